@@ -25,7 +25,7 @@ static class Badges
     internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
 
     /// <summary>Four of one star become one of the next. It is of the kind of one of them.</summary>
-    [Method("badge_merge_star")]
+    [Method("badge_merge_star", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Merge(Session session, JsonValue args)
     {
         var (given, paid, made) = (args.Select(id => Find(session, id)).Distinct().ToArray(), session.Belongings, session.Belongings);
@@ -42,7 +42,7 @@ static class Badges
     }
 
     /// <summary>One more of the same kind is sewn on.</summary>
-    [Method("badge_level_up")]
+    [Method("badge_level_up", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Strengthen(Session session, JsonValue args)
     {
         var (one, given, owned) = (Find(session, args[0]), Find(session, args[1]), session.Belongings);
@@ -52,7 +52,7 @@ static class Badges
         return [0, [one.Copy(), owned.Changes]];
     }
 
-    [Method("badge_add_enchants")]
+    [Method("badge_add_enchants", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Enchant(Session session, JsonValue args)
     {
         var (one, id, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
@@ -65,7 +65,7 @@ static class Badges
     }
 
     /// <summary>It comes apart into all of which it was sewn. What it was enchanted with stays on it.</summary>
-    [Method("badge_reborn")]
+    [Method("badge_reborn", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Reborn(Session session, JsonValue args)
     {
         var (one, paid, back) = (Find(session, args[0]), session.Belongings, session.Belongings);
@@ -78,7 +78,7 @@ static class Badges
     }
 
     /// <summary>A hero puts one on, takes one off, or both. Whoever wore it before goes without.</summary>
-    [Method("fellow_badge_change")]
+    [Method("fellow_badge_change", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Wear(Session session, JsonValue args)
     {
         var (hero, old, next) = (args.Int(0), args.Int(1), args.Int(2));

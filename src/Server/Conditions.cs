@@ -1,3 +1,5 @@
+using Velmora.Tables;
+
 namespace Velmora.Server;
 
 /// <summary>What things wait for before they open: [kind, number], as the players' game knows it.</summary>
@@ -16,4 +18,13 @@ static class Conditions
         guild => Guilds.Of(session)?.Level >= wish[1],
         _ => false,
     };
+    internal static bool Met(Session session, FunctionOpenTable.stUnlockCondition wish) =>
+        Met(session, [wish.param0, .. wish.param1]);
+
+    /// <summary>Refuses whoever has not come far enough for a function of the game. His client tells him when it opens.</summary>
+    internal static void Need(Session session, int function)
+    {
+        if (session.Design.Tables.GetFunctionOpenTable(function)?.UnlockRequirements.All(wish => Met(session, wish)) == false)
+            throw new Refusal(FunctionOpenTable.Closed + function);
+    }
 }

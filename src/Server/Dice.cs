@@ -57,7 +57,7 @@ static class Dice
     }
     static DateTime Local(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime;
 
-    [Method("gs_buy_dice_num")]
+    [Method("gs_buy_dice_num", Function = FunctionID.TreasureShipGame)]
     internal static JsonValue Buy(Session session, JsonValue _)
     {
         var (rules, kept, owned) = (Rules(session), Table(session), session.Belongings);
@@ -70,7 +70,7 @@ static class Dice
         return [0, [owned.Count(Money.Glints), Info(session)]];
     }
 
-    [Method("gs_dice_call_captain")]
+    [Method("gs_dice_call_captain", Function = FunctionID.TreasureShipGame)]
     internal static JsonValue Call(Session session, JsonValue _)
     {
         var kept = Table(session);
@@ -93,8 +93,9 @@ static class Dice
         });
     }
 
-    [Method("gs_dice")] internal static JsonValue Throw(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: false);
-    [Method("gs_dice_with_boss")]
+    [Method("gs_dice", Function = FunctionID.TreasureShipGame)]
+    internal static JsonValue Throw(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: false);
+    [Method("gs_dice_with_boss", Function = FunctionID.TreasureShipGame)]
     internal static JsonValue ThrowAtCaptain(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: true);
 
     static JsonValue Throw(Session session, int times, bool atCaptain)

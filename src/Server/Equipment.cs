@@ -21,7 +21,7 @@ static class Equipment
     [Method("equip_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["equipment"]];
 
-    [Method("equip_levelup")]
+    [Method("equip_levelup", Function = FunctionID.EquipUp)]
     internal static JsonValue Strengthen(Session session, JsonValue args)
     {
         var (piece, owned) = (Find(session, args[0]), session.Belongings);
@@ -35,7 +35,7 @@ static class Equipment
             Math.Min(most, session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0),
             Progress(session, piece).LevelPrice);
 
-    [Method("equip_enchant")]
+    [Method("equip_enchant", Function = FunctionID.EquipRefine)]
     internal static JsonValue Refine(Session session, JsonValue args)
     {
         var (piece, owned, tables) = (Find(session, args[0]), session.Belongings, session.Design.Tables);
@@ -64,7 +64,7 @@ static class Equipment
     }
 
     /// <summary>Everything that a hero wears. What can't rise stays as it is.</summary>
-    [Method("auto_equip_levelup_enchant")]
+    [Method("auto_equip_levelup_enchant", Function = FunctionID.EquipUp)]
     internal static JsonValue StrengthenAll(Session session, JsonValue args)
     {
         var owned = session.Belongings;

@@ -26,7 +26,7 @@ static class Gems
     [Method("treasure_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["gems"]];
 
-    [Method("treasure_up_star")]
+    [Method("treasure_up_star", Function = FunctionID.Gem)]
     internal static JsonValue Rise(Session session, JsonValue args)
     {
         var (one, given, owned) = (Find(session, args[0]), args.Elements(1), session.Belongings);
@@ -42,7 +42,7 @@ static class Gems
         return [0, [owned.Changes, one[level].Copy()]];
     }
 
-    [Method("treasure_reborn")]
+    [Method("treasure_reborn", Function = FunctionID.Gem)]
     internal static JsonValue Reset(Session session, JsonValue args)
     {
         var (one, kind, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
@@ -65,7 +65,7 @@ static class Gems
     }
 
     /// <summary>Each blessing moves both attributes, up more often than down.</summary>
-    [Method("treasure_belessing")]
+    [Method("treasure_belessing", Function = FunctionID.Gem)]
     internal static JsonValue Bless(Session session, JsonValue args)
     {
         var (one, times, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
@@ -95,7 +95,7 @@ static class Gems
         return [0, [one[blessed][0].Copy(), one[blessed][1].Copy()]];
     }
 
-    [Method("treasure_split")]
+    [Method("treasure_split", Function = FunctionID.Gem)]
     internal static JsonValue Melt(Session session, JsonValue args)
     {
         var owned = session.Belongings;
@@ -114,7 +114,7 @@ static class Gems
         JsonValue.ListOf(session.Belongings.Parts.Select(held => JsonValue.List(held[1].Copy(), held[2].Copy())));
 
     /// <summary>One of each part.</summary>
-    [Method("snatch_treasure_combine")]
+    [Method("snatch_treasure_combine", Function = FunctionID.Gem)]
     internal static JsonValue Combine(Session session, JsonValue args)
     {
         if (session.Design.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts)
@@ -138,7 +138,7 @@ static class Gems
     [Method("treasure_lottery_status")]
     internal static JsonValue Status(Session session, JsonValue _) => [0, Box(session)];
 
-    [Method("treasure_lottery")]
+    [Method("treasure_lottery", Function = FunctionID.Gem)]
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (kind, box, owned, tables) = (args.Int(0), Box(session), session.Belongings, session.Design.Tables);

@@ -56,7 +56,7 @@ partial class Heroes
     static JsonValue Records(IEnumerable<ItemData> items) =>
         JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)));
 
-    [Method("fellow_reset")]
+    [Method("fellow_reset", Function = FunctionID.FellowReset)]
     internal static JsonValue Reset(Session session, JsonValue args)
     {
         var (id, kind, full) = (args.Int(0), args.Int(1), args.Int(2) == 2);

@@ -143,7 +143,7 @@ static partial class Heroes
     internal static bool Awake(int seq, int quality) => seq switch { 1 => quality >= 4, 2 => quality >= 7, _ => true };
 
     /// <summary>Each time one of the five grows, now and then twice as much.</summary>
-    [Method("potential_inspire")]
+    [Method("potential_inspire", Function = FunctionID.FellowPotential)]
     internal static JsonValue Inspire(Session session, JsonValue args)
     {
         var (id, kind, times, owned, tables) = (args.Int(0), args.Int(1), args.Int(2), session.Belongings, session.Design.Tables);

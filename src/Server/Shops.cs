@@ -54,7 +54,7 @@ static class Shops
         return [0, [used[money], Roles.Now, used[item], 0, used[free], 0, shelf["goods"]]];
     }
 
-    [Method("refresh_shop_goods")]
+    [Method("refresh_shop_goods", Function = FunctionID.Shop)]
     internal static JsonValue Refresh(Session session, JsonValue args)
     {
         var (type, kind, owned) = (args.Int(0), args.Int(1), session.Belongings);
@@ -74,7 +74,7 @@ static class Shops
                 used + 1, 0, owned.Changes]];
     }
 
-    [Method("buy_shop_goods")]
+    [Method("buy_shop_goods", Function = FunctionID.Shop)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2, 1));

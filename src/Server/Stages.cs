@@ -109,6 +109,7 @@ static class Stages
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (type, id, scenes) = (args.Int(0), args.Int(1), Scenes(session));
+        Conditions.Need(session, FunctionID.OfScenes(type));
         if (type == Islands.Type) return Islands.Open(session, id);
         if (scenes.Has($"{id}")) return 0;
         var row = Settings(session, id);

@@ -180,7 +180,7 @@ static class Tasks
         return [0, [0, Told(ofTheDay), Told(series), Weeks.OnTheBoard(session)]];
     }
 
-    [Method("daily_quest_finish")]
+    [Method("daily_quest_finish", Function = FunctionID.Task)]
     internal static JsonValue Claim(Session session, JsonValue args)
     {
         var board = Board(session);
@@ -190,7 +190,7 @@ static class Tasks
             ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;
     }
 
-    [Method("daily_quest_onekey_receive")]
+    [Method("daily_quest_onekey_receive", Function = FunctionID.Task)]
     internal static JsonValue ClaimAll(Session session, JsonValue args)
     {
         var board = Board(session);
@@ -224,7 +224,7 @@ static class Tasks
     [Method("task_score_status")]
     internal static JsonValue Points(Session session, JsonValue _) => [0, [Board(session)["points"], Board(session)["chests"]]];
 
-    [Method("reward_task_score")]
+    [Method("reward_task_score", Function = FunctionID.Task)]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
         var (board, needed, owned) = (Board(session), args.Int(), session.Belongings);

@@ -34,7 +34,7 @@ static class Tavern
         return [0, JsonValue.List([.. kept["boxes"].Select(box => box.Copy()), kept["favour"].Copy()])];
     }
 
-    [Method("get_lottery_info")]
+    [Method("get_lottery_info", Function = FunctionID.Tavern)]
     internal static JsonValue Draw(Session session, JsonValue args)
     {
         var (type, count, record) = (args.Int(0), args.Int(1), session.Record);
@@ -82,7 +82,7 @@ static class Tavern
     }
     static T Any<T>(T[] of) => of[Random.Shared.Next(of.Length)];
 
-    [Method("lottery_favourable_reward")]
+    [Method("lottery_favourable_reward", Function = FunctionID.Tavern)]
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var (id, needed, kept, owned) = (args.Int(1), args.Int(2), Kept(session), session.Belongings);

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -70,6 +71,8 @@ static class Teams
             : team[places].FirstOrDefault(place => place.Int(hero) == 0) ?? throw new Refusal(Refusal.NotNow);
         foreach (var cabin in team[places].SelectMany(place => place[cabins]))
             if (cabin.Int(0) == comes) cabin[0] = 0;
+        if (Array.FindIndex(team[places].ToArray(), place => place == taken) is > 0 and var further)
+            Conditions.Need(session, FunctionID.TeamPos2 + further - 1);
         taken[hero] = comes;
         if (!MayLead(session, comes)) taken[captain] = 0;
         Dress(session, taken, comes);
@@ -137,7 +140,7 @@ static class Teams
         return 0;
     }
 
-    [Method("edit_treasure")]
+    [Method("edit_treasure", Function = FunctionID.Gem)]
     internal static JsonValue Set(Session session, JsonValue args)
     {
         var (team, id) = (Team(session, args), args.Long(2));
@@ -189,7 +192,7 @@ static class Teams
     }
 
     /// <summary>Whoever serves elsewhere changes places with the one who was here.</summary>
-    [Method("edit_fellow_adjutant_cabin")]
+    [Method("edit_fellow_adjutant_cabin", Function = FunctionID.Adjutant)]
     internal static JsonValue Appoint(Session session, JsonValue args)
     {
         var (cabin, team, comes) = (Cabin(session, args), Team(session, args), args.Int(3));
@@ -200,7 +203,7 @@ static class Teams
         return 0;
     }
 
-    [Method("edit_fellow_adjutant_cabin_level")]
+    [Method("edit_fellow_adjutant_cabin_level", Function = FunctionID.Adjutant)]
     internal static JsonValue Furnish(Session session, JsonValue args)
     {
         var (cabin, owned) = (Cabin(session, args), session.Belongings);

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class DayTests() : Playing(level: 30)
+public sealed class DayTests() : Playing(level: 32)
 {
     [Fact]
     public void TodayLeadsToTheRockWhichIsSweptAndFought()

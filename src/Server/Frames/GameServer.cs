@@ -23,8 +23,12 @@ public sealed class GameServer : IDisposable
             var (method, handler) = ((MethodAttribute)found.Attribute, found.Method!.Method.CreateDelegate<Handler>(found.Method.Target));
             var name = method.Name;
             if (method.Masters) handler = GameMasters.Only(handler);
-            // Much of what players do is a task of theirs.
-            Methods[name] = (session, args) => Tasks.Count(session, name, args, handler(session, args));
+            Methods[name] = (session, args) =>
+            {
+                if (method.Function != 0) Conditions.Need(session, method.Function);
+                // Much of what players do is a task of theirs.
+                return Tasks.Count(session, name, args, handler(session, args));
+            };
         }
         Methods["reconnect"] = Reconnect;
         Methods["heart_beat"] = Methods["qiv_ping"] = (_, _) => 0;

@@ -24,6 +24,11 @@ public sealed class MethodAttribute(string name) : RegisterAttribute
     public string Name => name;
     /// <summary>Only the accounts of game masters may call it.</summary>
     public bool Masters { get; init; }
+    /// <summary>
+    /// The <see cref="Velmora.Tables.FunctionID"/> to which it belongs, for what one begins, buys or changes there. Whoever has not come
+    /// that far is refused. A method that serves several functions calls <see cref="Conditions.Need"/> itself.
+    /// </summary>
+    public int Function { get; init; }
 }
 
 public delegate JsonValue Handler(Session session, JsonValue args);

@@ -102,7 +102,7 @@ static class Guilds
     }
 
     /// <summary>[name, emblem, colour, _]</summary>
-    [Method("alliance_create")]
+    [Method("alliance_create", Function = FunctionID.Guild)]
     internal static JsonValue Create(Session session, JsonValue args)
     {
         var (title, owned) = (args.Text(0), session.Belongings);
@@ -154,7 +154,7 @@ static class Guilds
     }
 
     /// <summary>Sits down where the door is open, and knocks elsewhere.</summary>
-    [Method("alliance_req")]
+    [Method("alliance_req", Function = FunctionID.Guild)]
     internal static JsonValue Join(Session session, JsonValue args)
     {
         MayJoin(session);

@@ -64,7 +64,7 @@ static class SunkenHall
     }
 
     /// <summary>[type, scene]</summary>
-    [Method("alliance_open_scene")]
+    [Method("alliance_open_scene", Function = FunctionID.GuildCopy)]
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (guild, type, scene) = (session.Guild, args.Int(0), args.Int(1));
@@ -111,7 +111,7 @@ static class SunkenHall
     }
 
     /// <summary>[type, scene, room, heroes] gives a token for the end. The try is used up by going in.</summary>
-    [Method("alliance_enter_scene")]
+    [Method("alliance_enter_scene", Function = FunctionID.GuildCopy)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var (guild, type, scene, stage, owned, day) =

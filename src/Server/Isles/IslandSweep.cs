@@ -46,7 +46,7 @@ static class IslandSweep
     [Method("get_adventure_sweep_list")] internal static JsonValue List(Session session, JsonValue args) => [0, Told(session)];
 
     /// <summary>[type, -1 for all islands, 1]</summary>
-    [Method("start_adventure_scene_sweep")]
+    [Method("start_adventure_scene_sweep", Function = FunctionID.TheWorldOfAdventure)]
     internal static JsonValue Start(Session session, JsonValue args)
     {
         var islands = Islands.Cleared(session).Where(island => args.Int(1) == -1 || args.Int(1) == island).ToArray();

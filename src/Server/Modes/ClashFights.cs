@@ -132,12 +132,14 @@ static class Clashes
     [Method("global_gold_scene_get_today_times")]
     internal static JsonValue BellCount(Session session, JsonValue _) => bells.Count(session);
     [Method("global_gold_scene_get_info")] internal static JsonValue BellInfo(Session session, JsonValue _) => bells.Info(session);
-    [Method("global_gold_scene_fight")] internal static JsonValue BellBegin(Session session, JsonValue args) => bells.Begin(session, args);
+    [Method("global_gold_scene_fight", Function = FunctionID.GOLDCLASH)]
+    internal static JsonValue BellBegin(Session session, JsonValue args) => bells.Begin(session, args);
     [Method("global_gold_scene_fight_over")]
     internal static JsonValue BellEnd(Session session, JsonValue args) => bells.End(session, args);
-    [Method("global_gold_scene_quickly_fight")]
+    [Method("global_gold_scene_quickly_fight", Function = FunctionID.GOLDCLASH)]
     internal static JsonValue BellSweep(Session session, JsonValue args) => bells.Sweep(session, args);
-    [Method("global_gold_scene_buy_times")] internal static JsonValue BellBuy(Session session, JsonValue args) => bells.Buy(session, args);
+    [Method("global_gold_scene_buy_times", Function = FunctionID.GOLDCLASH)]
+    internal static JsonValue BellBuy(Session session, JsonValue args) => bells.Buy(session, args);
     [Method("global_gold_scene_get_rank_data")]
     internal static JsonValue BellRanks(Session session, JsonValue args) => bells.Ranks(session, args);
     [Method("global_gold_scene_receive_achivement_reward")]
@@ -146,13 +148,13 @@ static class Clashes
     [Method("global_res_scene_get_today_times")]
     internal static JsonValue SparkCount(Session session, JsonValue _) => sparks.Count(session);
     [Method("global_res_scene_get_info")] internal static JsonValue SparkInfo(Session session, JsonValue _) => sparks.Info(session);
-    [Method("global_res_scene_fight")]
+    [Method("global_res_scene_fight", Function = FunctionID.MAGICCLASH)]
     internal static JsonValue SparkBegin(Session session, JsonValue args) => sparks.Begin(session, args);
     [Method("global_res_scene_fight_over")]
     internal static JsonValue SparkEnd(Session session, JsonValue args) => sparks.End(session, args);
-    [Method("global_res_scene_quickly_fight")]
+    [Method("global_res_scene_quickly_fight", Function = FunctionID.MAGICCLASH)]
     internal static JsonValue SparkSweep(Session session, JsonValue args) => sparks.Sweep(session, args);
-    [Method("global_res_scene_buy_times")]
+    [Method("global_res_scene_buy_times", Function = FunctionID.MAGICCLASH)]
     internal static JsonValue SparkBuy(Session session, JsonValue args) => sparks.Buy(session, args);
     [Method("global_res_scene_get_rank_data")]
     internal static JsonValue SparkRanks(Session session, JsonValue args) => sparks.Ranks(session, args);

@@ -41,8 +41,6 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         return role["won"][name];
     }
 
-    static bool Met(Session session, FunctionOpenTable.stUnlockCondition wish) => Conditions.Met(session, [wish.param0, .. wish.param1]);
-
     public virtual JsonValue Count(Session session) => [0, [Tries(session).Used]];
     public virtual JsonValue Info(Session session) => [0, Ids(session)];
     protected JsonValue Ids(Session session) => JsonValue.ListOf(Won(session).Pairs.Select(stage => (JsonValue)int.Parse(stage.Key)));
@@ -51,7 +49,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     {
         var stage = args.Int(0);
         // A stage is open to whoever has won the one before.
-        if (!Find(session, stage).Opens.All(wish => Met(session, wish)) || stage > first && !Won(session).Has($"{stage - 1}")
+        if (!Find(session, stage).Opens.All(wish => Conditions.Met(session, wish)) || stage > first && !Won(session).Has($"{stage - 1}")
             || Tries(session).Left(Free(session)) < 1) return Refusal.NotNow;
         Fight.Begin(session, name, stage);
         return 0;
@@ -67,7 +65,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     }
 
     public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}") && Find(session, stage).Spares is var wishes
-        && (wishes.Length == 0 || wishes.Any(wish => Met(session, wish)));
+        && (wishes.Length == 0 || wishes.Any(wish => Conditions.Met(session, wish)));
     public JsonValue Sweep(Session session, JsonValue args) =>
         IsSpared(session, args.Int(0)) ? Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}")) : Refusal.NotNow;
 
@@ -85,7 +83,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     /// <summary>A grown captain has won all stages but the last that are open to him.</summary>
     public void Grow(Session session)
     {
-        for (var stage = first; find(session, stage + 1) is { } next && next.Opens.All(wish => Met(session, wish)); stage++)
+        for (var stage = first; find(session, stage + 1) is { } next && next.Opens.All(wish => Conditions.Met(session, wish)); stage++)
             Won(session)[$"{stage}"] = whole;
     }
 
@@ -108,14 +106,17 @@ static class ResourceFights
 
     [Method("gold_scene_get_today_times")] internal static JsonValue RockCount(Session session, JsonValue _) => rock.Count(session);
     [Method("gold_scene_get_info")] internal static JsonValue RockInfo(Session session, JsonValue _) => rock.Info(session);
-    [Method("gold_scene_fight")] internal static JsonValue RockBegin(Session session, JsonValue args) => rock.Begin(session, args);
+    [Method("gold_scene_fight", Function = FunctionID.CoinResourceDungeon)]
+    internal static JsonValue RockBegin(Session session, JsonValue args) => rock.Begin(session, args);
     [Method("gold_scene_fight_over")] internal static JsonValue RockEnd(Session session, JsonValue args) => rock.End(session, args);
-    [Method("gold_scene_quickly_fight")] internal static JsonValue RockSweep(Session session, JsonValue args) => rock.Sweep(session, args);
+    [Method("gold_scene_quickly_fight", Function = FunctionID.CoinResourceDungeon)]
+    internal static JsonValue RockSweep(Session session, JsonValue args) => rock.Sweep(session, args);
 
     [Method("experience_scene_get_today_times")] internal static JsonValue CoveCount(Session session, JsonValue _) => cove.Count(session);
     [Method("experience_scene_get_info")] internal static JsonValue CoveInfo(Session session, JsonValue _) => cove.Info(session);
-    [Method("experience_scene_fight")] internal static JsonValue CoveBegin(Session session, JsonValue args) => cove.Begin(session, args);
+    [Method("experience_scene_fight", Function = FunctionID.ExpResourceDungeon)]
+    internal static JsonValue CoveBegin(Session session, JsonValue args) => cove.Begin(session, args);
     [Method("experience_scene_fight_over")] internal static JsonValue CoveEnd(Session session, JsonValue args) => cove.End(session, args);
-    [Method("experience_scene_quickly_fight")]
+    [Method("experience_scene_quickly_fight", Function = FunctionID.ExpResourceDungeon)]
     internal static JsonValue CoveSweep(Session session, JsonValue args) => cove.Sweep(session, args);
 }

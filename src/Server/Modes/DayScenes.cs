@@ -36,6 +36,7 @@ static class DayScenes
     [Method("start_active_scene")]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
+        Conditions.Need(session, FunctionID.OfScenes(args.Int(0)));
         var answer = Mode(args.Int(0)).Begin(session, [Number(session, args)]);
         return answer.Int() != 0 ? answer : [0, [JsonValue.List(session.Role["fight"].Text("token"))]];
     }

@@ -45,7 +45,7 @@ static class Doors
     }
 
     /// <summary>[type, door, room, wind, heroes]</summary>
-    [Method("start_challenge_scene")]
+    [Method("start_challenge_scene", Function = FunctionID.Challenge)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         Room(session, args.Int(1), args.Int(2));
@@ -79,7 +79,7 @@ static class Doors
     }
 
     /// <summary>[type, door, room, 1]</summary>
-    [Method("sweep_challenge_scene")]
+    [Method("sweep_challenge_scene", Function = FunctionID.Challenge)]
     internal static JsonValue Sweep(Session session, JsonValue args)
     {
         var (row, owned) = (Room(session, args.Int(1), args.Int(2)), session.Belongings);

@@ -133,6 +133,7 @@ static partial class Loft
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var (great, place, wanted) = (args.Int(0) == 1, args.Int(1), args.Long(2));
+        Conditions.Need(session, great ? FunctionID.CrossServiceArena : FunctionID.Arena);
         if (place == 0) place = Even(session, great, wanted);
         else if (!Own(session.Role, great)["shown"].Any(shown => shown.Int() == place)) return Refusal.NotThere;
         if (place == 0) return LoftRules.Moved;

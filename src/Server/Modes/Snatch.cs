@@ -33,7 +33,7 @@ static class Snatch
     /// <summary>Two of the five are careless.</summary>
     static bool IsCareless(long player) => player % opponents < 2;
 
-    [Method("snatch_match_oppo")]
+    [Method("snatch_match_oppo", Function = FunctionID.Gem)]
     internal static JsonValue Match(Session session, JsonValue _)
     {
         var kept = Kept(session);
@@ -57,7 +57,7 @@ static class Snatch
     }
 
     /// <summary>[part, tries, 1 to look about or 0 to fight, heroes, opponent]</summary>
-    [Method("snatch_treasure_enter_scene")]
+    [Method("snatch_treasure_enter_scene", Function = FunctionID.Gem)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var (id, count) = (args.Int(0), args.Int(1));

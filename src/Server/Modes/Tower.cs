@@ -29,7 +29,7 @@ static class Tower
             .Select((floor, place) => JsonValue.List(Steps.FirstFloor + place + 1, floor[0].Copy(), floor[1].Copy())))];
 
     /// <summary>[tower, landing, heroes]</summary>
-    [Method("tower_enter_scene")]
+    [Method("tower_enter_scene", Function = FunctionID.Tower)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         if (Broken(Floor(session, args)) > 0) return Refusal.NotNow;

@@ -65,7 +65,7 @@ static class Rooms
     }
 
     /// <summary>[room, 1 or 10, way of paying]; the free one comes as the second way.</summary>
-    [Method("activity_lottery")]
+    [Method("activity_lottery", Function = FunctionID.Tavern)]
     internal static JsonValue Draw(Session session, JsonValue args)
     {
         var (open, count, way) = (Enter(session, args.Int(0)), args.Int(1), args.Int(2));
@@ -92,7 +92,7 @@ static class Rooms
     internal static ItemData Any(LotteryRoom room) => room.Things[Random.Shared.Next(room.Things.Length)];
 
     /// <summary>[room, what is wanted, favour that it takes]</summary>
-    [Method("activity_lottery_favourable_reward")]
+    [Method("activity_lottery_favourable_reward", Function = FunctionID.Tavern)]
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var (open, id, needed) = (Enter(session, args.Int(0)), args.Int(1), args.Int(2));

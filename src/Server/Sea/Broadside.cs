@@ -87,7 +87,7 @@ static class Broadside
         return kept;
     }
 
-    [Method("ship_activity_begin")]
+    [Method("ship_activity_begin", Function = FunctionID.SeaBattleActivity)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var kept = Take(session, args.Int(0));
@@ -103,7 +103,7 @@ static class Broadside
     }
 
     /// <summary>Who was beaten before need not be fought again.</summary>
-    [Method("ship_activity_quickly_fight")]
+    [Method("ship_activity_quickly_fight", Function = FunctionID.SeaBattleActivity)]
     internal static JsonValue Quickly(Session session, JsonValue args)
     {
         var patron = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"));

@@ -29,7 +29,7 @@ static partial class Expedition
     }
 
     /// <summary>[_, sea, fight, [hero or 0 …]]: [token, [life of each …], rage]</summary>
-    [Method("enter_scene_yuanzheng")]
+    [Method("enter_scene_yuanzheng", Function = FunctionID.Expedition)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var (kept, scene, place) = (Kept(session), args.Int(1), args.Int(2) - args.Int(1) * 100 - 1);

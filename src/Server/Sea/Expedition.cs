@@ -148,7 +148,7 @@ static partial class Expedition
     static RoleVipLevelTable Patron(Session session) =>
         Tables(session).GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
 
-    [Method("get_yuanzheng_ship_buy")]
+    [Method("get_yuanzheng_ship_buy", Function = FunctionID.Expedition)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;
@@ -160,7 +160,7 @@ static partial class Expedition
     }
 
     /// <summary>The voyage begins anew, with other people and all ships whole. The boxes hold less each time.</summary>
-    [Method("scene_yuanzheng_reset")]
+    [Method("scene_yuanzheng_reset", Function = FunctionID.Expedition)]
     internal static JsonValue Restart(Session session, JsonValue args)
     {
         var (kept, scene, owned) = (Kept(session), args.Int(0), session.Belongings);

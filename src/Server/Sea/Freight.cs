@@ -51,7 +51,7 @@ static partial class Freight
     }
 
     /// <summary>[port, crate, ship]: [wind, end]</summary>
-    [Method("freight_sailing")]
+    [Method("freight_sailing", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var (port, crate, item, kept, tables) = (args.Int(0), args.Int(1), args.Int(2), Kept(session.Role), Tables(session));
@@ -83,7 +83,7 @@ static partial class Freight
     }
 
     /// <summary>More robberies, whatever the name says: [left, what it cost]</summary>
-    [Method("freight_buy_speedUp_times")]
+    [Method("freight_buy_speedUp_times", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;

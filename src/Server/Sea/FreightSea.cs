@@ -115,7 +115,7 @@ static class FreightSea
     /// <summary>
     /// [_, _, _, heroes, harbour, captain, ship, 1 for revenge]: [token, robberies left]. Only who comes alongside has spent a try.
     /// </summary>
-    [Method("freight_start_fight")]
+    [Method("freight_start_fight", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Board(Session session, JsonValue args)
     {
         var (captain, revenge) = (args.Long(5), args.Int(7) == 1);

@@ -69,7 +69,7 @@ static class Ships
     [Method("get_ship_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
 
-    [Method("ship_unlock")]
+    [Method("ship_unlock", Function = FunctionID.Ship)]
     internal static JsonValue Launch(Session session, JsonValue args)
     {
         var (ships, owned, launched) = (Owned(session), session.Belongings, JsonValue.List());
@@ -104,7 +104,7 @@ static class Ships
         foreach (var row in ships.SkipLast(1)) if (!Items(session).Contains(row.id)) Add(Owned(session), row);
     }
 
-    [Method("ship_activate")]
+    [Method("ship_activate", Function = FunctionID.Ship)]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var chosen = Find(session, args.Int());
@@ -112,7 +112,7 @@ static class Ships
         return 0;
     }
 
-    [Method("ship_levelup")]
+    [Method("ship_levelup", Function = FunctionID.Ship)]
     internal static JsonValue Star(Session session, JsonValue args)
     {
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
@@ -125,7 +125,7 @@ static class Ships
         return [0, [ship[number].Copy(), next, owned.Changes]];
     }
 
-    [Method("ship_part_levelup")]
+    [Method("ship_part_levelup", Function = FunctionID.Ship)]
     internal static JsonValue Improve(Session session, JsonValue args)
     {
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
@@ -141,7 +141,7 @@ static class Ships
     }
     const int needsStar = 130;
 
-    [Method("ship_skill_levelup")]
+    [Method("ship_skill_levelup", Function = FunctionID.Ship)]
     internal static JsonValue Train(Session session, JsonValue args)
     {
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);

@@ -74,8 +74,9 @@ static class Trade
     static JsonValue Laid(Session session, IEnumerable<int> kinds) =>
         JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(Tables(session), goods))));
 
-    [Method("shipping_trade_refresh_goods")] internal static JsonValue Look(Session session, JsonValue _) => Look(session, 0, "looks", 1);
-    [Method("shipping_trade_onekey_fresh_goods")]
+    [Method("shipping_trade_refresh_goods", Function = FunctionID.ShipPlay)]
+    internal static JsonValue Look(Session session, JsonValue _) => Look(session, 0, "looks", 1);
+    [Method("shipping_trade_onekey_fresh_goods", Function = FunctionID.ShipPlay)]
     internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, 1, "best looks", TradeRules.MostKinds);
 
     /// <summary>Opens so many more kinds, the plainest first.</summary>
@@ -92,7 +93,7 @@ static class Trade
         return [0, [Told(voyage["offer"]), JsonValue.List(owned.Total(Money.Glints))]];
     }
 
-    [Method("shipping_trade_go")]
+    [Method("shipping_trade_go", Function = FunctionID.ShipPlay)]
     internal static JsonValue Go(Session session, JsonValue args)
     {
         var (voyage, tables) = (Voyage(session), Tables(session));

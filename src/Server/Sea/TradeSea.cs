@@ -55,7 +55,7 @@ static class TradeSea
     static int Power(Session session, JsonValue voyage) => voyage["helper"].Count > 0 ? voyage["helper"].Int(3)
         : session.Record.Int("might", 0);
 
-    [Method("shipping_trade_rob")]
+    [Method("shipping_trade_rob", Function = FunctionID.ShipPlay)]
     internal static JsonValue Rob(Session session, JsonValue args)
     {
         var (voyage, tables) = (Trade.Voyage(session), session.Design.Tables);

@@ -4,6 +4,9 @@ namespace Velmora.Tables;
 [Table("function_open")]
 public sealed partial class FunctionOpenTable : TableBase
 {
+    /// <summary>With this code and the number of the function, the server refuses whoever has not opened it yet.</summary>
+    public const int Closed = 20_000;
+
     public string? Description;
     /// <summary>Sprites of "res/atlas_maincity".</summary>
     public string? icon;
@@ -57,6 +60,25 @@ public static class FunctionID
         CrossServiceArena = 132,
         Adjutant = 133, Expedition = 135, CrossServiceResource = 136, GuildCopy = 137, GuildCopyPvP = 138, GOLDCLASH = 139,
         QuickBattle = 141, MAGICCLASH = 142, Tower = 143;
+
+    /// <summary>The function that gates a type of scene; 0 when none does.</summary>
+    public static int OfScenes(int type) => type switch
+    {
+        1 => CommonDungeon,
+        2 => EliteDungeon,
+        3 => CoinResourceDungeon,
+        7 => WorldExplore,
+        9 => Arena,
+        11 => ExpResourceDungeon,
+        12 => TreasurePlay,
+        13 or 14 => SeaBattleActivity,
+        15 => TheWorldOfAdventure,
+        18 => Expedition,
+        19 => CrossServiceResource,
+        20 => MAGICCLASH,
+        21 => GOLDCLASH,
+        _ => 0,
+    };
 }
 
 /// <summary>An element of the world map and the scenes that belong to it; the first one stands for it.</summary>

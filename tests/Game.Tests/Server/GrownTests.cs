@@ -22,7 +22,7 @@ public sealed class GrownTests
     [Fact]
     public void TheClockOfTheServerCanBeSetForward()
     {
-        using var harbour = Harbour.Grown(0, "mira");
+        using var harbour = Harbour.Grown(7, "mira");
         var captain = harbour["mira"];
         int Free() => captain.Call("get_lottery_status")[1][0].Int(1);
         captain.Call("get_lottery_info", [1, 1]);

@@ -172,6 +172,14 @@ public sealed class PageManagerTests : ResourceTest
         Assert.Equal(shown, Pages.PopupCanvas.Children.Count(toast => toast.Active));
     }
 
+    [Fact]
+    public void WhatTheServerStillKeepsClosedSaysWhenItOpens()
+    {
+        RealTables.Load();
+        Pages.ServerErrorMessage(FunctionOpenTable.Closed + FunctionID.Arena, out var text, out _);
+        Assert.Equal("LV15NOTICE_LOCK", text);
+    }
+
     /// <summary>Such as the question whether to leave, in a duel that waits for the first shot.</summary>
     [Fact]
     public void APageAnswersWhileTheTimeOfTheGameStandsStill()

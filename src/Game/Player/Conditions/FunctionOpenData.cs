@@ -41,22 +41,5 @@ public sealed partial class FunctionOpenData
     /// <summary>The first function that may be announced.</summary>
     public FunctionItem? TryGetShowTip() => AllData.Values.FirstOrDefault(item => item.NeedShowTip());
 
-    /// <summary>The function that gates a type of scene; 0 when none does.</summary>
-    public int GetFunctionID(int type) => type switch
-    {
-        1 => FunctionID.CommonDungeon,
-        2 => FunctionID.EliteDungeon,
-        3 => FunctionID.CoinResourceDungeon,
-        7 => FunctionID.WorldExplore,
-        9 => FunctionID.Arena,
-        11 => FunctionID.ExpResourceDungeon,
-        12 => FunctionID.TreasurePlay,
-        13 or 14 => FunctionID.SeaBattleActivity,
-        15 => FunctionID.TheWorldOfAdventure,
-        18 => FunctionID.Expedition,
-        19 => FunctionID.CrossServiceResource,
-        20 => FunctionID.MAGICCLASH,
-        21 => FunctionID.GOLDCLASH,
-        _ => 0,
-    };
+    public int GetFunctionID(int type) => FunctionID.OfScenes(type);
 }

@@ -66,7 +66,8 @@ partial class UIManager
     public void ServerErrorMessage(int ErrorId, out string msg, out int type)
     {
         var row = DataTableMgr.Instance.GetErrorTable(ErrorId);
-        (msg, type) = (row?.Description ?? "", row?.ErrorType ?? 0);
+        var closed = GameMgr.Player.FunctionOpen.GetFunctionItem(ErrorId - FunctionOpenTable.Closed);
+        (msg, type) = (row?.Description ?? closed?.UnLockShortDes() ?? "", row?.ErrorType ?? 0);
     }
 
     /// <summary>Shows a result code of the server in the way that its row asks for.</summary>

@@ -52,7 +52,7 @@ static class Race
         ? [0, JsonValue.ListOf(regatta.Sailing.Select(guild => JsonValue.List(guild, Supporters(regatta, guild))))] : 0;
 
     /// <summary>One bet for each race, before it begins.</summary>
-    [Method("alliance_war_guess")]
+    [Method("alliance_war_guess", Function = FunctionID.GuildCopyPvP)]
     internal static JsonValue Bet(Session session, JsonValue args)
     {
         var (regatta, guild, owned) = (Today(session), args.Long(0), session.Belongings);
@@ -74,7 +74,7 @@ static class Race
             && course[session.Player] is not null ? course : throw new Refusal(notTonight);
 
     /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
-    [Method("alliance_war_enter_scene")]
+    [Method("alliance_war_enter_scene", Function = FunctionID.GuildCopyPvP)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var regatta = Today(session);
