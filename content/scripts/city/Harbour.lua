@@ -12,12 +12,12 @@ return {
   houses = { "GuildHall", "Smithy", "Arena", "Tavern", "Market", "Shipyard", "Beacon", "Trade" },
   -- Where the captain waits while the player is behind a door: at the houses (1) or at his ship (2), else at the stairs.
   parts = { GuildHall = 1, Smithy = 1, Arena = 1, Tavern = 1, Market = 1, BackRoom = 1, PatternRoom = 1, Shipyard = 2, Beacon = 2, Quay = 2, Trade = 0 },
-  -- The last two: what they do now and then, and how many seconds they rest between.
+  -- What they do now and then, and how many seconds they rest between; "aboard" for who isn't here before he has joined.
   people = {
     { 9002, 4.5, 0, 2.2, 12, "Showidle", 11 },
     { 9001, 5.3, 0, 2.2, -8, "Showidle", 7 },
     { 9005, -2.2, 0, 2.2, 0, "Showidle", 9 },
-    { 9003, -6.0, 0, 2.2, -15, "Victory", 16 },
-    { 9004, -7.0, 0, 2.3, 15, "Showidle", 8 },
+    { 9003, -6.0, 0, 2.2, -15, "Victory", 16, "aboard" },
+    { 9004, -7.0, 0, 2.3, 15, "Showidle", 8, "aboard" },
   },
 }

@@ -126,7 +126,10 @@ function MainCity:Fill()
   HarbourLife.Open()
   -- Whoever lends the captain a face isn't there twice.
   local people = {}
-  for _, person in ipairs(harbour.people) do if person[1] ~= Player().PortraitIconID then people[#people + 1] = person end end
+  for _, person in ipairs(harbour.people) do
+    local here = person[8] ~= "aboard" or Player().FellowInventory:GetFellow(person[1])
+    if here and person[1] ~= Player().PortraitIconID then people[#people + 1] = person end
+  end
   Stage.Bring(people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
   HarbourWalkers.Open(self.root)
   LuaMethodTrans.Instance:GetLotteryStatus()

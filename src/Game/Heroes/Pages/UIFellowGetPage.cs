@@ -56,6 +56,9 @@ public sealed class UIFellowGetPage : UIBasePage
         UIUtility.FillFellowMark(hero, info.Find<Picture>("GrpInfo/GrpKind0/Image"));
         UIUtility.FillFellowMainType(role.CharacterType, info.Find<Picture>("GrpKind/GrpKind/Image"));
         Looks.Stars(info.Find("GrpFellowStar"), role.Star);
+        var greeting = HeroCall.Words(hero, CallMoment.Arrival);
+        info.Find("Says")?.Active = greeting.Length > 0;
+        FillText(info, "Says/Text", greeting);
         if (role.FellowABS > 1) DeviceInfo.Vibrate();
     }
 
