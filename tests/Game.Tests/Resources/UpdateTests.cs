@@ -54,7 +54,8 @@ public sealed class UpdateTests : IDisposable
         """;
 
     /// <summary>One start of the game up to the scene "init" or to a prompt, whose text it gives.</summary>
-    static string Start(string saved, string built, string address, IHttp http, Action<Node>? watch = null)
+    /// <param name="mend">What the player does about the first prompt before he tries again.</param>
+    static string Start(string saved, string built, string address, IHttp http, Action<Node>? watch = null, Action? mend = null)
     {
         (Constants.NEW_CHECKINGVERSION, LoginParams.CHECKVERSION_ENDPOINTS) = (false, ["", address + "game_api"]);
         using var world = new World(new() { Folders = new(saved, built), Device = new() { Network = () => true }, Http = http });
@@ -68,13 +69,20 @@ public sealed class UpdateTests : IDisposable
         {
             Assert.True(clock.Elapsed.TotalSeconds < 90, "The start hangs");
             if (check.Ready && !begun) { begun = true; check.StartUpdate(); }
-            if (begun && prompt.IsActive) return prompt.Find<Label>("LblContent")!.Text!;
+            if (begun && prompt.IsActive)
+            {
+                if (mend is null) return prompt.Find<Label>("LblContent")!.Text!;
+                mend();
+                mend = null;
+                prompt.Find<Button>("BtnCancel")!.Click();
+            }
             watch?.Invoke(page);
             Thread.Sleep(1);
         }
         return "init";
     }
-    string Start(IHttp? http = null, Action<Node>? watch = null) => Start(Saved, Built, web.Address, http ?? new Http(), watch);
+    string Start(IHttp? http = null, Action<Node>? watch = null, Action? mend = null) =>
+        Start(Saved, Built, web.Address, http ?? new Http(), watch, mend);
 
     /// <summary>What the game finds in its packages and tables, each kind once; a mixture would show several.</summary>
     string Found()
@@ -143,6 +151,16 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal("init", Start(next));
         Assert.Equal("new", Found());
         if (fault != "no room") Assert.Single(next.Asked, address => address.Contains("/ui/"));
+    }
+
+    [Fact]
+    public void WhoTriesAgainGetsWhatWasMissing()
+    {
+        var broken = true;
+        var network = new Network(address => broken && address.Contains("part3.") ? address.Replace("/res/", "/none/") : address);
+        Assert.Equal("init", Start(network, mend: () => { broken = false; network.Asked.Clear(); }));
+        Assert.Equal("new", Found());
+        Assert.Single(network.Asked, address => address.Contains("/ui/"));
     }
 
     [Theory]

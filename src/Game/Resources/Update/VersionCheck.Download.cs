@@ -24,7 +24,7 @@ partial class VersionCheck
             "The packages of an earlier update");
         yield return looking;
         var missing = looking.Result ?? changes;
-        downloadSize = missing.Sum(package => package.Size);
+        (downloadSize, mDownloadedFileSize) = (missing.Sum(package => package.Size), 0);
         Log.W("{0} files need download", missing.Count);
         if (missing.Count > 0 && !mIsWifiState)
         {
@@ -41,14 +41,17 @@ partial class VersionCheck
             // On a bad line whatever still arrives gives the rest another chance.
             tries = failed.Count < missing.Count ? 0 : tries + 1;
             missing = failed;
-            if (failed.Count > 0 && tries >= mMaxRetryTimes) { OnNetworkError($"{NET_ERRORMESSAGE}\n{lastFailure}"); yield break; }
+            if (failed.Count > 0 && tries >= mMaxRetryTimes) { Fail(lastFailure); yield break; }
         }
 
         var changing = Operation<PatchFolder>.Run(() => { folder.Change(server, changes); return folder; }, "The update");
         yield return changing;
-        if (changing.Error.Length > 0) { OnNetworkError($"{NET_ERRORMESSAGE}\n{changing.Error}"); yield break; }
+        if (changing.Error.Length > 0) { Fail(changing.Error); yield break; }
         TakeVersion();
         DoCheckingEnding();
+
+        // What has arrived is kept, whether he tries again now or at the next start.
+        void Fail(string reason) => OnRetryNetWork($"{NET_ERRORMESSAGE}\n{reason}", () => Update(server, changes));
     }
 
     IEnumerator Fetch(List<BundleInfo> packages, List<BundleInfo> failed)

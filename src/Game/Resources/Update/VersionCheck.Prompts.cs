@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Runtime.CompilerServices;
 
 namespace Velmora.Game;
@@ -77,11 +78,12 @@ partial class VersionCheck
     void HidePrompt() => mPromptGo?.Active = false;
 
     void OnNetworkError(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame));
-    void OnRetryNetWork(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame), (LABEL_RETRY, () =>
-    {
-        HidePrompt();
-        Run(CheckingVersion());
-    }));
+    void OnRetryNetWork(string text, Func<IEnumerator> again) =>
+        Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame), (LABEL_RETRY, () =>
+        {
+            HidePrompt();
+            Run(again());
+        }));
     void OnRetryZuvConnect(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, () =>
     {
         HidePrompt();

@@ -42,13 +42,13 @@ partial class VersionCheck
         if (!request.Done)
         {
             request.Abort();
-            OnRetryNetWork(NET_ERRORMESSAGE);
+            OnRetryNetWork(NET_ERRORMESSAGE, CheckingVersion);
             yield break;
         }
         if (request.Error.Length > 0)
         {
             Log.E("Get Server URL Failed: {0}", request.Error);
-            OnRetryNetWork(NET_ERROR_NOT_FOUND);
+            OnRetryNetWork(NET_ERROR_NOT_FOUND, CheckingVersion);
             yield break;
         }
         if (Answer(request, "Fetch Package_update failed:{0}", "package_update return code error:{0}") is not { } update)
