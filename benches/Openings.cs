@@ -49,6 +49,7 @@ static class Openings
         yield return Hand.Write("GrpAccount/InpPassword", "red sails");
         yield return Hand.Tap("GrpAccount/BtnCreate");
         yield return Hand.Tap("BtnSail");
+        yield return Hand.Tap("GrpAgree/BtnAgree");
         yield return Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Bench");
         yield return Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK");
         yield return Hand.See("MainCityUIScreen/Dock");

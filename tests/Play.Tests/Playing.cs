@@ -74,6 +74,8 @@ public abstract class Playing : IDisposable
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
         DialogManager.Silent = true;
         World = Program.Make(options);
+        // What holds aboard needn't be read to him in each test.
+        World.Platform.Preferences.Set("AgreeProtocal", 1);
         haste = new(World);
         server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level,
             options.Ahead, Workshop.Master);

@@ -19,7 +19,11 @@ public sealed class RoadTests : Playing
         Assert.Equal("Account and password do not fit together.", Text("GrpAccount/LblProblem"));
 
         Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
-            Hand.Tap("GrpHarbour/List/Harbour2"), Hand.Tap("BtnSail"),
+            Hand.Tap("GrpHarbour/List/Harbour2"));
+        // Who doesn't agree stays ashore.
+        GameMgr.Instance.AgreeProtocal = false;
+        Play(Hand.Tap("BtnSail"), Hand.Tap("GrpAgree/BtnRefuse"), Until(() => !UIManager.Instance.ExistPage));
+        Play(Hand.Tap("BtnSail"), Hand.Tap("GrpAgree/BtnAgree"),
             Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
             Until(() => Text("GrpFrame/LblProblem").Length > 0));
         Assert.Equal("That can't be said in this harbour. Choose other words.", Text("GrpFrame/LblProblem"));

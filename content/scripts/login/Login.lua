@@ -161,15 +161,28 @@ function Login:List()
   end
 end
 
+-- What holds aboard is agreed to once.
+function Login:AskToAgree()
+  self:Busy(false)
+  if self.asking then return end
+  self.asking = true
+  UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_AGREEMENT, { asks = true })
+  Run(function()
+    Until(function() return not UIManager.Instance:FindPage(UIPageIDs.PAGE_ID_AGREEMENT) end, math.huge)
+    self.asking = false
+    if IsValid(self.root) and GameMgr.Instance.AgreeProtocal then self:Sail() end
+  end)
+end
+
 function Login:Sail()
   local player, harbour = Player(), self.harbour
   if not harbour then return end
+  if not GameMgr.Instance.AgreeProtocal then self:AskToAgree() return end
   local stay = self:Get("GrpStay/TogStay", "Toggle").IsOn
   local earlier, voyage = self.sailing, {}
   self.sailing, self.entered = voyage, false
   self:Busy(true)
   player:SetCurServer(harbour)
-  GameMgr.Instance.AgreeProtocal = true
   if not stay then
     local password = player.Password
     player.Password = ""

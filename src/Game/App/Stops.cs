@@ -20,8 +20,9 @@ static class Stops
     [Stop(40, "harbours")] internal static IEnumerator Harbours() => Hand.Follow(0.5f, "GrpAccount/BtnCreate", "GrpHarbour/List/Harbour0");
     [Stop(45, "more-harbours")] internal static IEnumerator MoreHarbours() =>
         Hand.Follow(0.5f, "GrpHarbour/BtnMore", "ServerRow2", "itemContent7");
-    [Stop(50, "name")] internal static IEnumerator Name() =>
-        Hand.Follow(0.5f, "itemContent0", "BtnSail", "CaptainNameUIPage/GrpFrame/BtnOK");
+    [Stop(48, "agreement")] internal static IEnumerator Agreement() => Hand.Follow(0.5f, "itemContent0", "BtnSail", agree);
+    [Stop(50, "name")] internal static IEnumerator Name() => Hand.Follow(0.5f, agree, "CaptainNameUIPage/GrpFrame/BtnOK");
+    const string agree = "GrpAgree/BtnAgree";
 
     [Stop(60, "city")]
     internal static IEnumerator City()

@@ -129,7 +129,7 @@ public sealed class UISettingsPage : UIBasePage
     }
 }
 
-/// <summary>What holds aboard every ship.</summary>
+/// <summary>What holds aboard every ship. Whoever opens it with "asks" finds the answer in <see cref="GameMgr.AgreeProtocal"/>.</summary>
 [Page(PAGE_ID_AGREEMENT, "ui/login:AgreementUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIAgreementPage : UIBasePage
 {
@@ -139,6 +139,16 @@ public sealed class UIAgreementPage : UIBasePage
         var row = Template.Find("ImgFrame/Mask/List/Item")!;
         foreach (var (i, text) in GameMgr.Instance.GetUserProtocal().Index())
             (i == 0 ? row : row.Copy(row.Parent!)).Get<Label>()!.Text = text;
+        var asks = OpenPara?.Bool("asks", false) ?? false;
+        Template.Find("ImgFrame/BtnClose")?.Active = !asks;
+        Template.Find("ImgFrame/GrpAgree")?.Active = asks;
         Show();
+    }
+
+    [Click("ImgFrame/GrpAgree/BtnAgree")]
+    void OnClickAgree()
+    {
+        GameMgr.Instance.AgreeProtocal = true;
+        Close();
     }
 }

@@ -31,7 +31,7 @@ public static class Workshop
                 yield return Hand.Write("GrpAccount/InpPassword", RandomNumberGenerator.GetHexString(24));
                 yield return Hand.Tap("GrpAccount/BtnCreate");
             }
-            foreach (var way in (string[])["BtnSail", "CaptainNameUIPage/GrpFrame/BtnOK", "ComicUIPage/BtnSkip"])
+            foreach (var way in (string[])["BtnSail", "GrpAgree/BtnAgree", "CaptainNameUIPage/GrpFrame/BtnOK", "ComicUIPage/BtnSkip"])
                 if (Hand.Find(way)?.Get<Button>() is { Usable: true } button) button.Click();
             yield return Wait.Seconds(0.5f);
         }
