@@ -111,13 +111,15 @@ sealed unsafe class Outlines : IDisposable
             if (!lined && max(ca, cb) < 0.08) return;
             vec4 next = first ? a : b;
             ivec2 side = first ? axis : -axis;
-            vec2 found = e < 0.0 ? rise(p + side, -side, true) : rise(lined ? p + side * (width - 1) : p, side, lined);
+            // Called in one place only, for each call is written out in full.
+            bool behind = e < 0.0;
+            vec2 found = rise(behind ? p + side : lined ? p + side * (width - 1) : p, behind ? -side : side, lined);
             // A line goes before a mere change of colour, and the end of a thing before a fold in it.
             if (lined) found.y += 99.0 * (1.0 + abs(e));
             if (found.y <= size) return;
             size = found.y;
             if (!lined) over = vec4(next.rgb, max(0.5 - found.x, 0.0));
-            else if (e < 0.0) over = vec4(ink(next.rgb), found.x);
+            else if (behind) over = vec4(ink(next.rgb), found.x);
             else over = vec4(ink(own.rgb), width > 1 && edge(own.a, next.a) > 0.0 ? 1.0 : min(1.4 - found.x, 1.0));
         }
 
@@ -130,11 +132,7 @@ sealed unsafe class Outlines : IDisposable
             bool hole = edge(result.a, next.a) < 0.0 && edge(result.a, at(p - ivec2(1, 0)).a) < 0.0
                 && edge(result.a, at(p + ivec2(0, 1)).a) < 0.0 && edge(result.a, at(p - ivec2(0, 1)).a) < 0.0;
             if (hole) result = next;
-            else
-            {
-                look(p, ivec2(1, 0), result, over, size);
-                look(p, ivec2(0, 1), result, over, size);
-            }
+            else for (int axis = 0; axis < 2; axis++) look(p, ivec2(1 - axis, axis), result, over, size);
             result = result.a == 0.0 ? over : vec4(mix(result.rgb, over.rgb, over.a), 1.0);
         }
         """;

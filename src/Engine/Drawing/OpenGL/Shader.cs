@@ -3,8 +3,11 @@ using Silk.NET.OpenGL;
 
 namespace Velmora.Engine;
 
-/// <summary>A compiled pair of shaders with its inputs by name.</summary>
-sealed unsafe class Shader : IDisposable
+/// <summary>
+/// A pair of shaders with its inputs by name. It is compiled when it is first used: many never are, and a driver keeps a megabyte
+/// and more for each.
+/// </summary>
+sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[] options) : IDisposable
 {
     /// <summary>One triangle over the whole picture; "spot" runs over it from 0 to 1.</summary>
     public const string WholePicture = """
@@ -16,24 +19,25 @@ sealed unsafe class Shader : IDisposable
         }
         """;
 
-    readonly GL gl;
-    readonly uint id;
+    uint id;
     readonly Dictionary<string, int> places = [];
 
-    public Shader(GL gl, string vertex, string fragment, params ReadOnlySpan<string> options)
+    public void Use()
     {
-        this.gl = gl;
+        if (id == 0) Make();
+        gl.UseProgram(id);
+    }
+
+    void Make()
+    {
         id = gl.CreateProgram();
-        var header = "#version 330 core\n";
-        foreach (var option in options) header += $"#define {option}\n";
+        var header = "#version 330 core\n" + string.Concat(options.Select(option => $"#define {option}\n"));
         uint[] parts = [Compile(ShaderType.VertexShader, header + vertex), Compile(ShaderType.FragmentShader, header + fragment)];
         foreach (var part in parts) gl.AttachShader(id, part);
         gl.LinkProgram(id);
         if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException(gl.GetProgramInfoLog(id));
         foreach (var part in parts) gl.DeleteShader(part);
     }
-
-    public void Use() => gl.UseProgram(id);
 
     public void Set(string name, int value) => gl.Uniform1(Place(name), value);
     public void Set(string name, int a, int b, int c, int d) => gl.Uniform4(Place(name), a, b, c, d);

@@ -23,7 +23,7 @@ sealed class Solids : IDisposable
     {
         (this.gl, this.textures) = (gl, textures);
         // Ready before the first fight needs them.
-        foreach (var kind in (string[])[whole, matt, vanishing]) With(plain, kind);
+        foreach (var kind in (string[])[whole, matt, vanishing]) With(plain, kind).Use();
     }
 
     const string plain = "PLAIN", pictured = "PICTURED", whole = "WHOLE", matt = "MATT", vanishing = "DISSOLVE";
