@@ -32,13 +32,16 @@ public sealed class Drawing
     public IReadOnlyList<(Texture? Colour, Texture? Direction)> LightMaps { get; set; } = [];
     public IPainter Painter { get; set; } = Nobody;
     public bool IsSeen => Painter != Nobody;
+    /// <summary>Somebody waits for what comes on top of everything: its first picture needn't wait for the rest.</summary>
+    public bool IsAwaited { get; set; }
 
     /// <summary>Frames that nobody has drawn, because they had to follow each other quickly.</summary>
     internal int Missed { get; private set; }
+    internal void Miss() => Missed++;
     /// <returns>Whether there is a new picture.</returns>
     internal bool Draw(bool hurry)
     {
-        if (hurry) Missed++;
+        if (hurry) Miss();
         return !hurry && Painter.Draw(this);
     }
 

@@ -71,9 +71,13 @@ public sealed class Look : Sprite
 
     // Beyond the ground of a whole page nothing is seen.
     float Margin(SKSize size) => size.Width > Drawing.Width - 4 && size.Height > Drawing.Height - 4 ? 0 : MathF.Ceiling(Reach) + 1;
-    // What is larger than the window is soft light, and needs no more pixels than the window has.
-    static float Fine(SKSize size, float scale) =>
-        scale * MathF.Min(1, MathF.Sqrt(Drawing.Width * Drawing.Height / (size.Width * size.Height)));
+    // What is much larger than the window is soft light, and needs no more pixels than the window has.
+    static float Fine(SKSize size, float scale)
+    {
+        const float window = Drawing.Width * Drawing.Height;
+        var windows = size.Width * size.Height / window;
+        return windows < 4 ? scale : scale / MathF.Sqrt(windows);
+    }
     static bool IsNothing(SKSize size) => size.Width < 0.5f || size.Height < 0.5f;
     // Eighths of a pixel are not seen, and a growing box would fill the memory with them.
     static Print Key(SKSize size, float scale, SKSize seen = default)

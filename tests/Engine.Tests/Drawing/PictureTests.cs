@@ -20,6 +20,11 @@ public sealed class PictureTests : IDisposable
     SKColor At(float x, float y)
     {
         world.Step(1 / 30d);
+        return Last(x, y);
+    }
+
+    SKColor Last(float x, float y)
+    {
         using var picture = SKBitmap.Decode(world.Drawing.Painter.Capture());
         return picture.GetPixel((int)x, (int)y);
     }
@@ -59,6 +64,24 @@ public sealed class PictureTests : IDisposable
         Assert.True(green.Green > 200 && green.Red < 30 && red == SKColors.Red, $"{green} {red}");
         below.Enabled = false;
         Assert.Equal(SKColors.Black, At(640, 360));
+    }
+
+    [Fact]
+    public void APageThatIsAwaitedComesBeforeTheSceneMovesOn()
+    {
+        Eye();
+        var wall = new Node("wall");
+        wall.Add(new Prop { SharedMesh = Wall(Vector3.UnitX) });
+        var root = new Node("pages") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+        Page(root, SKColors.Blue, 1, new(0, 0, 100, 100));
+        Assert.True(At(640, 360).Red > 200);
+        wall.Active = false;
+        Page(root, SKColors.Lime, 7, new(0, 0, 50, 50));
+        world.Drawing.IsAwaited = true;
+        Assert.True(At(640, 360).Red > 200);
+        Assert.Equal((SKColors.Lime, SKColors.Blue), (Last(20, 20), Last(80, 80)));
+        Assert.Equal(SKColors.Black, At(640, 360));
+        Assert.Equal((SKColors.Lime, SKColors.Blue), (Last(20, 20), Last(80, 80)));
     }
 
     [Fact]

@@ -128,11 +128,12 @@ partial class Painter
             Stamps.Place(Stamp.Dot), colour);
     }
 
-    void DrawInterface(Drawing drawing, in Eye eye, in Region region)
+    /// <param name="from">Nothing below this order is drawn.</param>
+    void DrawInterface(Drawing drawing, in Eye eye, in Region region, int from = int.MinValue)
     {
         var items = drawing.Canvases.Select(canvas => (canvas.Order, canvas.Node, Canvas: (ICanvas?)canvas, Renderer: (Renderer?)null))
             .Concat(onPages.Select(renderer => (renderer.Order, renderer.Node, Canvas: (ICanvas?)null, Renderer: (Renderer?)renderer)))
-            .ToArray();
+            .Where(item => item.Order >= from).ToArray();
         Array.Sort(items, static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Node, b.Node));
         var between = new List<Renderer>();
         for (var i = 0; i < items.Length;)

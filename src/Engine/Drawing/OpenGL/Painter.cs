@@ -57,9 +57,14 @@ sealed unsafe partial class Painter : IPainter
         gl.Finish();
         Settle();
         var screen = new Region(Picture) { Cut = stale };
-        Wipe(screen, new(0, 0, 0, 1));
         // What is drawn into a texture comes first: others may show it.
         var cameras = drawing.Cameras.OrderBy(camera => camera.Target is null).ThenBy(camera => camera.Depth).ToArray();
+        if (awaited is { } order)
+        {
+            DrawAwaited(drawing, cameras, order, screen);
+            return true;
+        }
+        Wipe(screen, new(0, 0, 0, 1));
         Judge(drawing, cameras);
         solids.Pose(figures);
 
@@ -97,6 +102,7 @@ sealed unsafe partial class Painter : IPainter
         Array.Sort(now,
             static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Canvas.Node, b.Canvas.Node));
         var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture;
+        awaited = Awaited(drawing, now);
         (before, drawnIn) = (now, Picture);
         if (!same || drawing.Cameras.Count > 0 || onPages.Count > 0 || ++calm >= 30) { calm = 0; return null; }
         var stale = SKRect.Empty;

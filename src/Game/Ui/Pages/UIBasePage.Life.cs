@@ -159,7 +159,7 @@ partial class UIBasePage
         if (!IsOpened) return;
         if (!Pages.HidePages.Contains(this)) SortingOrder = WantedOrder;
         CanvasEnabled = true;
-        IsShow = true;
+        IsShow = World.Drawing.IsAwaited = true;
         Call(LuaOnShow);
         PageAnimationIn();
         OrderMenuEffects();
