@@ -64,17 +64,21 @@ public class PageHelperTests : TestGame
     }
 
     [Fact]
-    public void APanelTurnsBackOnItsWayAndAButtonSpringsBack()
+    public void APanelSlidesBetweenItsEndsAndAButtonSpringsBack()
     {
-        var panel = Child("Btn").Add(new ClickHideSide { HidePos = new(100, 0), MoveTime = 0.2f });
+        var panel = Child("Btn").Add(new ClickHideSide { ShowPos = new(-20, 0), HidePos = new(100, 0), MoveTime = 0.2f });
         Frames();
         float At() => panel.Node.NeedBox().Place.X;
+        Assert.Equal(-20, At());
         panel.OnClick();
         Frames(3);
-        Assert.InRange(At(), 1, 99);
+        Assert.InRange(At(), -19, 50);
+        // Touched on its way, it comes back from its end.
         panel.OnClick();
+        Frames(1);
+        Assert.InRange(At(), 60, 100);
         Frames(30);
-        Assert.Equal(0, At());
+        Assert.Equal(-20, At());
         panel.OnClick();
         Frames(2);
         panel.Node.Active = false;

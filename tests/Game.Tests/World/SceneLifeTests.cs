@@ -33,16 +33,17 @@ public sealed class SceneLifeTests : TestGame
     [Fact]
     public void WhatHappensByItselfComesAsOftenAsItMay()
     {
-        var (fish, begun) = (new Node("Fish"), 0);
-        var effect = new GlobalEffect
+        var (fish, begun, seen) = (new Node("Fish") { Active = false }, 0, 0);
+        new Node("Life").Add(new SceneSetting()).Node.Add(new GlobalEffect
         {
-            effect = fish, isRandom = false, minContinueTime = 1, minInterval = 2, maxCount = 1, Begins = () => begun++,
-        };
-        var seen = 0;
+            effect = fish, isRandom = false, minContinueTime = 1, minInterval = 2, maxCount = 1,
+        });
         for (var step = 0; step < 100; step++)
         {
-            effect.Play(0.1f);
+            var before = fish.Active;
+            World.Step(0.1);
             if (fish.Active) seen++;
+            if (fish.Active && !before) begun++;
         }
         Assert.Equal(2, begun);
         Assert.InRange(seen, 18, 22);

@@ -59,6 +59,10 @@ public sealed class SceneThingTests : TestGame
             Assert.Equal(("Bow", "Stern"), (one.Parent?.Name, other.Parent?.Name));
             Assert.Equal([3, 5], other.Children.Select(hat => hat.Layer));
         }
+        // He may be borrowed again without a word.
+        one.SetParent(stage);
+        AvatarInfoManager.instance().revertGameObject(one);
+        Assert.Equal("Bow", one.Parent?.Name);
     }
 
     [Fact]

@@ -54,10 +54,33 @@ public sealed class WeatherTests : TestGame
         hour.renderSettings = new() { SkyTop = new(0, 1, 0) };
         World.Step(0.1);
         Assert.Equal(new(0.5f, 0.5f, 0), sky.Top);
+        // Also over what comes later.
+        var dusk = new Node("Dusk").Add(new SceneSetting { renderSettings = new() { SkyTop = new(0, 0, 1) } });
+        Assert.Equal((dusk, new(0.5f, 0, 0.5f)), (SceneSetting.Instance, sky.Top));
+        dusk.Node.Active = false;
         lamp.Node.Active = false;
         Assert.Equal(Vector3.UnitY, sky.Top);
         hour.Node.Active = false;
         Assert.Equal(Vector3.UnitZ, sky.Top);
+    }
+
+    [Fact]
+    public void ModelsGetTheShaderThatTheirSceneAndTheGraphicLevelWant()
+    {
+        var (hero, sword) = (new Node("Hero").Add(new Figure()), new Node("Sword").Add(new Prop()));
+        sword.Node.SetParent(hero.Node);
+        var rain = new Node("Rain").Add(new SceneSetting
+        {
+            shaderConfig = ShaderConfig.Parse("Custom/DoubleRimLight _RimColor=#ff0000 _BeHited=0.5"),
+            highShaderConfig = ShaderConfig.Parse("Nothing"),
+        });
+        World.Platform.Device.Quality = 4;
+        Assert.False(rain.SetConfigShader(hero.Node, skinOnly: false));
+        World.Platform.Device.Quality = 3;
+        Assert.True(rain.SetConfigShader(hero.Node, skinOnly: true));
+        Assert.Equal(("Custom/DoubleRimLight", Vector4.UnitX + Vector4.UnitW, 0.5f),
+            (hero.Material.Shader, hero.Material.Colour("_RimColor"), hero.Material.Number("_BeHited")));
+        Assert.Equal(Shaders.Figure, sword.Material.Shader);
     }
 
     [Fact]

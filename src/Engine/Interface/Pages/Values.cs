@@ -46,6 +46,9 @@ static class Values
             if (type == typeof(Vector3) && Numbers(text) is [var a, var b, var c]) return new Vector3(a, b, c);
             if (type == typeof(Sides)) return Sides.Read(text);
             if (type == typeof(string[])) return text.Split(',', StringSplitOptions.TrimEntries);
+            // Types of the game read themselves.
+            if (type.GetMethod("Parse", [typeof(string)]) is { IsStatic: true } parse)
+                return parse.CreateDelegate<Func<string, object>>()(text);
         }
         catch (Exception problem) when (Element.IsSlip(problem)) { }
         throw new FormatException($"\"{text}\" is no {(type.IsEnum ? string.Join(", ", Enum.GetNames(type)) : type == typeof(bool) ? "true or false" : type.Name)}");

@@ -11,7 +11,7 @@ public sealed class AvatarInfoManager
 
     readonly Dictionary<Node, AvatarInfo> AvatarInfoMap = [];
 
-    /// <summary>The first call counts until the model is given back.</summary>
+    /// <summary>The first call counts, however often the model is borrowed.</summary>
     public void maintainGameObjcet(Node? go)
     {
         foreach (var gone in AvatarInfoMap.Keys.Where(node => !node.IsAlive).ToArray()) AvatarInfoMap.Remove(gone);
@@ -20,7 +20,7 @@ public sealed class AvatarInfoManager
 
     public void revertGameObject(Node? go)
     {
-        if (go is null || !AvatarInfoMap.Remove(go, out var info) || !go.IsAlive) return;
+        if (go is null || !AvatarInfoMap.TryGetValue(go, out var info) || !go.IsAlive) return;
         // Where it came from may have gone meanwhile.
         if (info.Parent is null or { IsAlive: true }) go.SetParent(info.Parent);
         foreach (var (part, layer) in info.Layers) part.IfAlive()?.Layer = layer;

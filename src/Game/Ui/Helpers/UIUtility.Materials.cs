@@ -83,8 +83,13 @@ partial class UIUtility
             if (sea.Node.Layer == Layers.Number("Water")) sea.Enabled = enabled == 1;
     }
 
-    /// <summary>Gives a model the shadow that the scene asks for. All models share one shader; scenes differ by their light.</summary>
-    public static void SetSceneSettingShader(Node? t) { if (t.IsAlive()) BattleConfig.Instance.SetObjectShadow(t); }
+    /// <summary>Gives a model the shader that the scene asks for, and its shadow.</summary>
+    public static void SetSceneSettingShader(Node? t)
+    {
+        if (!t.IsAlive()) return;
+        BattleConfig.Instance.SetObjectShadow(t);
+        SceneSetting.Instance?.SetConfigShader(t, skinOnly: false);
+    }
 
     public static void SetParticleSortingOrder(Node? particle, int order)
     {

@@ -6,30 +6,34 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class ClickHideSide : Component
 {
-    /// <summary>Where it hides, seen from its place, y up.</summary>
+    /// <summary>Where it stands and where it hides, seen from its place on the page, y up.</summary>
+    public Vector2 ShowPos { get; set; }
     public Vector2 HidePos { get; set; }
     public bool IsShow { get; set; } = true;
     public float MoveTime { get; set; } = 0.5f;
 
-    Vector2 shown;
+    Vector2 home;
     Routine? moving;
+
+    Vector2 End => home + (IsShow ? ShowPos : HidePos);
 
     protected override void OnStart()
     {
-        shown = Node.NeedBox().Place;
+        home = Node.NeedBox().Place;
         Node.Need<Button>().Clicked.Set(OnClick);
-        if (!IsShow) Node.Box!.Place = shown + HidePos;
+        Node.Box!.Place = End;
     }
 
     public void OnClick()
     {
+        // Touched on its way, it begins the way back at once at its end.
+        var from = End;
         IsShow = !IsShow;
-        // Touched on its way, it turns back from there.
-        var (from, to) = (Node.NeedBox().Place, IsShow ? shown : shown + HidePos);
+        var to = End;
         moving?.Stop();
         moving = Tween.Run(this, MoveTime, share => Node.Box!.Place = Vector2.Lerp(from, to, share), real: false);
     }
 
     // Hidden on its way, it is found at its end.
-    protected override void OnDisabled() { if (moving is { Ended: false }) Node.NeedBox().Place = IsShow ? shown : shown + HidePos; }
+    protected override void OnDisabled() { if (moving is { Ended: false }) Node.NeedBox().Place = End; }
 }

@@ -1,27 +1,25 @@
 namespace Velmora.Game;
 
-/// <summary>Something that happens in a scene by itself, now and then.</summary>
-public sealed class GlobalEffect
+/// <summary>Something that happens in a scene by itself, now and then. The scene setting beside it counts its time.</summary>
+public sealed class GlobalEffect : Component
 {
-    public Node? effect { get; init; }
-    public string sound { get; init; } = "";
+    public Node? effect { get; set; }
+    public string sound { get; set; } = "";
     /// <summary>Times lie anywhere between their ends, not always at the lower one.</summary>
-    public bool isRandom { get; init; } = true;
-    public float minContinueTime { get; init; } = 3;
-    public float maxContinueTime { get; init; } = 1;
-    public float minInterval { get; init; }
-    public float maxInterval { get; init; } = 100;
+    public bool isRandom { get; set; } = true;
+    public float minContinueTime { get; set; } = 3;
+    public float maxContinueTime { get; set; } = 1;
+    public float minInterval { get; set; }
+    public float maxInterval { get; set; } = 100;
     /// <summary>How often it comes again; below 1 there is no limit.</summary>
-    public int maxCount { get; init; }
-    /// <summary>Told each time when it begins.</summary>
-    public Action? Begins { get; init; }
+    public int maxCount { get; set; }
 
     float playcd, playTime;
     int playcount;
     bool playing;
 
     float Time(float least, float most) =>
-        isRandom ? World.Current.Platform.Random.Next(MathF.Min(least, most), MathF.Max(least, most)) : least;
+        isRandom ? World.Platform.Random.Next(MathF.Min(least, most), MathF.Max(least, most)) : least;
 
     public void Play(float seconds)
     {
@@ -39,7 +37,6 @@ public sealed class GlobalEffect
         if (playcd > 0) return;
         effect.IfAlive()?.Active = true;
         if (sound.Length > 0) MusicMgr.Instance?.PlaySound(sound);
-        Begins?.Invoke();
         (playing, playTime) = (true, Time(minContinueTime, maxContinueTime));
     }
 }

@@ -17,17 +17,8 @@ public static class HarbourLife
         Load.One(package, "Houses", under: place).For(place, _ => { });
         Arrive();
         Boyancy.Here?.Node.Need<SimpleSpecularLighting>().specularLight = sun?.Node;
-        Load.One(package, "Life", under: place).For(place, life =>
-        {
-            if (life?.Find("Fish") is not { } fish) return;
-            life.Find("Bunting")?.Active = DataTableMgr.Instance.GetCurrentFestivalEntry() is not null;
-            // Without a look of its own it changes nothing.
-            place.Add(new SceneSetting()).globalEffects.Add(new()
-            {
-                effect = fish, sound = "Audio_Sea_Splash", minContinueTime = 1.5f, maxContinueTime = 1.5f,
-                minInterval = 12, maxInterval = 45,
-            });
-        });
+        Load.One(package, "Life", under: place).For(place,
+            life => life?.Find("Bunting")?.Active = DataTableMgr.Instance.GetCurrentFestivalEntry() is not null);
     }
 
     /// <summary>Whoever comes home takes the last steps to the quay.</summary>

@@ -12,6 +12,7 @@ public sealed class PrefabSceneSetting : SceneSetting
     public Colour Horizon { get; set; } = Colour.Clear;
     public Colour AmbientLight { get; set; } = Colour.Clear;
     public Colour FogColour { get; set; } = Colour.Clear;
+    public bool Fog { get; set; } = true;
     public float? FogStartDistance { get; set; }
     public float? FogEndDistance { get; set; }
 
@@ -27,7 +28,7 @@ public sealed class PrefabSceneSetting : SceneSetting
                 Air = look.Air with
                 {
                     Shade = Tint(look.Air.Shade, AmbientLight), FogColour = Tint(look.Air.FogColour, FogColour),
-                    FogStart = FogStartDistance ?? look.Air.FogStart, FogEnd = FogEndDistance ?? look.Air.FogEnd,
+                    FogStart = FogStartDistance ?? look.Air.FogStart, FogEnd = Fog ? FogEndDistance ?? look.Air.FogEnd : 0,
                 },
             };
         }

@@ -6,9 +6,11 @@ namespace Velmora.Game;
 /// </summary>
 public partial class SceneSetting : Component
 {
+    // In the order of their coming. Tints lie over all others, however late those come.
     static readonly List<SceneSetting> SceneSettingList = [];
 
-    public static SceneSetting? Instance => SceneSettingList.LastOrDefault();
+    public static SceneSetting? Instance => SceneSettingList.FindLast(setting => setting is not PrefabSceneSetting);
+    static SceneSetting? Top => SceneSettingList.LastOrDefault();
 
     /// <summary>Its own look; none for that of the scene without it.</summary>
     public SceneRenderSettings? renderSettings { get; set { field = value; stale = true; } }
@@ -16,8 +18,8 @@ public partial class SceneSetting : Component
     public float Clouds { get; set; }
     /// <summary>The seconds in which it takes over from another one.</summary>
     public float Passing { get; set; }
-    /// <summary>What happens in the scene by itself.</summary>
-    public List<GlobalEffect> globalEffects { get; } = [];
+    /// <summary>What happens in the scene by itself: the effects that stand beside it.</summary>
+    public IEnumerable<GlobalEffect> globalEffects => Node.Components.OfType<GlobalEffect>();
 
     /// <summary>Lightning, up to 1.</summary>
     internal static float Flash { get; set { field = value; stale = true; } }
@@ -45,24 +47,24 @@ public partial class SceneSetting : Component
     {
         var known = SceneSettingList.Find(other => other.scene.Scene == Node.Scene);
         scene = known?.scene ?? new(Node.Scene!);
-        SceneSettingList.Add(this);
+        SceneSettingList.Insert(this is PrefabSceneSetting ? SceneSettingList.Count : SceneSettingList.IndexOf(Instance!) + 1, this);
         Pass(known is null ? 0 : Passing);
     }
 
     protected override void OnDisabled()
     {
-        var last = Instance == this;
+        var last = Top == this;
         SceneSettingList.Remove(this);
         // Another scene may have brought its own air already.
         if (!SceneSettingList.Exists(other => other.scene == scene) && World.Drawing.Air == shown) scene.Show(scene.Original);
-        if (last) Instance?.Pass(Passing);
+        if (last) Top?.Pass(Passing);
         stale = true;
     }
 
     void Pass(float seconds)
     {
         (from, passed, length) = (scene.Now, 0, seconds);
-        SetCurrentRenderSettings();
+        Top!.SetCurrentRenderSettings();
     }
 
     /// <summary>Shows what counts now.</summary>
@@ -75,11 +77,11 @@ public partial class SceneSetting : Component
         shown = look.Air;
     }
 
-    protected override void OnFixedStep() { foreach (var effect in globalEffects) effect.Play(Clock.Delta); }
+    protected override void OnFixedStep() { foreach (var effect in globalEffects.ToArray()) effect.Play(Clock.Delta); }
 
     protected override void OnFrame()
     {
-        if (Instance != this) return;
+        if (Top != this) return;
         var passing = passed < length;
         if (passing) passed += Clock.Delta;
         if (passing || stale) SetCurrentRenderSettings();

@@ -70,6 +70,7 @@ public sealed partial class FighterGoCtrl : Component
         if (Look is { scale: > 0 } look) go.LocalScale *= look.scale;
         go.LocalScale *= Growth;
         Common.SetGameObjectLayer(go, Fighter.Layer);
+        SceneSetting.Instance?.SetConfigShader(go, skinOnly: false);
         (avatar, Animator) = (go, go.Get<Animator>());
         AvatarController.Of(go).Actor = Fighter.Id;
         IsVisible = Fighter.IsSpawned;
