@@ -52,6 +52,8 @@ static class Roles
         foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray())
             other.Push("sync_multicast", [elsewhere, 0]);
         session.Enter(roles.Long(harbour));
+        // Fields may have come since the captain did.
+        foreach (var (field, value) in newcomer["record"].Pairs) session.Record.TryAdd(field, value.Copy());
         GrowsAttribute.Grow(session, session.StartLevel);
         session.Blow();
         Loft.Pay(session);

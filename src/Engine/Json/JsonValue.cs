@@ -23,7 +23,14 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
     JsonValue? parent;
 
     JsonValue(JsonKind kind, object? data = null, long bits = 0) { Kind = kind; this.data = data; this.bits = bits; }
-    JsonValue(JsonValue parent, string missing) { this.parent = parent; data = missing; }
+    JsonValue(JsonValue parent, string missing)
+    {
+        (this.parent, data) = (parent, missing);
+        Missed?.Invoke(this);
+    }
+
+    /// <summary>Hears on this thread of everything that is looked for and isn't there, as when two programs call one field by two names.</summary>
+    [field: ThreadStatic] public static Action<JsonValue>? Missed { get; set; }
 
     public JsonKind Kind { get; }
     /// <summary>Nothing is there: a missing key or index, or an explicit null.</summary>

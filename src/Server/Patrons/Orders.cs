@@ -90,7 +90,6 @@ static class Orders
         if (order.Text("state") != Paid || session.Design.Tables.GetVipChargeTable(order.Int("offer")) is not { } offer) return false;
         order["state"] = Delivered;
         var record = session.Record;
-        if (!record.Has("extra_charge")) record["extra_charge"] = JsonValue.List();
         var isFirst = offer.IsMonth == VipOffer.First && !record["extra_charge"].Any(bought => bought.Int() == offer.id);
         if (isFirst) record["extra_charge"].Add(offer.id);
         session.Belongings.Give(Money.Glints, offer.BaseCredits + (isFirst ? offer.ExtraCredits : 0));

@@ -33,7 +33,6 @@ static class Patrons
         var (id, record, tables) = (args.Kind == JsonKind.List ? args.Int(0) : args.Int(), session.Record, session.Design.Tables);
         if (tables.Rows<RoleVipLevelTable>().FirstOrDefault(row => row.ChestID == id) is not { } level
             || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
-        if (!record.Has("package_list")) record["package_list"] = JsonValue.List();
         if (record.Int("vip_level") < level.id || record["package_list"].Any(bought => bought.Int() == id)) return Refusal.NotNow;
         record["package_list"].Add(id);
         session.Belongings.Pay(Money.Glints, (long)offer.Price * offer.Discount / whole);
