@@ -22,6 +22,7 @@ public sealed class Content(string root)
     public bool Has(string path) => File.Exists(Path.Combine(Root, path));
     public byte[] Bytes(string path) => read.GetOrAdd(path, path => File.ReadAllBytes(Path.Combine(Root, path)));
     public string Text(string path) => Encoding.UTF8.GetString(Bytes(path)).TrimStart('\uFEFF');
+    public JsonValue Json(string path) => JsonText.Read(Bytes(path), path);
     /// <summary>A recipe whose messages name its file.</summary>
     public Recipe Recipe(string path) => Art.Recipe.Parse(Text(path), path);
 

@@ -55,7 +55,7 @@ static class Shots
     {
         var file = $"figures/{figure}.txt";
         if (content.Recipe(file).Word("kind", "human") != "human") return Brush.Png(4, 4, _ => { });
-        using var before = Head(content, file, "", "");
+        var before = content.Once($"face of {file}", () => Head(content, file, "", ""));
         using var after = Head(content, file, eyes, mouth);
         using var changed = new SKBitmap(new SKImageInfo(face.Width, face.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         for (var y = 0; y < face.Height; y++)
@@ -86,9 +86,8 @@ static class Shots
         head.Append(bare, Matrix4x4.Identity);
         head.Append(drawn, Matrix4x4.Identity);
         using var picture = Take(Posing.At(head, person.Skeleton,
-            mouth == "open" ? With(Standing(person), Joint.Mouth, Vector3.One) : Standing(person), 0.3f), person.Skeleton, talking);
-        using var part = picture.Subset(face);
-        return SKBitmap.FromImage(part);
+            mouth == "open" ? With(Standing(person), Joint.Mouth, Vector3.One) : Standing(person), 0.3f), person.Skeleton, talking, face);
+        return SKBitmap.FromImage(picture);
     }
 
     static ModelMesh Made(Recipe recipe, Skeleton skeleton, Action<Workbench> make)
@@ -111,13 +110,13 @@ static class Shots
         return Recipe.Parse(content.Text(file) + face, file);
     }
 
-    static SKImage Take(ModelMesh mesh, Skeleton skeleton, Eye eye)
+    static SKImage Take(ModelMesh mesh, Skeleton skeleton, Eye eye, SKRectI? part = null)
     {
         var scale = skeleton.Measures.Scale;
         var middle = new Vector3(0, skeleton.Position(Joint.Head).Y + (eye.Rise - 0.1f) * scale, 0);
         var (sin, cos) = MathF.SinCos(eye.Turn * MathF.PI / 180);
         return Photograph.Take(mesh, eye.Width, eye.Height,
-            middle + new Vector3(sin * 3.5f, 0.05f, cos * 3.5f) * scale, middle, eye.Degrees);
+            middle + new Vector3(sin * 3.5f, 0.05f, cos * 3.5f) * scale, middle, eye.Degrees, part);
     }
 
     /// <summary>A fifth of the size that a picture without loss has.</summary>

@@ -10,30 +10,35 @@ namespace Velmora.Art;
 public sealed class Photograph
 {
     const int Fine = 3;
+    /// <summary>They are drawn side by side.</summary>
+    const int Bands = 4;
     static readonly Vector3 sun = Vector3.Normalize(new(-0.45f, 0.8f, 0.75f)), sunlight = new(1.08f, 1.04f, 0.96f),
         shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f);
 
     readonly int width, height;
+    /// <summary>Nothing is drawn beside it.</summary>
+    readonly SKRectI part;
     readonly float[] depth;
     readonly Vector4[] colour;
     readonly Matrix4x4 view;
     readonly Vector3 eye;
 
     /// <param name="degrees">The angle that the picture sees from top to bottom.</param>
-    Photograph(int width, int height, Vector3 eye, Vector3 target, float degrees)
+    Photograph(int width, int height, SKRectI part, Vector3 eye, Vector3 target, float degrees)
     {
         (this.width, this.height, this.eye) = (width * Fine, height * Fine, eye);
-        depth = new float[this.width * this.height];
+        this.part = new(part.Left * Fine, part.Top * Fine, part.Right * Fine, part.Bottom * Fine);
+        depth = new float[this.part.Width * this.part.Height];
         Array.Fill(depth, float.MaxValue);
         colour = new Vector4[depth.Length];
         view = Matrix4x4.CreateLookAt(eye, target, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfView(degrees * MathF.PI / 180,
             width / (float)height, 0.1f, 500);
     }
 
-    /// <summary>A picture with a clear background.</summary>
-    public static SKImage Take(ModelMesh mesh, int width, int height, Vector3 eye, Vector3 target, float degrees)
+    /// <summary>A picture with a clear background, or a part of it.</summary>
+    public static SKImage Take(ModelMesh mesh, int width, int height, Vector3 eye, Vector3 target, float degrees, SKRectI? part = null)
     {
-        var photograph = new Photograph(width, height, eye, target, degrees);
+        var photograph = new Photograph(width, height, part ?? SKRectI.Create(width, height), eye, target, degrees);
         photograph.Draw(mesh);
         return photograph.Develop();
     }
@@ -43,13 +48,17 @@ public sealed class Photograph
         var places = mesh.Vertices.ConvertAll(vertex => Project(vertex.Position));
         // The outline is the same shape a little larger and dark, of which only the far side is drawn.
         var grown = Outline(mesh);
-        for (var i = 0; i < mesh.Indices.Count; i += 3)
+        Parallel.For(0, Bands, band =>
         {
-            var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
-            var (first, second, third) = (mesh.Vertices[a], mesh.Vertices[b], mesh.Vertices[c]);
-            if (Area(places[a], places[b], places[c]) < 0) Fill(places[a], places[b], places[c], first, second, third, Lit);
-            if (Area(grown[a], grown[b], grown[c]) > 0) Fill(grown[a], grown[b], grown[c], first, second, third, Dark);
-        }
+            var rows = (part.Top + part.Height * band / Bands, part.Top + part.Height * (band + 1) / Bands);
+            for (var i = 0; i < mesh.Indices.Count; i += 3)
+            {
+                var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
+                var (first, second, third) = (mesh.Vertices[a], mesh.Vertices[b], mesh.Vertices[c]);
+                if (Area(places[a], places[b], places[c]) < 0) Fill(rows, places[a], places[b], places[c], first, second, third, Lit);
+                if (Area(grown[a], grown[b], grown[c]) > 0) Fill(rows, grown[a], grown[b], grown[c], first, second, third, Dark);
+            }
+        });
     }
 
     Vector3[] Outline(ModelMesh mesh)
@@ -69,15 +78,15 @@ public sealed class Photograph
 
     static float Area(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    void Fill(Vector3 a, Vector3 b, Vector3 c, ModelMesh.Vertex first, ModelMesh.Vertex second, ModelMesh.Vertex third,
+    void Fill((int From, int To) rows, Vector3 a, Vector3 b, Vector3 c, ModelMesh.Vertex first, ModelMesh.Vertex second, ModelMesh.Vertex third,
         Func<Vector3, Vector3, ModelMesh.Vertex, float, Vector3> shading)
     {
         var area = Area(a, b, c);
         if (MathF.Abs(area) < 1e-6f) return;
-        int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
-            right = Math.Min(width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
-        int top = Math.Max(0, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
-            bottom = Math.Min(height - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
+        int left = Math.Max(part.Left, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
+            right = Math.Min(part.Right - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
+        int top = Math.Max(rows.From, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
+            bottom = Math.Min(rows.To - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
@@ -85,7 +94,7 @@ public sealed class Photograph
                 float u = Area(b, c, point) / area, v = Area(c, a, point) / area, w = 1 - u - v;
                 if (u < 0 || v < 0 || w < 0) continue;
                 var far = a.Z * u + b.Z * v + c.Z * w;
-                var at = y * width + x;
+                var at = (y - part.Top) * part.Width + x - part.Left;
                 if (far >= depth[at]) continue;
                 depth[at] = far;
                 var normal = Vector3.Normalize(first.Normal * u + second.Normal * v + third.Normal * w);
@@ -127,16 +136,16 @@ public sealed class Photograph
 
     SKImage Develop()
     {
-        var pixels = new byte[width / Fine * (height / Fine) * 4];
-        for (int y = 0, at = 0; y < height; y += Fine)
-            for (var x = 0; x < width; x += Fine, at += 4)
+        var pixels = new byte[part.Width / Fine * (part.Height / Fine) * 4];
+        for (int y = 0, at = 0; y < part.Height; y += Fine)
+            for (var x = 0; x < part.Width; x += Fine, at += 4)
             {
                 var sum = Vector4.Zero;
                 for (var dy = 0; dy < Fine; dy++)
-                    for (var dx = 0; dx < Fine; dx++) sum += colour[(y + dy) * width + x + dx];
+                    for (var dx = 0; dx < Fine; dx++) sum += colour[(y + dy) * part.Width + x + dx];
                 sum *= 255f / (Fine * Fine);
                 (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
             }
-        return SKImage.FromPixelCopy(new SKImageInfo(width / Fine, height / Fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+        return SKImage.FromPixelCopy(new SKImageInfo(part.Width / Fine, part.Height / Fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
     }
 }

@@ -26,7 +26,7 @@ public static class Chapters
 
     static (int Number, JsonValue Data)[] Told(Content content) =>
         [.. content.Files(folder, "*.json").Select(
-            file => (Number: int.Parse(Content.Name(file)), JsonText.Read(content.Bytes(file), file))).OrderBy(chapter => chapter.Number)];
+            file => (Number: int.Parse(Content.Name(file)), content.Json(file))).OrderBy(chapter => chapter.Number)];
 
     /// <summary>All stages of one kind in the order in which they are played.</summary>
     internal static IEnumerable<Stage> Stages(Content content, int type)
@@ -207,7 +207,7 @@ public static class Chapters
     /// </summary>
     public static IEnumerable<JsonValue> Maps(Content content)
     {
-        var talks = content.Has(dialogues) ? JsonText.Read(content.Bytes(dialogues), dialogues) : new();
+        var talks = content.Has(dialogues) ? content.Json(dialogues) : new();
         bool Talks(Stage stage) => stage.Type == fair
             && (Lesson(stage).Length > 0 || Enumerable.Range(before, after).Any(moment => talks.Has($"{stage.Id * 10 + moment}")));
         return Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length, Own: Talks(stage) ? stage.Id : 0))

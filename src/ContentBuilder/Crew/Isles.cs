@@ -36,7 +36,7 @@ public static class Isles
     }
 
     static JsonValue? Told(Content content) =>
-        content.Has(file) ? content.Once("isles", () => JsonText.Read(content.Bytes(file), file)) : null;
+        content.Has(file) ? content.Once("isles", () => content.Json(file)) : null;
     static Stage[] Stages(JsonValue told) =>
         [.. told["islands"].SelectMany((island, isle) => island["stages"].Select((_, place) => new Stage(island, isle, place + 1)))];
 

@@ -27,7 +27,7 @@ public static class Modes
         public int Buff => Scene * 10 + Place;
     }
 
-    static IEnumerable<JsonValue> All(Content content) => content.Has(file) ? JsonText.Read(content.Bytes(file), file) : [];
+    static IEnumerable<JsonValue> All(Content content) => content.Has(file) ? content.Json(file) : [];
 
     static IEnumerable<Stage> Stages(Content content)
     {
@@ -43,7 +43,7 @@ public static class Modes
                 yield return new(mode, fight, mode.Int("scene") * 100 + fight, mode.Text("name"), 1);
             if (fights > 0) continue;
             var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
-            var rows = JsonText.Read(content.Bytes($"tables/{table}.json"), $"tables/{table}.json");
+            var rows = content.Json($"tables/{table}.json");
             for (var id = from; id <= to; id++)
             {
                 // What changes with the day is fought alike.
@@ -64,7 +64,7 @@ public static class Modes
         var enemies = crew.People.Count(person => person.Sort == "enemies");
         var bosses = crew.People.Where(person => person.Sort == "bosses").ToArray();
         var opens = content.Files("tables/chapters", "*.json")
-            .Select(chapter => JsonText.Read(content.Bytes(chapter), chapter).Int("opens")).Order().ToArray();
+            .Select(chapter => content.Json(chapter).Int("opens")).Order().ToArray();
         var places = all.GroupBy(stage => stage.Scene).ToArray();
         return
         [

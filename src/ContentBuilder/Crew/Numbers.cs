@@ -40,7 +40,7 @@ sealed class Crew
         Balance = new(content.Recipe("tables/crew/balance.txt"));
         Effects = new(content.Recipe("tables/crew/effects.txt"));
         People = [.. new[] { "heroes", "enemies", "bosses" }.SelectMany(sort =>
-            JsonText.Read(content.Bytes($"tables/crew/{sort}.json"), $"tables/crew/{sort}.json")
+            content.Json($"tables/crew/{sort}.json")
                 .Select((data, place) => new Somebody(data, sort, place)))];    }
 
     /// <summary>The item of a ship or a gem.</summary>

@@ -90,7 +90,7 @@ static class Shops
     static Dictionary<string, (int, int)> Things(Content content, Crew crew)
     {
         var things = new Dictionary<string, (int, int)>();
-        foreach (var rows in content.Files("tables", "item*.json", deep: false).Select(file => JsonText.Read(content.Bytes(file), file))
+        foreach (var rows in content.Files("tables", "item*.json", deep: false).Select(file => content.Json(file))
             .Concat(Equipment.Make(content).Where(table => table.Table == "item").Take(1).Select(table => table.Rows)))
             foreach (var (id, row) in rows.Pairs)
                 if (row.Has("Name")) things.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));

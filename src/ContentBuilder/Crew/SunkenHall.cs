@@ -25,7 +25,7 @@ static class SunkenHall
     }
 
     static JsonValue? Told(Content content) =>
-        content.Has(file) ? content.Once("sunken hall", () => JsonText.Read(content.Bytes(file), file)) : null;
+        content.Has(file) ? content.Once("sunken hall", () => content.Json(file)) : null;
     static Scene[] Scenes(JsonValue told) =>
         [.. told["halls"].SelectMany((hall, type) => told["depths"].Select((depth, deep) => new Scene(hall, depth, type + 1, deep)))];
 

@@ -26,7 +26,7 @@ static class Tasks
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content)
     {
         if (!content.Has(file) || Crew.Of(content) is not { } crew) yield break;
-        var (told, things) = (JsonText.Read(content.Bytes(file), file), Things.Of(content, crew));
+        var (told, things) = (content.Json(file), Things.Of(content, crew));
         var stages = Chapters.Stages(content).Where(stage => stage.Type == fair)
             .ToDictionary(stage => stage.Data.Text("name"), stage => stage.Id);
 

@@ -10,7 +10,7 @@ sealed class Things
     Things(Content content, Crew crew)
     {
         foreach (var file in content.Files("tables", "item*.json", deep: false))
-            foreach (var (id, row) in JsonText.Read(content.Bytes(file), file).Pairs)
+            foreach (var (id, row) in content.Json(file).Pairs)
                 if (row.Has("Name")) all.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
         foreach (var (table, rows) in Equipment.Make(content).Concat(Equipment.Crystals(content)))
             foreach (var (id, row) in table == "item" ? rows.Pairs : [])

@@ -33,7 +33,7 @@ static class Config
     /// <summary>Everybody who plays in the scenes between the chapters.</summary>
     static IEnumerable<string> Players(Content content) =>
         content.Has(plots)
-            ? JsonText.Read(content.Bytes(plots), plots).Elements("PlotDialogue").Select(line => line.Text("Config")).Distinct() : [];
+            ? content.Json(plots).Elements("PlotDialogue").Select(line => line.Text("Config")).Distinct() : [];
 
     static JsonValue Role(string name)
     {
@@ -49,16 +49,16 @@ static class Config
 
     static string Shared(string kind) => $"config/{kind}.json";
     static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes(
-        (file == maps ? Maps(content) : file == words ? Words(content) : JsonText.Read(content.Bytes(file), file)).ToString());
+        (file == maps ? Maps(content) : file == words ? Words(content) : content.Json(file)).ToString());
 
-    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content),
+    static JsonValue Maps(Content content) => JsonValue.ListOf([.. content.Json(maps), .. Chapters.Maps(content),
         .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content), .. DarkIsles.Maps(content)]);
 
     /// <summary>A buff that nobody has written about is called by its name. Ills have numbers up to 100.</summary>
     static JsonValue Words(Content content)
     {
         const int ills = 100;
-        var all = JsonText.Read(content.Bytes(words), words);
+        var all = content.Json(words);
         var known = all.Elements("buff_text").Select(buff => buff.Int("id")).ToHashSet();
         foreach (var (id, row) in TableSource.Rows(content, "role_buff"))
             if (row.Int("BuffFunctionType", 0) is > 0 and var type && known.Add(id)) all["buff_text"].Add(new JsonValue

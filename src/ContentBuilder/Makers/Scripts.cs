@@ -42,7 +42,7 @@ static partial class Scripts
     {
         var (script, known) = (new StringBuilder("LuaTips = {\n"), new HashSet<string>());
         foreach (var (file, key, text) in files.SelectMany(
-            file => JsonText.Read(content.Bytes(file), file).Pairs.Select(pair => (file, pair.Key, pair.Value))))
+            file => content.Json(file).Pairs.Select(pair => (file, pair.Key, pair.Value))))
         {
             if (text.Kind != JsonKind.Text) throw new FormatException($"{file}: {key} should be a text");
             if (!known.Add(key)) throw new FormatException($"{file}: {key} is written already");

@@ -22,7 +22,7 @@ public static class TableSource
     {
         var tables = new Dictionary<string, JsonValue>();
         foreach (var file in Files(content))
-            Add(Content.Name(file).Split('.')[0], Written(JsonText.Read(content.Bytes(file), file)), file);
+            Add(Content.Name(file).Split('.')[0], Written(content.Json(file)), file);
         foreach (var maker in Registry.Of<TableMakerAttribute>())
             foreach (var (table, rows) in ((Func<Content, IEnumerable<(string, JsonValue)>>)maker.Method!)(content))
                 Add(table, rows, maker.Type.Name);

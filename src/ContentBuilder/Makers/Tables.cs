@@ -32,7 +32,7 @@ static partial class DesignTables
     static readonly string tools = typeof(TableContent).Module.ModuleVersionId.ToString();
 
     static IEnumerable<(string, JsonValue)> Read(Content content, IReadOnlyList<string> files) =>
-        files.Select(file => (Content.Name(file), JsonText.Read(content.Bytes(file), file)));
+        files.Select(file => (Content.Name(file), content.Json(file)));
 
     /// <summary>Problems begin with table and row; whoever reads them looks for a file and a line.</summary>
     static byte[] Named(Func<byte[]> make, Content content, string folder)

@@ -31,11 +31,11 @@ public static class Voices
             ultimate }.Select(moment => One(content, file, $"{Content.Name(file)}_{moment}", moment, "")));
         if (!content.Has(scenes)) return [Job.Pack(package, files, calls)];
         var texts = content.Files("texts", "en.*json");
-        var words = texts.SelectMany(file => JsonText.Read(content.Bytes(file), file).Pairs).ToLookup(text => text.Key,
+        var words = texts.SelectMany(file => content.Json(file).Pairs).ToLookup(text => text.Key,
             text => text.Value.Text());
         (string Name, string Text, string Who)[] lines =
         [
-            .. JsonText.Read(content.Bytes(scenes), scenes).Elements("PlotDialogue")
+            .. content.Json(scenes).Elements("PlotDialogue")
                 .Select(line => (line.Text("Dialog"), line.Text("Dialog"), $"figures/{line.Int("Role")}.txt")),
             .. words.Where(text => text.Key.StartsWith(lesson)).Select(text => (text.Key, text.Key, teacher)),
             (itselfVoice, itself, teacher),

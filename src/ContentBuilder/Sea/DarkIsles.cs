@@ -42,7 +42,7 @@ public static class DarkIsles
     }
 
     static JsonValue? Told(Content content) =>
-        content.Has(file) ? content.Once("dark isles", () => JsonText.Read(content.Bytes(file), file)) : null;
+        content.Has(file) ? content.Once("dark isles", () => content.Json(file)) : null;
     static Cave[] Caves(JsonValue told) => [.. told["isles"].SelectMany(
         (isle, number) => Enumerable.Range(1, caves + 1).Select(place => new Cave(told, isle, number + 1, place)))];
 

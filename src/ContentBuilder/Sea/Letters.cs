@@ -21,7 +21,7 @@ static class Letters
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
         content.Has(file) && Crew.Of(content) is { } crew
-            ? Tables(JsonText.Read(content.Bytes(file), file), new Numbers(content.Recipe(numbers)), crew) : [];
+            ? Tables(content.Json(file), new Numbers(content.Recipe(numbers)), crew) : [];
 
     static IEnumerable<(string, JsonValue)> Tables(JsonValue told, Numbers rules, Crew crew)
     {

@@ -44,7 +44,7 @@ static class Ships
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
         content.Has(list) && Crew.Of(content) is { } crew
-            ? Tables(JsonText.Read(content.Bytes(list), list), content.Recipe(numbers), crew) : [];
+            ? Tables(content.Json(list), content.Recipe(numbers), crew) : [];
 
     static IEnumerable<(string, JsonValue)> Tables(JsonValue told, Recipe file, Crew crew)
     {

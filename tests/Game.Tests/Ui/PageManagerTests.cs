@@ -156,17 +156,21 @@ public sealed class PageManagerTests : ResourceTest
     }
 
     /// <summary>
-    /// Listeners and the page that has asked hear the same refusal: the player reads it once, in the best words there are.
+    /// Listeners and the page that has asked hear the same refusal: the player reads it once, in the best words there are,
+    /// also when the page has gone.
     /// </summary>
     [Theory]
     [InlineData(7777, false, 1), InlineData(7777, true, 1), InlineData(Gate.Unreadable, false, 1), InlineData(Gate.Dropped, false, 0)]
     public void ARefusalIsToldOnce(int code, bool ownWords, int shown)
     {
-        Refused.Pass(code, () =>
+        var page = new Asking();
+        var wait = page.Ask(Asking.Begin);
+        Refused.Pass(code, () => wait.End(code, () =>
         {
             if (ownWords) Pages.MessagePopUp("Another captain has this name.");
-            for (var listener = 0; listener < 3; listener++) Pages.DealServerErrorMessage(code);
-        });
+            // It closes at the answer.
+            page.Dispose();
+        }));
         if (shown > 0) Until(() => Pages.PopupCanvas.Children.Any(toast => toast.Active));
         World.Step(0.1);
         Assert.Equal(shown, Pages.PopupCanvas.Children.Count(toast => toast.Active));

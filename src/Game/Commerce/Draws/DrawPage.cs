@@ -24,7 +24,7 @@ public abstract partial class DrawPage : UIBasePage
     [Widget("OutcomePanel/ImgBGPrice")] readonly Node price = null!;
 
     Cells<Draw> cards = null!;
-    IDrawReply? mCurLotteryResponse;
+    DrawReply? mCurLotteryResponse;
     string mPreBgMusic = "";
 
     /// <summary>A round is going on.</summary>
@@ -54,10 +54,17 @@ public abstract partial class DrawPage : UIBasePage
         });
         SetButtonEventListener(backBtn, OnBtnBack);
         // Every draw raises it, whoever has asked.
-        Listen(this, EID_LOTTERY_ITEM, e => { if (Drawing && e.Data is IDrawReply reply && IsOwn(reply)) mCurLotteryResponse = reply; });
+        Listen(this, EID_LOTTERY_ITEM, e => { if (Drawing && e.Data is DrawReply reply && IsOwn(reply)) mCurLotteryResponse = reply; });
     }
 
-    private protected abstract bool IsOwn(IDrawReply reply);
+    private protected abstract bool IsOwn(DrawReply reply);
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(() => Player.Inventory.RequestItemList());
+        Ask(Player.FellowInventory.RequestFellowList);
+    }
 
     public override void Dispose()
     {
@@ -91,7 +98,7 @@ public abstract partial class DrawPage : UIBasePage
             if (mCurLotteryResponse is { Result: 0 } reply)
             {
                 mFavourableQueue.Clear();
-                foreach (var gain in reply.Gains.Where(gain => gain > 0)) mFavourableQueue.Enqueue(gain);
+                foreach (var gain in reply.favourableExps.Where(gain => gain > 0)) mFavourableQueue.Enqueue(gain);
                 yield return Turn(reply);
             }
         }
@@ -136,10 +143,10 @@ public abstract partial class DrawPage : UIBasePage
         return true;
     }
 
-    IEnumerator Turn(IDrawReply reply)
+    IEnumerator Turn(DrawReply reply)
     {
         var count = reply.Draws.Length;
-        var more = VirtualItem.Creator(reply.Gift.item_id, reply.Gift.item_type, count);
+        var more = VirtualItem.Creator(reply.add.item_id, reply.add.item_type, count);
         ItemCell.Fill(gift.Find("Item"), more, "");
         FillText(gift, "Text", KeywordsMgr.T("MSG_DRAWCARD_BUY_NUM_GET").Fill(count));
         FillText(gift, "Text_Num", KeywordsMgr.T("MSG_DRAWCARD_ADD_EXP_ITEM").Fill(Quality.Coloured(more), count));

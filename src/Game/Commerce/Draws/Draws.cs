@@ -19,13 +19,17 @@ public readonly record struct Draw(VirtualItem Item, bool Known)
     }
 }
 
-/// <summary>What a round brings, wherever it was drawn. All of it is the player's already.</summary>
-interface IDrawReply
+/// <summary>What a round brings, wherever it was drawn: [[record …], one more, [spent …], [favour …], …]</summary>
+public abstract partial class DrawReply : ProtoBase
 {
-    int Result { get; }
-    Draw[] Draws { get; }
+    [At(0)] public ProtoItemInfo[] items = [];
     /// <summary>Comes with each draw.</summary>
-    ProtoItemInfo Gift { get; }
-    /// <summary>The favour that each draw has earned.</summary>
-    int[] Gains { get; }
+    [At(1)] public ProtoItemInfo add;
+    /// <summary>Their counts are what the player has left.</summary>
+    [At(2)] public ProtoItemInfo[] consumes = [];
+    /// <summary>For each draw.</summary>
+    [At(3)] public int[] favourableExps = [];
+
+    /// <summary>The same once all of it is the player's.</summary>
+    public Draw[] Draws { get; internal set; } = [];
 }

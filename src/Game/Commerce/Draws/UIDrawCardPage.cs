@@ -41,8 +41,6 @@ public sealed class UIDrawCardPage : DrawPage
     protected override void FillContent()
     {
         base.FillContent();
-        Ask(() => Player.Inventory.RequestItemList());
-        Ask(Player.FellowInventory.RequestFellowList);
         Ask(Tavern.RequestLotteryStatus);
         FillAll();
         Show();
@@ -56,7 +54,7 @@ public sealed class UIDrawCardPage : DrawPage
     protected override int Needed(int favour) => Tavern.GetCurrentFavourableMaxValue(favour);
     protected override int LeastGain => Tavern.GetBaseFavourableCount(LotteryData.TypeDiamondOne);
     protected override bool IsCheap => IsGold(mCurrentLotteryType);
-    private protected override bool IsOwn(IDrawReply reply) => reply is ProtoGetLotteryInfo;
+    private protected override bool IsOwn(DrawReply reply) => reply is ProtoGetLotteryInfo;
 
     [Click(boxes + "GoldDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")] void OnBtnLBuyOne() => Order(LotteryData.TypeGoldOne, true);
     [Click(boxes + "GoldDrawPanel/Mask/GrpOff/GrpDown/BtnBuyTen")] void OnBtnLBuyTen() => Order(LotteryData.TypeGoldTen, true);

@@ -136,21 +136,8 @@ public sealed class LotteryRankItem(int rank, JsonValue entry)
     public int HeadID { get; set; } = entry.Int(6);
 }
 
-/// <summary>What a round in such a room has brought: [[record …], one more, [spent …], [favour …], state of the room]</summary>
-public sealed partial class ProtoActivityGetLotteryInfo : ProtoBase, IDrawReply
-{
-    [At(0)] public ProtoItemInfo[] items = [];
-    [At(1)] public ProtoItemInfo add;
-    /// <summary>Their counts are what the player has left.</summary>
-    [At(2)] public ProtoItemInfo[] consumes = [];
-    /// <summary>For each draw.</summary>
-    [At(3)] public int[] favourableExps = [];
-    [At(4)] public RoomBox lotteryBox;
-
-    public Draw[] Draws { get; internal set; } = [];
-    ProtoItemInfo IDrawReply.Gift => add;
-    int[] IDrawReply.Gains => favourableExps;
-}
+/// <summary>What a round in such a room has brought, then the state of the room.</summary>
+public sealed partial class ProtoActivityGetLotteryInfo : DrawReply { [At(4)] public RoomBox lotteryBox; }
 
 /// <summary>The state of a room: [draws, free ones, when the last free one was, _, _, [points], [favour]]</summary>
 public struct RoomBox : IRecord

@@ -35,7 +35,7 @@ public abstract class RoomPage : DrawPage
     protected override int Favour => Data.TotalFavourableExp;
     protected override int Needed(int favour) => Data.GetCurrentFavourableMaxValue(favour);
     protected override int LeastGain => (way == first ? Data.Room?.Round.Score1 : Data.Room?.Round.Score2) ?? 0;
-    private protected override bool IsOwn(IDrawReply reply) => reply is ProtoActivityGetLotteryInfo;
+    private protected override bool IsOwn(DrawReply reply) => reply is ProtoActivityGetLotteryInfo;
 
     protected override void InitializePage()
     {
@@ -56,8 +56,6 @@ public abstract class RoomPage : DrawPage
     protected override void FillContent()
     {
         base.FillContent();
-        Ask(() => Player.Inventory.RequestItemList());
-        Ask(Player.FellowInventory.RequestFellowList);
         Ask(Data.RequestLotteryStatus);
         Ask(() => Data.RequestLotteryRank(0, 1, true));
         FillAll();

@@ -36,9 +36,7 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
     protected override void FillContent()
     {
         base.FillContent();
-        CanPlaySound = false;
-        tabs[mTabType - 1].IsOn = true;
-        CanPlaySound = true;
+        Silently(() => tabs[mTabType - 1].IsOn = true);
         AskForState();
         Fill();
         Show();

@@ -45,9 +45,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     protected override void FillContent()
     {
         base.FillContent();
-        CanPlaySound = false;
-        tabs[mTabType - 1].IsOn = true;
-        CanPlaySound = true;
+        Silently(() => tabs[mTabType - 1].IsOn = true);
         Fill();
         Show();
     }

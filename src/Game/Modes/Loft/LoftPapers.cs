@@ -48,13 +48,7 @@ public sealed class UILoftLadderPage : UIBasePage
     void Fill(Cell cell, LoftRung rung)
     {
         cell.Show("Select", cell.Chosen);
-        cell.Show("LblHarbour", Loft.IsGreat);
-        cell.Text("LblPlace", rung.Place);
-        cell.Text("LblName", PlayerText.Defuse(rung.Name));
-        cell.Text("LblLevel", KeywordsMgr.T("LOFT_LEVEL").Fill(rung.Level));
-        cell.Text("LblHarbour", DataTableMgr.Instance.GetServerNameDesTable(rung.Harbour)?.Name);
-        cell.Text("LblFight", rung.Power);
-        UIUtility.FillPlayerIcon(rung.Portrait, cell.Node.Find<Picture>("ImgHead"));
+        UILoftPage.Fill(cell, rung, "ImgHead");
     }
 
     /// <summary>From a little above the player's place on.</summary>
@@ -108,8 +102,6 @@ public sealed class UILoftPrizesPage : UIBasePage
 [Page(PAGE_ID_ARENA_LOG, "ui/arena:ArenaRecordUIPage", Enter.Grow)]
 public sealed class UILoftLogPage : UIBasePage
 {
-    /// <summary>Whoever came has gone on since.</summary>
-
     Cells<LoftNews> log = null!;
     static LoftData Loft => Player.LoftMgr;
 

@@ -116,14 +116,20 @@ public sealed class UILoftPage : UIBasePage
     void Fill(Cell cell, LoftRung rung)
     {
         cell.Show("Painted", Loft.IsGreat);
+        Fill(cell, rung, "BtnHead/ImgHead");
+        cell.Tap("BtnFight", () => Fight(rung));
+    }
+
+    /// <summary>Somebody on the ladder, wherever it is shown.</summary>
+    internal static void Fill(Cell cell, LoftRung rung, string head)
+    {
         cell.Show("LblHarbour", Loft.IsGreat);
         cell.Text("LblPlace", rung.Place);
         cell.Text("LblName", PlayerText.Defuse(rung.Name));
         cell.Text("LblLevel", KeywordsMgr.T("LOFT_LEVEL").Fill(rung.Level));
         cell.Text("LblFight", rung.Power);
         cell.Text("LblHarbour", DataTableMgr.Instance.GetServerNameDesTable(rung.Harbour)?.Name);
-        UIUtility.FillPlayerIcon(rung.Portrait, cell.Node.Find<Picture>("BtnHead/ImgHead"));
-        cell.Tap("BtnFight", () => Fight(rung));
+        UIUtility.FillPlayerIcon(rung.Portrait, cell.Node.Find<Picture>(head));
     }
 
     void Fight(LoftRung rung)

@@ -27,6 +27,16 @@ static class DuelStops
     [Stop(3590, "hard-over", 60)]
     internal static IEnumerator HardOver()
     {
+        yield return Begin();
+        foreach (var down in new[] { true, false })
+        {
+            foreach (var key in (Key[])[Key.Right, Key.Up]) World.Current.Input.Post(new InputEvent.Press(key, down));
+            yield return Wait.Seconds(down ? 2.5f : 0.1f);
+        }
+    }
+
+    static IEnumerator Begin()
+    {
         if (Duel is null)
         {
             yield return Letters();
@@ -34,11 +44,6 @@ static class DuelStops
             yield return Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange");
         }
         while (Duel is not { CurrentState: SeaBattleState.Fighting }) yield return null;
-        foreach (var down in new[] { true, false })
-        {
-            foreach (var key in (Key[])[Key.Right, Key.Up]) World.Current.Input.Post(new InputEvent.Press(key, down));
-            yield return Wait.Seconds(down ? 2.5f : 0.1f);
-        }
     }
 
     [Stop(place + 5, "duel-hot")] internal static IEnumerator Hot() => Fire(5);
@@ -74,14 +79,8 @@ static class DuelStops
     internal static IEnumerator Crews()
     {
         var clock = System.Diagnostics.Stopwatch.StartNew();
-        if (Duel is null)
-        {
-            yield return Letters();
-            yield return Letter();
-            yield return Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange");
-        }
-        while (Duel is not { CurrentState: SeaBattleState.Fighting }) yield return null;
-        Duel.RightShip.Attack /= 3;
+        yield return Begin();
+        Duel!.RightShip.Attack /= 3;
         yield return Fire(6);
         // The tour is in a hurry, and nobody believes in a duel that is over at once.
         Duel.IsPaused = true;

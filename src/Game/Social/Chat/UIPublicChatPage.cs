@@ -111,9 +111,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     /// <summary>Shows the channel anew.</summary>
     void Fill()
     {
-        CanPlaySound = false;
-        for (var i = 0; i < tabs.Length; i++) tabs[i].IsOn = i + 1 == (int)channel;
-        CanPlaySound = true;
+        Silently(() => { for (var i = 0; i < tabs.Length; i++) tabs[i].IsOn = i + 1 == (int)channel; });
         grpPrivate.Active = channel == ChatChannel.Private && Chat.WhisperMembers.Count > 0;
         scroll.Node.NeedBox().Fill(grpPrivate.Active ? 252 : 12, 60, 6, 74);
         ShowBand();

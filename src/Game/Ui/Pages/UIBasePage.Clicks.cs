@@ -24,6 +24,12 @@ partial class UIBasePage
 
     /// <summary>Off while code sets toggles that should stay silent.</summary>
     public bool CanPlaySound { get; set; } = true;
+    protected void Silently(Action set)
+    {
+        CanPlaySound = false;
+        try { set(); }
+        finally { CanPlaySound = true; }
+    }
 
     bool ClickButton(Component button)
     {
