@@ -67,7 +67,7 @@ public sealed class GuildTrainingData
     /// <summary>The knots that the next training costs: more, the more run already.</summary>
     public int CostCoinCount()
     {
-        const int knots = 6;
+        const int knots = (int)EItemID.PRESTIGE;
         var running = GuildTrainingInfos.Count(ring => ring.TrainingState == State_Doing_Training);
         return DataTableMgr.Instance.GetFellowTrainingFieldSchedulingTable(running + 1)?.TrainingCost.Where(cost => cost.ID == knots)
             .Sum(cost => cost.Count) ?? 0;

@@ -6,7 +6,8 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class InventoryData : ItemStore, IDisposable
 {
-    const int firstCrystal = 302, lastCrystal = 333, firstShipMaterial = 41, lastShipMaterial = 43;
+    const int firstCrystal = 302, lastCrystal = 333,
+        firstShipMaterial = (int)EItemID.ShipMaterial, lastShipMaterial = (int)EItemID.ShipMaterial2;
 
     /// <summary>A full list has arrived: questions are answered from memory.</summary>
     public bool IsGotItemList { get; set; }

@@ -6,8 +6,10 @@ partial class LocalPlayerInfoData
     public const int MAX_STAMINA = 10000;
 
     // Ids under which costs and rewards name them.
-    const int gold = 1, credit = 2, stamina = 3, energy = 4, guildCoin = 6, arenaCoin = 9, treasureCoin = 11, wakeDust = 26, shipFame = 29,
-        vipExp = 40, lowScore = 53, highScore = 54;
+    const int gold = (int)EItemID.GOLD, credit = (int)EItemID.DIAMOND, stamina = (int)EItemID.STAMINA, energy = (int)EItemID.ENEGY,
+        guildCoin = (int)EItemID.PRESTIGE, arenaCoin = (int)EItemID.MEDAL_OF_HONOUR, treasureCoin = (int)EItemID.TREASURE,
+        wakeDust = (int)EItemID.WAKE_DUST, shipFame = (int)EItemID.SHIPFAME, vipExp = (int)EItemID.VIP_EXP,
+        lowScore = (int)EItemID.GemLowCoin, highScore = (int)EItemID.GemHighCoin;
 
     readonly int[] money = new int[highScore + 1];
 

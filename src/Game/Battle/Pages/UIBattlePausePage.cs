@@ -23,7 +23,7 @@ public sealed class UIBattlePausePage : UIBasePage
         if (Host?.Battle is not { } battle) return;
         if (battle.StartInfo.isPlayingAutoBattle)
         {
-            BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => 4, 19 => 5, _ => 0 });
+            BattleShareData.QuitTo(0);
             return;
         }
         BattleShareData.Abort();

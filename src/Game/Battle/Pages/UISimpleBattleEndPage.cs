@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SIMPLE_BATTLE_END, "ui/battle:BattleWinUIPage", Enter.Fade, IsTop = true)]
 public sealed class UISimpleBattleEndPage : UIBasePage
 {
-    const int seconds = 3, city = 1, expedition = 4, freight = 5;
+    const int seconds = 3, city = 1;
 
     bool quitToMainScene, autoClose;
     int openPage;
@@ -43,7 +43,7 @@ public sealed class UISimpleBattleEndPage : UIBasePage
         else
         {
             if (openPage > 0) Player.EndBattlePopPage = openPage;
-            BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => expedition, 19 => freight, _ => city });
+            BattleShareData.QuitTo(city);
         }
         Close();
     }

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BADGE_COMBINE, "ui/badge:BadgeCombineUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class BadgeCombineUIPage : UIBasePage
 {
-    const int MAX_SELECT_ITEM_COUNT = 4, gold = 1, gained = 2;
+    const int MAX_SELECT_ITEM_COUNT = 4, gold = (int)EItemID.GOLD, gained = 2;
     const string left = "ImgFrame/GrpLeft", right = "ImgFrame/GrpRight/";
 
     [Widget(left)] readonly Node grpLeft = null!;

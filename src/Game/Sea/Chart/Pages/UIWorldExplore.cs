@@ -191,10 +191,10 @@ public sealed partial class UIWorldExplore : UIBasePage
     /// <summary>The sea gives, the sea takes, and Emeric has a word for it.</summary>
     IEnumerator DoShowMysteryAward(ProtoItemInfo[] gains)
     {
-        const int seaHeart = 25, stories = 8;
+        const int stories = 8;
         var (first, at) = (gains.FirstOrDefault(), Chart.CurrentPoint);
         var lost = first.item_num < 0 || gains.Length == 0;
-        if (Template.Find("GrpAnim/" + (lost ? "BoomAnim" : first.item_id == seaHeart ? "SeaAnim" : "GoldAnim"))?.Copy(explorePoints[at],
+        if (Template.Find("GrpAnim/" + (lost ? "BoomAnim" : first.item_id == Goods.seaHeart ? "SeaAnim" : "GoldAnim"))?.Copy(explorePoints[at],
             active: true) is { } show)
             show.LocalPosition = default;
         // At the edge he has other things to say.
