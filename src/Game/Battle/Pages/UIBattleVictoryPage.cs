@@ -18,6 +18,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     [Widget("BtnNext")] readonly Button btnNext = null!;
     [Widget("GrpContent/GrpItem")] readonly Node grpItem = null!;
     [Widget("Leader")] readonly Node leader = null!;
+    [Widget("GrpCall")] readonly Node call = null!;
     [Widget("GrpContent/GrpItem/MultiGet")] readonly Picture imgMultiGet = null!;
     [Widget("GrpContent/GrpReward")] readonly Node grpReward = null!;
     [Widget("GrpContent/GrpNumber")] readonly Node grpNumber = null!;
@@ -67,6 +68,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         FillText(grpNumber, "ImgShip/LblShip", $"+{result.DeltaShipFame}");
         Put("ImgEXP", "LblEXP", result.DeltaExp);
         Put("ImgMoney", "LblMoney", result.DeltaGolds);
+        grpReward.Find("Line")?.Active = goods && (result.DeltaExp > 0 || result.DeltaGolds > 0);
 
         void Put(string group, string label, int gain)
         {
@@ -91,7 +93,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             if (cheering != 0)
             {
                 HeroCall.Voice(cheering, CallMoment.Victory);
-                HeroCall.Caption(leader, cheering, CallMoment.Victory);
+                HeroCall.Caption(call, cheering, CallMoment.Victory);
             }
             result.FellowExps.Clear();
             if (result.Rewards.Count == 0) yield break;

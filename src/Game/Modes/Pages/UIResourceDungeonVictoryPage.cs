@@ -15,6 +15,8 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
 
     [Widget("ImgBackground")] readonly Button mVictoryBtn = null!;
     Cells<VirtualItem> rewards = null!, extraRewards = null!;
+    /// <summary>The right column holds all that the fight has brought, not only what comes on top.</summary>
+    bool tellsAll;
 
     protected override void InitializePage()
     {
@@ -32,7 +34,9 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         if (DayFights.Of(type) is { } mode)
         {
             Template.Find("ImgFrame/ImgBG/Gold")?.Active = gold;
-            Template.Find("ImgFrame/ImgBG/Exp")?.Active = !gold;
+            Template.Find("ImgFrame/ImgBG/Exp")?.Active = tellsAll = !gold;
+            foreach (var (side, place) in new[] { ("Gold", "Bells"), ("Exp", "Sparks") })
+                Template.Find($"ImgFrame/ImgBG/{side}/{place}")?.Active = mode is ClashFights;
             FillText(Template, "ImgFrame/Left/Title/Text", KeywordsMgr.T(gold ? "MSG_RESOURCE_JOIN_REWARD" : "MSG_RESOURCE_HURT_REWARD"));
             FillText(Template, "ImgFrame/Right/Title/Text",
                 KeywordsMgr.T(gold ? "MSG_RESOURCE_HURT_REWARD" : "MSG_RESOURCE_TOTAL_REWARD"));
@@ -60,19 +64,21 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         try
         {
             var result = Player.BattleResult;
-            Put(rewards, result.Rewards, "Left");
-            Put(extraRewards, result.ExtraRewards, "Right");
+            VirtualItem[] usual = [.. result.Rewards.Values], extra = [.. result.ExtraRewards.Values];
+            Put(rewards, usual, "Left");
+            Put(extraRewards, tellsAll ? [.. usual, .. extra] : extra, "Right");
+            result.Rewards.Clear();
+            result.ExtraRewards.Clear();
         }
         finally { mVictoryBtn.Interactable = true; }
 
-        void Put(Cells<VirtualItem> cells, Dictionary<int, VirtualItem> gains, string side)
+        void Put(Cells<VirtualItem> cells, VirtualItem[] gains, string side)
         {
-            cells.Show([.. gains.Values]);
-            foreach (var (place, item) in gains.Values.Index())
+            cells.Show(gains);
+            foreach (var (place, item) in gains.Index())
                 EffectUtility.Instance.ShowEffectByVirtualItem(cells.CellOf(place), item, EffectCfg,
                     Reveal.BattleGlows, SortingOrder, true);
-            Template.Find($"ImgFrame/{side}/NoHarm")?.Active = gains.Count == 0;
-            gains.Clear();
+            Template.Find($"ImgFrame/{side}/NoHarm")?.Active = gains.Length == 0;
         }
     }
 

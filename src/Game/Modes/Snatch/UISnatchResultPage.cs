@@ -39,7 +39,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         var tries = KeywordsMgr.T("MSG_GEM_SNATCH_N").Fill(snatch.RealSnatchTime);
         foreach (var part in new[] { "GrpTreasureGet", "GrpNo" }) Template.Find("ImgFrame/" + part)?.Active = false;
         Looks.Put(Template.Find<Picture>("ImgFrame/ImgTitle"), "res/atlas_cultivate",
-            mbFrombattle ? "treasure_text_lueduoget" : "treasure_text_get", null);
+            !snatch.HasGotFragment ? "treasure_text_none" : mbFrombattle ? "treasure_text_lueduoget" : "treasure_text_get", null);
         var found = VirtualItem.Creator(snatch.CurFragment, (int)EItemType.GEM_FRAGMENT, 1);
         Looks.Icon(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgIco"), found);
         Looks.Frame(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgFrame"), found);
