@@ -45,7 +45,7 @@ public sealed class UIChallengePage : UIBasePage
     {
         base.FillContent();
         Show();
-        ShowEffect("EFX_ChallengeUI_prefab", Template.Find("ImgProgress"));
+        ShowEffect("EFX_ChallengeUI_prefab", Template.Find("ImgFrame/ImgTitle"));
         LookAgain();
     }
 
