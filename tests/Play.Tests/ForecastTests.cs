@@ -9,30 +9,31 @@ namespace Velmora.Tests;
 /// <summary>What a page promises of a change is what the change brings.</summary>
 public sealed partial class ForecastTests() : Playing(level: 60)
 {
-    [GeneratedRegex("<[^>]*>")] private static partial Regex Markup();
+    [GeneratedRegex("<[^>]*>|^[A-Za-z ]+")] private static partial Regex Words();
 
     /// <summary>The number that a label tells; none while it is not there or empty.</summary>
-    static int? Told(string path) => int.TryParse(Markup().Replace(Hand.Find(path)?.Get<Label>()?.Text ?? "", ""),
+    static int? Told(string path) => int.TryParse(Words().Replace(Hand.Find(path)?.Get<Label>()?.Text ?? "", ""),
         System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
 
     /// <param name="Cells">Where the choices stand, up to their number; the first that promises something is taken.</param>
     /// <param name="Promise">Below a choice, or by itself.</param>
     /// <param name="Tap">Below a choice, or by itself.</param>
-    sealed record Change(string What, int Page, JsonValue With, string Tab, string Cells, string Promise, string Tap, Func<float> Worth,
+    sealed record Change(string What, int Page, JsonValue With, string Cells, string Promise, string Tap, Func<float> Worth,
         Func<float>? After = null);
 
     [Fact]
     public void WhatIsPromisedComesTrue()
     {
         BeginAs("Pollux");
-        // Keepsakes enough for a star.
-        var role = Path.Combine(Kept, "players", $"{Player.ID}.json");
-        End();
-        var kept = JsonText.Read(File.ReadAllBytes(role), role);
-        kept["items"].First(item => item.Int(1) == 19001)[2] = 2000;
-        File.WriteAllText(role, kept.ToString());
-        Start();
-        Play(Hand.See("MainCityUIScreen/Dock"));
+        var rough = Player.Equip.AllEquipItem.First(one => one.EquipQuality >= EquipItemNew.FirstRefinedQuality
+            && one.EquipRefineCount < one.CanRefineCount).EquipID;
+        var stone = Piece(rough).Progress.RefinePrice(Piece(rough).EquipRefineCount + 1).First();
+        WhileAway(kept =>
+        {
+            // Keepsakes enough for a star, and whatever a finer piece needs.
+            kept["items"].First(item => item.Int(1) == 19001)[2] = 2000;
+            kept["items"].Add(JsonValue.List(stone.Type, stone.ID, 100));
+        });
         Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
         var (team, pages) = (Player.FightTeamData.CurrentActiveTeamPrefab!, UIManager.Instance);
         var (hero, leaves) = (team.Actors[0], team.Actors.First(hero => !hero.IsCaptain));
@@ -44,24 +45,33 @@ public sealed partial class ForecastTests() : Playing(level: 60)
         Play(Until(() => giver.Gem is null));
         var gem = hero.Gem!;
         var riser = Player.FellowInventory.GetFellow(9001)!;
+        var deck = riser.AdjutantData!.CurAdjutantCabinItems![1]!.CurrentAttribute.AttributeType;
 
         Change[] changes =
         [
-            new("another piece", PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = piece.EquipSeq, ["fellowID"] = hero.ID }, "",
+            new("another piece", PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = piece.EquipSeq, ["fellowID"] = hero.ID },
                 "EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/Item", "/Change", "", () => team.CombatPower),
-            new("another gem", PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }, "",
+            new("another gem", PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID },
                 "TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure", "/Change", "", () => hero.CompareCombatPower),
-            new("another badge", PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID, ["filter_star"] = 1 }, "",
+            new("another badge", PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID, ["filter_star"] = 1 },
                 "BadgeUIPage/ImgFrame/ScrollRectContent/List/GrpPortrait", "/GrpBadge/Change", "/GrpBadge", () => hero.CompareCombatPower),
-            new("a star", PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = riser.ID, ["opentype"] = 1 }, "", "",
+            new("a star", PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = riser.ID, ["opentype"] = 1 }, "",
                 "StarUpPart/StarIsNotFull/Fight/Amount", "StarUpPart/BtnGo", () => riser.CompareCombatPower),
-            new("a stronger piece", PID_EQUIP_DETAIL, new() { ["equipID"] = blunt.EquipID }, "", "",
+            new("a stronger piece", PID_EQUIP_DETAIL, new() { ["equipID"] = blunt.EquipID }, "",
                 "StrengthUIPart/GrpProperty/GridContent/Property0/LblUp", "StrengthUIPart/GrpLevelNomax/BtnRefine",
                 () => blunt.GetCurAttrVal(blunt.AttrHave[0])),
-            new("a gem that wakes", PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID }, "", "",
+            new("a finer piece", PID_EQUIP_DETAIL, new() { ["equipID"] = rough, ["openPart"] = 1 }, "",
+                "StrengthUIPart/GrpProperty/GridContent/Property0/LblUp", "StrengthUIPart/GrpLevelNomax/BtnRefine",
+                () => Piece(rough).GetCurAttrVal(Piece(rough).Attributes.First())),
+            new("a mate in a cabin", PAGE_ID_FELLOW_CHANGE, new()
+            {
+                ["Adjutant"] = true, ["mPrevAdjutantId"] = 0, ["mTeamIndex"] = team.TeamIndex, ["mCabinIndex"] = 1, ["mFellowId"] = riser.ID,
+                ["mTeamMemberIndex"] = Array.FindIndex(team.TeamActors, member => member?.ActorId == riser.ID),
+            }, "FellowChangeUIPage/ImgFrame/Mask/List/actor", "/Attr", "", () => riser.GetAttr(deck)),
+            new("a gem that wakes", PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID }, "",
                 "TreasureWakeUIPage/GrpLevelNomax/GrpProperty/GridContent/Property0/LblProperty0/LblUp0",
                 "TreasureWakeUIPage/GrpLevelNomax/BtnRefine", () => gem.GetAttr(gem.MainAttrType)),
-            new("another hero", PAGE_ID_FELLOW_CHANGE, new() { ["previd"] = leaves.ID }, "", "FellowChangeUIPage/ImgFrame/Mask/List/actor",
+            new("another hero", PAGE_ID_FELLOW_CHANGE, new() { ["previd"] = leaves.ID }, "FellowChangeUIPage/ImgFrame/Mask/List/actor",
                 "/Change", "", () => leaves.CompareCombatPower, () => Player.FellowInventory.GetAllFellow()
                     .First(other => team.IsMember(other.ID) && !known.Contains(other.ID)).CompareCombatPower),
         ];
@@ -97,4 +107,5 @@ public sealed partial class ForecastTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
     HashSet<int> known = [];
+    static EquipItemNew Piece(long id) => Player.Equip.GetEquipItemByEquipID(id)!;
 }

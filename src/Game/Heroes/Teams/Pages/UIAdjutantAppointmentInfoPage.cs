@@ -74,8 +74,8 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     {
         var (mate, attribute) = (cabin.AdjutantFellow, EquipAttributeDate.GetAttrName(cabin.CurrentAttribute.AttributeType));
         FillText(Template, frame + "Title/Text", cabin.Name);
-        FillText(Template, frame + "CalculationFormula", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL")
-            : hero.Name + KeywordsMgr.T("MSG_ADJUTANT_CALCULATION_FORMULA").Fill(cabin.GetAddAttributeDes(), attribute, cabin.Name));
+        FillText(Template, frame + "CalculationFormula", hero.Name + KeywordsMgr.T("MSG_ADJUTANT_CALCULATION_FORMULA")
+            .Fill(mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL") : cabin.GetAddAttributeDes(), attribute, cabin.Name));
         btnCabin.Find("ImgNo")?.Active = mate is null;
         btnCabin.Find("ImgNo/Image")?.Active = Roster.GetFreeFellowNum() > 0;
         btnCabin.Find("GrpFellow")?.Active = mate is not null;
@@ -102,22 +102,19 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     static void OpenMate(PlayerActor mate, int part) =>
         Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = part, ["skipCloseAnimation"] = true });
 
+    ItemData[] Needs => [.. cabin.NeedMoney is { } money ? (ItemData[])[money] : [], .. cabin.NeedMaterial];
+
     void FillRight()
     {
         var highest = cabin.Level >= cabin.MaxLevel;
         FillText(Template, right + "Level", Quality.Coloured($"{cabin.Level}", cabin.Quailty));
         FillText(Template, right + "Effect", Percent(cabin.CurrentAttribute));
-        FillText(
-            Template,
-            right
-                + "Next",
-            highest
-                ? ""
-                : $"+{Percent(cabin.NextAttribute with { AttributeValue = cabin.NextAttribute.AttributeValue - cabin.CurrentAttribute.AttributeValue })}");
+        var more = cabin.NextAttribute with { AttributeValue = cabin.NextAttribute.AttributeValue - cabin.CurrentAttribute.AttributeValue };
+        FillText(Template, right + "Next", highest ? "" : $"+{Percent(more)}");
         Template.Find(right + "Max")?.Active = highest;
         Template.Find(right + "NoMax")?.Active = !highest;
         if (highest) return;
-        materials.Show([.. cabin.NeedMoney is { } money ? (ItemData[])[money] : [], .. cabin.NeedMaterial]);
+        materials.Show(Needs);
         var ready = Player.Level >= cabin.NextNeedLevel;
         Template.Find(better + "BtnGo")?.Active = ready;
         Template.Find(better + "BtnNo")?.Active = !ready;
@@ -128,12 +125,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     [Click(better + "BtnGo")]
     void OnBtnLevelUp()
     {
-        if (((ItemData[])[.. cabin.NeedMoney is { } money ? (ItemData[])[money] : [], .. cabin.NeedMaterial])
-            .FirstOrDefault(need => Costs.Held(need.ID, need.Type) < need.Count) is { } missing)
-        {
-            new Costs.Lack(missing.ID, missing.Type, Costs.Held(missing.ID, missing.Type), missing.Count).Offer();
-            return;
-        }
+        if (Costs.Missing(Needs) is { } lack) { lack.Offer(); return; }
         Ask(() => cabin.RequestLevelUp(place.Team, place.Member, place.Position));
     }
 
