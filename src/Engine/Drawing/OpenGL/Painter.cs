@@ -59,6 +59,8 @@ sealed unsafe partial class Painter : IPainter
         var screen = new Region(Picture) { Cut = stale };
         // What is drawn into a texture comes first: others may show it.
         var cameras = drawing.Cameras.OrderBy(camera => camera.Target is null).ThenBy(camera => camera.Depth).ToArray();
+        var ground = Array.FindLastIndex(cameras, CoversAll);
+        cameras = [.. cameras.Where((camera, i) => camera.Target is not null || i >= ground)];
         if (awaited is { } order)
         {
             DrawAwaited(drawing, cameras, order, screen);
@@ -87,6 +89,10 @@ sealed unsafe partial class Painter : IPainter
         Show();
         return true;
     }
+
+    /// <summary>Nothing that other cameras see can be seen below it.</summary>
+    static bool CoversAll(Camera camera) => camera is { Target: null, DrawsInterface: false, Clear: Clear.Colour or Clear.Sky }
+        && camera.Depth <= Drawing.InterfaceDepth && camera.Area == new Vector4(0, 0, 1, 1);
 
     (ICanvas Canvas, int Order)[] before = [];
     GpuFrame? drawnIn;

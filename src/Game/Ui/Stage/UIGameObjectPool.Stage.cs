@@ -64,8 +64,9 @@ partial class UIGameObjectPool
             if (HeroShowCam is not { } camera) return;
             camera.Depth = value;
             // Behind the pages there is nothing else to see.
-            var backdrop = HeroShow!.Find<Board>("Show/BGCamera/Plane")!;
-            if (backdrop.Node.Active = value <= 2) backdrop.Texture ??= Picture("chart", 1280, 720);
+            var (backdrop, behind) = (HeroShow!.Find<Board>("Show/BGCamera/Plane")!, value <= 2);
+            camera.Clear = behind ? Engine.Clear.Colour : Engine.Clear.Depth;
+            if (backdrop.Node.Active = behind) backdrop.Texture ??= Picture("chart", 1280, 720);
         }
     }
 
