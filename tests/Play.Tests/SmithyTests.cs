@@ -39,8 +39,8 @@ public sealed class SmithyTests : Playing
 
         UIManager.Instance.CloseAllOpenedPages();
         var (count, stones) = (store.TotalEquipNum, Player.Inventory.GetItemQuantity(801));
-        Play(Hand.Tap("GrpBuilding/BtnSmithy"), Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"),
-            Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));
+        Play(Hand.Tap("GrpBuilding/BtnSmithy"), Hand.Tap(bench + "GrpMid/GrpInfo/BtnFurnace"),
+            Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"), Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));
         Play(Until(() => store.TotalEquipNum == count - 3),
             Until(() => Hand.Find(furnace + "GrpResolveDetail") is not { IsActive: true }));
         Assert.True(Player.Inventory.GetItemQuantity(801) > stones);

@@ -15,7 +15,7 @@ local glints = { VIPPart = 1, RechargePage = 1 }
 return {
   -- Over the roofs.
   ["GrpBuilding/BtnGuildHall"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD, opens.Guild },
-  ["GrpBuilding/BtnSmithy"] = { page.PID_EQUIP_LIST, mark.ERD_EQUIP_TOP, opens.EquipUp },
+  ["GrpBuilding/BtnSmithy"] = { page.PID_EQUIP_DETAIL, mark.ERD_EQUIP_TOP, opens.EquipUp },
   ["GrpBuilding/BtnArena"] = { page.PAGE_ID_ARENA_MAIN, mark.ERD_MAIN_CITY_BUILDING_ARENA, opens.Arena },
   ["GrpBuilding/BtnTavern"] = { page.PAGE_ID_DRAW_CARD, mark.ERD_MAIN_CITY_BUILDING_PUB, opens.Tavern },
   ["GrpBuilding/BtnMarket"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP, opens.Shop },

@@ -24,6 +24,7 @@ static class EquipStops
         Pages.CloseAllOpenedPages();
         yield return Wait.Seconds(0.5f);
         yield return Hand.Tap("GrpBuilding/BtnSmithy");
+        yield return Hand.Tap("EquipmentDetailUIPage/GrpMid/GrpInfo/BtnFurnace");
         yield return Hand.Tap("ResolveUIPart/GrpButton/GrpQuality/BtnGreen");
         yield return Wait.Seconds(1);
     }

@@ -33,7 +33,9 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         var asked = Store.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0);
         mEquipList = OpenPara?.Int("openType", 0) == ofOneHero && asked?.WearActor?.EquipmentNew is { } worn
             ? [.. worn.CurEquipItem.OfType<EquipItemNew>()] : [.. Store.AllEquipItem];
-        if ((asked ?? mEquipList.FirstOrDefault()) is { } piece) Piece = piece; else Close();
+        if ((asked ?? mEquipList.FirstOrDefault()) is { } piece) { Piece = piece; return; }
+        Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NOTHING_TO_IMPROVE"));
+        Close();
     }
 
     protected override void InitializePage()
@@ -50,8 +52,8 @@ public sealed partial class UIEquipDetailPage : UIBasePage
             (mTogg[3], new EnchantPart(this))) { Allows = tab => Refusal(tab) is not { } why || Refused(why) };
         PrepareChange();
         mTogg[OpenTypeIntensify].Node.Find("ImgLockBlack")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine);
-        foreach (var type in (int[])[EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_EQUIP_CHANGE_LOCK,
-            EID_EQUIP_BREAKTHROUGH_CONSUME_CHANGE, EID_EQUIP_ENCHANT_REFRESH]) Listen(this, type, _ => Refill(this, FillCurrentEquipInfo));
+        Refills(FillCurrentEquipInfo, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_EQUIP_CHANGE_LOCK,
+            EID_EQUIP_BREAKTHROUGH_CONSUME_CHANGE, EID_EQUIP_ENCHANT_REFRESH);
         Listen(this, EID_EQUIP_LEVEL_UP, e => OnGrown(e, "MSG_EQUIP_STRENGTH_SUCCESS"));
         Listen(this, EID_EQUIP_REFINE_UP, e => OnGrown(e, "MSG_EQUIP_REFINE_SUCCESS"));
         Listen(this, EID_EQUIP_BREAKTHROUGHT_UP, e => OnGrown(e, "MSG_EQUIP_BROKEN_THROUGH"));
@@ -82,6 +84,8 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     internal void FillCurrentEquipInfo()
     {
         mEquipList.RemoveAll(piece => Store.GetEquipItemByEquipID(piece.EquipID) is null);
+        if (mEquipList.Count == 0) { Close(); return; }
+        if (!mEquipList.Contains(Piece)) Piece = mEquipList[0];
         mEquipListScrollRect.Show(mEquipList);
         lblName.Text = Piece.FullName;
         lblUser.Text = Piece.WearActor is { } hero ? KeywordsMgr.T("MSG_EQUIP_WEAR_USER").Fill("#F3C41FFF", hero.Name)
@@ -131,4 +135,5 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         new() { ["equip"] = JsonValue.Live(Piece), ["fellow"] = JsonValue.Live(Piece.WearActor), ["isOtherPlayer"] = true });
     [Click("GrpMid/GrpInfo/BtnProtect")]
     void OnBtnClickChangeLock() => Ask(() => Store.RequestEquipItemLock(Piece.EquipID, Piece.LockState ? 0 : 1));
+    [Click("GrpMid/GrpInfo/BtnFurnace")] void OnClickFurnace() => Pages.OpenPage(PID_EQUIP_LIST);
 }
