@@ -63,7 +63,7 @@ public sealed partial class LocalPlayerInfoData : IDisposable
     /// <summary>Once a frame.</summary>
     public void Update()
     {
-        if (!IsShowDailyTaskTip && TaskMgr.Instance.DailyTaskTipsList is [var tip, ..] tips)
+        if (!IsShowDailyTaskTip && TaskMgr.Instance.DailyTaskTipsList is [var tip, ..] tips && !UIManager.Instance.IsOnTheWay)
         {
             tips.RemoveAt(0);
             UIManager.Instance.ShowDailyTaskTip(tip);

@@ -16,6 +16,8 @@ partial class UIManager
     public bool CurrentScreenIsOpened => CurrentScreen is { IsOpened: true };
     public bool CurrentScreenIsShow => CurrentScreen is { IsShow: true };
     public bool ExistScreen => CurrentScreen is not null;
+    /// <summary>The player sees the loading screen.</summary>
+    internal bool IsOnTheWay => CurrentOpenScreenId is PAGE_ID_LOADINGSCREEN or battleLoading;
 
     /// <summary>Opens a screen in place of the present one; null when it is refused. The present one is opened again.</summary>
     public UIBaseScreen? OpenScreen(int screenid, JsonValue? param = null)
@@ -31,7 +33,7 @@ partial class UIManager
         if (Create(screenid, creator) is not UIBaseScreen screen) { Log.e("OpenScreen: {0} is the ID of a page", screenid); return null; }
         screen.Opening = new();
         opening = OpeningScreen = screen;
-        if (CurrentOpenScreenId is login or PAGE_ID_LOADINGSCREEN or battleLoading)
+        if (IsOnTheWay || CurrentOpenScreenId == login)
         {
             EventMgr.Raise(EID_SWITCHLOADINGSCREEN, 0);
             Later(0.15f, () => { if (OpeningScreen == screen) screen.Begin(param); });
