@@ -70,7 +70,6 @@ public sealed partial class FighterGoCtrl : Component
         if (Look is { scale: > 0 } look) go.LocalScale *= look.scale;
         go.LocalScale *= Growth;
         Common.SetGameObjectLayer(go, Fighter.Layer);
-        SceneSetting.Instance?.SetConfigShader(go, skinOnly: false);
         (avatar, Animator) = (go, go.Get<Animator>());
         AvatarController.Of(go).Actor = Fighter.Id;
         IsVisible = Fighter.IsSpawned;
@@ -99,6 +98,8 @@ public sealed partial class FighterGoCtrl : Component
         {
             if (!avatar.IsAlive() || avatar.Active == value) return;
             avatar.Active = value;
+            // The weather may have come after the model.
+            if (value) SceneSetting.Instance?.SetConfigShader(avatar, skinOnly: false);
             // An animator that is switched on starts over.
             if (value && wantedState != 0) Animator?.Play(wantedState);
             if (value) Fighter.BuffMgr.UpdateBuffHideState(); else Fighter.BuffMgr.HideAllBuff();
