@@ -9,8 +9,8 @@ partial class Mesh
     const int coarsest = 7;
     /// <summary>How many pixels wide a grain may be, and those of figures on the lowest graphic level.</summary>
     const float unseen = 2.3f, hardlySeen = 5.8f;
-    /// <summary>How far surfaces may move, as a share of the grain.</summary>
-    const float tolerance = 0.2f;
+    /// <summary>How far surfaces may move, as a share of the grain; those of things less, for they have ropes.</summary>
+    const float loose = 0.35f, firm = 0.2f;
 
     readonly Task<Mesh>?[] coarse = new Task<Mesh>?[coarsest];
 
@@ -43,7 +43,7 @@ partial class Mesh
     Mesh Thin(float grain)
     {
         var threads = Pulls is null ? Threads(grain / unseen) : null;
-        return Thinner.Thin(this, [.. Triangles.Where((_, i) => threads?[Triangles[i]] != true)], grain * tolerance);
+        return Thinner.Thin(this, [.. Triangles.Where((_, i) => threads?[Triangles[i]] != true)], grain * (Pulls is null ? firm : loose));
     }
 
     /// <summary>

@@ -54,7 +54,7 @@ sealed unsafe class Outlines : IDisposable
     // An edge is a stair of pixels. Following each of its steps to both ends tells where it would lie without the stair.
     const string smooth = common + """
         uniform int width;
-        const int far = 7; // how many pixels a step is followed to each side
+        const int far = 5; // how many pixels a step is followed to each side
 
         // How much two pixels differ: in distance where a line is drawn, otherwise in colour.
         float gap(vec4 a, vec4 b, bool lined)

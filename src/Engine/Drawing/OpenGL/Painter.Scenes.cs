@@ -47,8 +47,8 @@ partial class Painter
                 if (renderer is not (Figure or Prop) || (eye.Mask >> renderer.Node.Layer & 1) == 0) continue;
                 var box = renderer.Bounds;
                 if (!eye.Sees(box)) continue;
-                // From the nearest corner on, as large as it is shown.
-                var away = MathF.Max(0, Vector3.Distance(eye.Place, box.Centre) - box.Size.Length() / 2);
+                // Where it comes nearest, as large as it is shown.
+                var away = Vector3.Distance(eye.Place, Vector3.Clamp(eye.Place, box.Low, box.High));
                 var size = pixel * away / MathF.Max(MathF.Abs(renderer.Node.Scale.Y), 1e-3f);
                 closest[renderer] = MathF.Min(size, closest.GetValueOrDefault(renderer, float.MaxValue));
             }
