@@ -8,16 +8,20 @@ public sealed class Look : Sprite
 {
     // As much as so many pictures of the whole window may be kept.
     const int most = 4;
+    // In milliseconds.
+    const long patience = 3000;
     // In pixels; smaller ones aren't worth the parting.
     const int strip = 60_000;
     // A picture that would hardly become narrower is drawn as a whole.
     const float worth = 0.8f;
-    static readonly LinkedList<(Look Look, Print Print, SKImage Image)> used = [];
+    /// <summary>What was drawn, and when it was last shown.</summary>
+    sealed record Drawn(Look Look, Print Print, SKImage Image) { public long Shown = Environment.TickCount64; }
+    static readonly LinkedList<Drawn> used = [];
     static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     static long held, room;
     static float lately = 1;
 
-    readonly Dictionary<Print, LinkedListNode<(Look Look, Print Print, SKImage Image)>> drawn = [];
+    readonly Dictionary<Print, LinkedListNode<Drawn>> drawn = [];
     internal List<Layer> Layers { get; init; } = [];
     internal SKSize Usual { get; init; } = new(48, 48);
     public override SKSize Size => Usual;
@@ -134,6 +138,7 @@ public sealed class Look : Sprite
         if (!drawn.TryGetValue(key, out var entry)) return null;
         used.Remove(entry);
         used.AddLast(entry);
+        entry.Value.Shown = Environment.TickCount64;
         return entry.Value.Image;
     }
 
@@ -164,10 +169,16 @@ public sealed class Look : Sprite
     SKImage Keep(Print key, SKImage image)
     {
         held += image.Info.BytesSize64;
-        drawn[key] = used.AddLast((this, key, image));
+        drawn[key] = used.AddLast(new Drawn(this, key, image));
         room = Math.Max(room, (long)(most * MathF.Pow(key.Scale / 64f, 2) * Drawing.Width * Drawing.Height) * image.Info.BytesPerPixel);
-        while (held > room && used.First is { } oldest && oldest != used.Last) oldest.Value.Look.Drop(oldest.Value.Print);
+        while (held > room && used.First is { Value: var oldest } && used.Count > 1) oldest.Look.Drop(oldest.Print);
         return image;
+    }
+
+    /// <summary>Lets go of what is no longer shown, such as the pages of a scene that was left.</summary>
+    public static void Tidy()
+    {
+        while (used.First is { Value: var oldest } && Environment.TickCount64 - oldest.Shown > patience) oldest.Look.Drop(oldest.Print);
     }
 
     void Drop(Print key)

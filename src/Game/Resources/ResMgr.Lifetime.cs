@@ -87,6 +87,7 @@ partial class ResMgr
     IEnumerator Unload()
     {
         foreach (var package in m_SavedAssetBundles.Values.Concat(m_TempAssetBundles.Values)) package.Forget();
+        Look.Tidy();
         yield return null;
     }
 
