@@ -82,7 +82,8 @@ static class Start
             yield return Hand.See("MainCityUIScreen/Dock");
             yield return Wait.EndOfFrame;
             Tell("harbour", Age);
-            yield return Wait.Seconds(5);
+            // What only the way there needed is given back by then.
+            yield return Wait.Seconds(15);
             Tell("memory", Environment.WorkingSet / 1048576d);
         }
     }

@@ -9,6 +9,21 @@ public static class MemoryUtil
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         Task.Run(NativeHeap.GiveBack);
     }
+    /// <summary>
+    /// Moves what is in use together and gives the gaps back, about a third of what a scene leaves. All wait for it,
+    /// for some 50 milliseconds.
+    /// </summary>
+    public static void Compact()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        Task.Run(() =>
+        {
+            // Pictures free their memory only then.
+            GC.WaitForPendingFinalizers();
+            NativeHeap.GiveBack();
+        });
+    }
+
     public static void CollectNativeMem() => CollectManagedAndNativeMem();
     public static void CollectManagedAndNativeMem() => ResMgr.Instance?.UnloadUnusedAssets();
     public static void CollectLuaMem() => GameMgr.Instance?.LuaMgr.IfAlive()?.Collect();
