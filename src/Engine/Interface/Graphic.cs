@@ -31,6 +31,7 @@ public abstract class Graphic : Component
     Vector2 shadowBy = new(1.5f, -2);
     /// <summary>Drawn without its colours.</summary>
     public bool Grey { get => grey; set => Set(ref grey, value); }
+    internal virtual bool Colourless => Grey;
     /// <summary>Neither drawn nor touched, though everything else about it goes on.</summary>
     [NotCopied] public bool Culled { get => culled; set => Set(ref culled, value); }
     /// <summary>It catches the pointer, for itself and for what lies above it in the tree.</summary>
@@ -66,9 +67,9 @@ readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float S
         if (colour is not { R: 1, G: 1, B: 1 })
         {
             using var tint = SKColorFilter.CreateBlendMode((SKColor)(colour with { A = 1 }), SKBlendMode.Modulate);
-            paint.ColorFilter = graphic.Grey ? SKColorFilter.CreateCompose(tint, colourless) : tint;
+            paint.ColorFilter = graphic.Colourless ? SKColorFilter.CreateCompose(tint, colourless) : tint;
         }
-        else if (graphic.Grey) paint.ColorFilter = colourless;
+        else if (graphic.Colourless) paint.ColorFilter = colourless;
         return paint;
     }
 }

@@ -43,8 +43,10 @@ public sealed class Picture : Graphic
     internal enum Look { Normal, Pressed, Disabled }
     Look look;
     internal Look State { get => look; set => Set(ref look, value); }
+    // A grey button that still answers looks like one that doesn't.
     internal Sprite? Shown => sprite.IfAlive() is not { } own ? null
-        : look switch { Look.Pressed => own.Pressed ?? own, Look.Disabled => own.Disabled ?? own, _ => own };
+        : Grey || look == Look.Disabled ? own.Disabled ?? own : look == Look.Pressed ? own.Pressed ?? own : own;
+    internal override bool Colourless => Grey && Shown == sprite;
 
     /// <summary>The drawing of the kit that it will show in a box of this size, how large, and how much of it when not all.</summary>
     internal (Engine.Look, SKSize, SKSize)? Drawing(SKSize size) => texture.IsAlive() || Shown is not Engine.Look drawing ? null

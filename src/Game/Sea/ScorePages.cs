@@ -43,7 +43,8 @@ public abstract class ScoreListPage : UIBasePage
     {
         var (place, captain) = row;
         Seen(place);
-        Places.Ground(cell.Node.Get<Picture>(), place + 1);
+        // The best of all times stands above the first.
+        Places.Ground(cell.Node.Get<Picture>(), Math.Max(place, 1));
         Places.Fill(cell["Image"], place, "Rank", "RankText");
         Looks.Patron(cell.Node.Find<Picture>("Image/VipIcon"), captain.Patron);
         UIUtility.FillPlayerIcon(captain.Portrait, cell.Node.Find<Picture>("Image/Head"));

@@ -41,9 +41,10 @@ partial class StoryTeller
         Load.One("ui/dialog", "PointingHand", widget).For(widget, made =>
         {
             hand = made;
-            // Near the edge it points from the other side.
-            var (root, place) = (UIManager.Instance.UIRoot, widget.Box?.Centre ?? widget.Position);
-            if (root.ToLocal(place).X > root.NeedBox().Rect.Right - edge) made?.LocalScale = new(-1, 1, 1);
+            // Near an edge it points from the other side.
+            var (root, shown) = (UIManager.Instance.UIRoot, UIManager.Instance.UIRoot.NeedBox().Rect);
+            var place = root.ToLocal(widget.Box?.Centre ?? widget.Position);
+            made?.LocalScale = new(place.X > shown.Right - edge ? -1 : 1, place.Y < shown.Y + edge ? -1 : 1, 1);
         });
         var touched = false;
         Listen(widget, EID_UI_CLICKEVENT, _ => touched = true);

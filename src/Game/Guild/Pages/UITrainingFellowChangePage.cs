@@ -49,8 +49,8 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
         UIUtility.FillFellowMark(partner, right.Find<Picture>("GrpTitle/Image"));
         FillText(right, "GrpTitle/Text", partner?.Name);
         HeroCard.Fill(right.Find("HeroHeard"), partner);
-        FillText(right, "BtnChoose/Cost/Amount",
-            $"<color={(Player.Credit < ring.RefreshCost.Count ? ColorInfo.red : ColorInfo.white)}>{ring.RefreshCost.Count}</color>");
+        var price = ring.RefreshCost.Count;
+        FillText(right, "BtnChoose/Cost/Amount", Player.Credit < price ? $"<color={ColorInfo.red}>{price}</color>" : $"{price}");
     }
 
     void FillHero(Cell cell, PlayerActor hero)

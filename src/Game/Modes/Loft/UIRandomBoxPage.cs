@@ -57,8 +57,8 @@ public sealed class UIRandomBoxPage : UIBasePage
             new Cells<VirtualItem>(this, node.Find("List")!, item => item, Fill, null)
                 .Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
             Looks.Icon(node.Find<Picture>("btn/ImgBGPrice/ImgCurrency"), price.ID);
-            FillText(node, "btn/ImgBGPrice/LblPriceAfter",
-                Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");
+            FillText(node, "btn/ImgBGPrice/LblPriceAfter", price.Count == 0 ? KeywordsMgr.T("STR_FREE")
+                : Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");
             var (opened, turn, slot) = (mBoxOpenStates[box], box == 0 || mBoxOpenStates[box - 1], box);
             FillText(node, "btn/BtnBuyTen/Lbl",
                 KeywordsMgr.T(opened ? "RANDOM_BOX_OPEN" : turn ? "RANDOM_BOX_NEED_OPEN" : $"RANDOM_BOX_OPEN_CONDITION")

@@ -25,7 +25,7 @@ public static class ChartStops
     static int Next => ChartRules.WaysFrom(Chart.CurrentPoint)
         .FirstOrDefault(point => Chart.CanMove(point) && Chart.GetEventName(point) is not (ChartRules.Hero or ChartRules.Boss), -1);
 
-    [Stop(place + 2, "under-the-pen")] internal static IEnumerator Sail() => Hand.Press(0.8f, $"{map}GrpPoint/{Next}");
+    [Stop(place + 2, "under-the-pen")] internal static IEnumerator Sail() => Hand.Press(0.6f, $"{map}GrpPoint/{Next}");
 
     [Stop(place + 3, "somebodys-chest", 240)]
     internal static IEnumerator Find()

@@ -46,6 +46,7 @@ public sealed class UIAdventureDetailPage : UIBasePage
             EnumInfo.DungeonMonsterType.Boss => "ADVENTURE_SHOW_DUNGEON_BOSS",
             EnumInfo.DungeonMonsterType.Elite => "ADVENTURE_SHOW_DUNGEON_ELITE", _ => "ADVENTURE_SHOW_DUNGEON_COMMON",
         }));
+        if (island is not null) Template.Find($"ImgFrame/Sight/Isle{Data.GetAdventureSceneItemList().IndexOf(island)}")?.Active = true;
         FillText(Template, "ImgFrame/Mask/GrpEnemy/GrpItem/GrpTitle/Name", $"{island?.SceneItem.Name}: {item.Name}");
         people.Show(enemies.DistinctBy(enemy => enemy.ID));
         drops.Show(passed ? [] : gifts);
