@@ -45,8 +45,7 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Haste.Speed * patience);
             // Others may rush too, while they load.
             while (World.Current.Rush.Held) yield return null;
-            // Numbers that run to their new value arrive.
-            for (var frame = 0; frame < 8; frame++) yield return null;
+            for (var frame = 0; frame < 3; frame++) yield return null;
             if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));
             Console.WriteLine($"{i + 1:00} {stop.Name} {(Failure is null ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");

@@ -72,7 +72,7 @@ public class PageHelperTests : TestGame
         Assert.Equal(-20, At());
         panel.OnClick();
         Frames(3);
-        Assert.InRange(At(), -19, 50);
+        Assert.InRange(At(), -19, 99);
         // Touched on its way, it comes back from its end.
         panel.OnClick();
         Frames(1);

@@ -27,7 +27,9 @@ public sealed class NumTextJump : Component
         {
             target = written;
             var interval = Math.Max(intervalTime, Clock.Delta);
-            step = (long)Math.Floor((target - shown) * interval / Math.Max(maxJumpTime, 5 * interval));
+            // Where nobody looks it is there at once.
+            step = World.Rush.Held ? target - shown
+                : (long)Math.Floor((target - shown) * interval / Math.Max(maxJumpTime, 5 * interval));
             if (step == 0) step = 1;
         }
         waited += Clock.Delta;
