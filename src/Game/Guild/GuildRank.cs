@@ -46,11 +46,11 @@ public sealed class GuildRankDataMgr() : FameList<GuildRankItem>("rank_of_allian
     public void RequestGuildRankDetail(int rankValue)
     {
         if (items.ElementAtOrDefault(rankValue - 1) is not { } place) return;
-        new Gate().Send<ProtoGuildSummary>("alliance_digest", place.guildId, reply =>
+        Asking.Aloud(() => new Gate().Send<ProtoGuildSummary>("alliance_digest", place.guildId, reply =>
         {
             SelectDetail = reply;
             UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_GUILD_DETAIL);
-        });
+        }));
     }
 }
 
