@@ -13,7 +13,7 @@ public sealed class Photograph
     /// <summary>They are drawn side by side.</summary>
     const int Bands = 4;
     static readonly Vector3 sun = Vector3.Normalize(new(-0.45f, 0.8f, 0.75f)), sunlight = new(1.08f, 1.04f, 0.96f),
-        shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f);
+        shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f), dark = new(0.26f, 0.20f, 0.28f);
 
     readonly int width, height;
     /// <summary>Nothing is drawn beside it.</summary>
@@ -45,7 +45,7 @@ public sealed class Photograph
 
     void Draw(ModelMesh mesh)
     {
-        var places = mesh.Vertices.ConvertAll(vertex => Project(vertex.Position));
+        Vector3[] places = [.. mesh.Vertices.Select(vertex => Project(vertex.Position))];
         // The outline is the same shape a little larger and dark, of which only the far side is drawn.
         var grown = Outline(mesh);
         Parallel.For(0, Bands, band =>
@@ -53,10 +53,8 @@ public sealed class Photograph
             var rows = (part.Top + part.Height * band / Bands, part.Top + part.Height * (band + 1) / Bands);
             for (var i = 0; i < mesh.Indices.Count; i += 3)
             {
-                var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
-                var (first, second, third) = (mesh.Vertices[a], mesh.Vertices[b], mesh.Vertices[c]);
-                if (Area(places[a], places[b], places[c]) < 0) Fill(rows, places[a], places[b], places[c], first, second, third, Lit);
-                if (Area(grown[a], grown[b], grown[c]) > 0) Fill(rows, grown[a], grown[b], grown[c], first, second, third, Dark);
+                Fill(rows, mesh, i, places, -1);
+                Fill(rows, mesh, i, grown, 1);
             }
         });
     }
@@ -78,15 +76,20 @@ public sealed class Photograph
 
     static float Area(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    void Fill((int From, int To) rows, Vector3 a, Vector3 b, Vector3 c, ModelMesh.Vertex first, ModelMesh.Vertex second, ModelMesh.Vertex third,
-        Func<Vector3, Vector3, ModelMesh.Vertex, float, Vector3> shading)
+    /// <param name="corner">The first of the triangle's three among the indices.</param>
+    /// <param name="side">It is drawn when it turns this one to the eye: -1 the front, in the light, or 1 the back, which is dark.</param>
+    void Fill((int From, int To) rows, ModelMesh mesh, int corner, Vector3[] places, int side)
     {
+        var (one, two, three) = (mesh.Indices[corner], mesh.Indices[corner + 1], mesh.Indices[corner + 2]);
+        var (a, b, c) = (places[one], places[two], places[three]);
         var area = Area(a, b, c);
-        if (MathF.Abs(area) < 1e-6f) return;
+        if (!(area * side >= 1e-6f)) return;
         int left = Math.Max(part.Left, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
             right = Math.Min(part.Right - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
         int top = Math.Max(rows.From, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
             bottom = Math.Min(rows.To - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
+        if (left > right || top > bottom) return;
+        var (first, second, third) = (mesh.Vertices[one], mesh.Vertices[two], mesh.Vertices[three]);
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
@@ -99,8 +102,9 @@ public sealed class Photograph
                 depth[at] = far;
                 var normal = Vector3.Normalize(first.Normal * u + second.Normal * v + third.Normal * w);
                 var place = first.Position * u + second.Position * v + third.Position * w;
-                colour[at] = new(Vector3.Clamp(shading(place, normal, first, first.Light * u + second.Light * v + third.Light * w),
-                    Vector3.Zero, Vector3.One), 1);
+                var seen = side > 0 ? first.Paint.Colour * dark
+                    : Lit(place, normal, first.Paint, first.Light * u + second.Light * v + third.Light * w);
+                colour[at] = new(Vector3.Clamp(seen, Vector3.Zero, Vector3.One), 1);
             }
     }
 
@@ -110,12 +114,8 @@ public sealed class Photograph
         return t * t * (3 - 2 * t);
     }
 
-    static Vector3 Dark(Vector3 place, Vector3 normal, ModelMesh.Vertex vertex, float open) =>
-        vertex.Paint.Colour * new Vector3(0.26f, 0.20f, 0.28f);
-
-    Vector3 Lit(Vector3 place, Vector3 normal, ModelMesh.Vertex vertex, float open)
+    Vector3 Lit(Vector3 place, Vector3 normal, Paint paint, float open)
     {
-        var paint = vertex.Paint;
         var facing = Vector3.Dot(normal, sun) * 0.5f + 0.5f;
         var light = facing * (0.62f + 0.38f * open);
         var result = paint.Colour * Vector3.Lerp(shade * 0.72f, shade, Step(0.20f, 0.34f, light));
