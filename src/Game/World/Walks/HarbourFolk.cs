@@ -86,7 +86,7 @@ public static class HarbourFolk
     static void Block(Node place, int layer, Vector3 at, Vector3 size) =>
         new Node("Block", place) { LocalPosition = at, Layer = layer }.Add(new Collider { Size = size });
 
-    /// <summary>People with errands make way for him.</summary>
+    /// <summary>People with errands make way for him. His place is wider than a cell of the ground, or it might lie between two.</summary>
     public static void MakeWayFor(Node person) =>
-        new Node("Place", person) { Layer = standing }.Add(new Collider { Centre = new(0, 0.5f, 0), Size = new(0.9f, 1, 0.9f) });
+        new Node("Place", person) { Layer = standing }.Add(new Collider { Centre = new(0, 0.5f, 0), Size = new(1.5f, 1, 1.5f) });
 }

@@ -66,17 +66,17 @@ public static class HarbourWalkers
             for (var i = 0; i < passers && captains.Count > 0; i++)
             {
                 var chosen = RandUtils.Rand(0, captains.Count);
-                Bring(captains[chosen].Int(6), captains[chosen].Long(1), captains[chosen].Text(2));
+                Bring(captains[chosen].Int(6), captains[chosen].Long(1), captains[chosen].Text(2), lane: i * 0.55f - 0.3f);
                 captains.RemoveAt(chosen);
             }
         }, popupWaiting: false);
 
-        void Bring(int face, long id, string name)
+        void Bring(int face, long id, string name, float lane = 0)
         {
             var figure = face is >= firstFigure and <= lastFigure ? face : firstFigure;
             Figure(figure, node =>
             {
-                var walker = node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over });
+                var walker = node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over, Lane = lane });
                 HarbourFolk.MakeWayFor(node);
                 if (!walker.isMine) return;
                 captain = walker;

@@ -20,6 +20,8 @@ public sealed class Patrol : Component
     public bool isMine { get; set; }
     /// <summary>The part of the quay that the player looks at, from 0 to 2.</summary>
     public int currentScreen { get; set; }
+    /// <summary>How far behind the paths he goes, so that two of them can meet.</summary>
+    public float Lane { get; init; }
     /// <summary>Where names are written; without it he has none.</summary>
     public Node? Names { get; set; }
 
@@ -32,7 +34,7 @@ public sealed class Patrol : Component
 
     protected override void OnCreated()
     {
-        walk = new(Node);
+        walk = new(Node) { Beside = new(0, 0, -Lane) };
         isMine |= playerId == GameMgr.Player.ID;
         if (Names.IfAlive() is { } over)
         {

@@ -17,6 +17,8 @@ sealed class Walk(Node who)
     public bool Arrived => Done >= 1;
     /// <summary>He looks where he goes.</summary>
     public bool Turns { get; init; } = true;
+    /// <summary>How far beside the path he goes.</summary>
+    public Vector3 Beside { get; init; }
 
     public void Take(PathBezier path, bool reverse) => (Path, Reverse, Done) = (path, reverse, 0);
 
@@ -33,7 +35,7 @@ sealed class Walk(Node who)
     {
         Done = Path!.PathTime > 0 ? Math.Min(Done + seconds / Path.PathTime, 1) : 1;
         var at = Path.GetNormalisedT(Reverse ? 1 - Done : Done);
-        var way = Path.GetPathPosition(at) - who.Position;
+        var way = Path.GetPathPosition(at) + Beside - who.Position;
         who.Position += way;
         if (Turns) Face(way, seconds);
         if (anim is { IsAlive: true } && anim.Current.Is("Run")) anim.Speed = strolling;
