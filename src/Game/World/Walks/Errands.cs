@@ -12,7 +12,7 @@ public sealed record Errand(Vector3 At, Vector3 Towards, string Anim = "Showidle
 /// </summary>
 public sealed class Errands : Component
 {
-    const float pace = 1.35f, near = 1.2f, patience = 4, step = 0.3f, gazes = 6;
+    const float pace = 1.6f, near = 1.2f, patience = 4, step = 0.3f, gazes = 6;
     static readonly Vector3 sea = new(0, 0, -1);
 
     /// <summary>What nobody is doing just now; shared by all who live here.</summary>
@@ -73,6 +73,7 @@ public sealed class Errands : Component
         var moves = Vector3.Distance(Node.Position, seenAt) > step;
         (still, seenAt) = moves ? (0, Node.Position) : (still + Clock.Delta, seenAt);
         walk.Play(still < step / pace * 2 ? "Run" : "Idle");
+        walk.Pace(pace);
         if (still > patience) Gaze();
     }
 

@@ -5,8 +5,8 @@ namespace Velmora.Game;
 /// <summary>Somebody on his way along a path.</summary>
 sealed class Walk(Node who)
 {
-    // In the harbour nobody is in a hurry.
-    const float turning = 15, strolling = 0.6f;
+    // How many metres a second his feet carry him when they run as quickly as they can.
+    const float turning = 15, running = 3.3f;
 
     readonly Animator? anim = who.Below<Animator>().FirstOrDefault();
 
@@ -38,8 +38,14 @@ sealed class Walk(Node who)
         var way = Path.GetPathPosition(at) + Beside - who.Position;
         who.Position += way;
         if (Turns) Face(way, seconds);
-        if (anim is { IsAlive: true } && anim.Current.Is("Run")) anim.Speed = strolling;
+        if (seconds > 0) Pace(way.Length() / seconds);
         return (int)(at * 100);
+    }
+
+    /// <summary>Moves his feet as quickly as he gets on, in metres a second, so that they don't slide.</summary>
+    public void Pace(float speed)
+    {
+        if (anim is { IsAlive: true } && anim.Current.Is("Run")) anim.Speed = Math.Clamp(speed / running, 0.3f, 1);
     }
 
     /// <summary>Turns towards something, without leaning.</summary>
