@@ -136,6 +136,8 @@ partial class UIDialogNew
         Arrange(left, line.side == 0);
         Arrange(right, line.side != 0);
         yield return Wait.Seconds(config.RoleTranslateTime);
+        // After a long frame somebody may still be on his way, and his bubble would open where he was.
+        FinishMoves();
     }
 
     static void Tint(Node person, Colour colour) { foreach (var picture in person.Below<Picture>()) picture.Colour = colour; }

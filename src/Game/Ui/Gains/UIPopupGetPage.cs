@@ -40,6 +40,8 @@ public class UIPopupGetPage : UIBasePage
             ? [.. ProtoItemInfo.ParseArray(records).Select(record => new Gain(VirtualItem.Creator(record.item_id, record.item_type,
                 record.item_num), record.BadgeStar, kind == badge ? BadgeManager.Instance.GetBadgeItemByInstanceID(record.UID) : null))]
             : [.. Boxes(para)];
+        // Who comes alone has been seen once he has introduced himself.
+        if (gains is [{ IsHero: true, Item.ID: var alone }] && !Player.FellowInventory.AllFellowToPeaceID.Contains(alone)) hero = alone;
     }
 
     static IEnumerable<Gain> Boxes(JsonValue para)
