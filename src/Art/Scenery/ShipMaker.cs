@@ -172,15 +172,16 @@ public sealed partial class ShipMaker
     void MakeCannons(int count)
     {
         var iron = Paint.Hex(0x2A2C36, 0.7f);
+        // Many are smaller, so that each port keeps some wood on both sides.
+        float size = MathF.Min(hullHeight * 0.11f, 0.30f * MathF.Abs(ZAt(0.80f) - ZAt(0.24f)) / count);
         for (int i = 0; i < count; i++)
         {
-            float along = 0.24f + 0.50f * (count == 1 ? 0.5f : i / (count - 1f));
+            float along = 0.24f + 0.56f * (count == 1 ? 0.5f : i / (count - 1f));
             foreach (float side in (ReadOnlySpan<float>)[1, -1])
             {
                 float height = EdgeAt(along) - hullHeight * 0.50f;
                 float x = side * WidthAt(along) * 0.97f;
                 var port = new Vector3(x, height, ZAt(along));
-                float size = hullHeight * 0.11f;
                 shop.Box(port, new(0.10f, size * 1.15f, size * 1.15f), dark);
                 shop.Box(port + new Vector3(side * 0.02f, 0, 0), new(0.10f, size * 0.92f, size * 0.92f), Paint.Hex(0x17131A));
                 var lid = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * 0.35f);
