@@ -64,7 +64,9 @@ static partial class Freight
         var ranks = Ranks(session, ServerTime.Week);
         return [0, [JsonValue.ListOf(ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most))
             .Select(entry => Row(session, entry))),
-            Array.FindIndex(ranks, entry => entry.Player == session.Player) + 1]];
+            // Whoever has earned something has a place, if only behind the list.
+            Array.FindIndex(ranks, entry => entry.Player == session.Player) is >= 0 and var place ? place + 1
+                : Kept(session.Role).Int("score") > 0 ? ranks.Length + 1 : 0]];
     }
 
     [Method("freight_history_max_score_info")]

@@ -40,6 +40,7 @@ partial class WorldExploreData
             if (reply.Count > 2) gains = Take(reply.Int(0), reply.Int(1), ProtoItemInfo.ParseArray(reply[2]));
             // Another chart may have come meanwhile.
             if (Info(to) != target) return;
+            if (to != CurrentPoint) sailed = [.. Course, to];
             Info(CurrentPoint)?.status = (int)ExplorePointStatus.EXPLORE_MAP_POINT_STATUS_PASS_BY;
             (WorldExploreInfo!.current_pos, CurrentPoint) = (target.pos, to);
             if (to == end_point) TodayExploredCount = Math.Max(TodayExploredCount, 0) + 1;

@@ -40,6 +40,8 @@ public sealed partial class WorldExploreData : IDisposable
     /// <summary>Crossings of today; -1 while it isn't known.</summary>
     public int TodayExploredCount { get => crossings.Value ?? -1; private set => crossings.Value = value; }
     public bool GetExploreCount => crossings.Value is not null;
+    /// <summary>What Emeric says of a defeat, once somebody looks at the chart again.</summary>
+    internal string? Excuse { get; set; }
     /// <summary>What a move has brought while nobody looked at the chart.</summary>
     internal ProtoItemInfo[]? DelayShowItemAwards { get; set; }
 
@@ -74,12 +76,15 @@ public sealed partial class WorldExploreData : IDisposable
         ? stage.GetRightMonsters(SceneData.SCENE_TYPE_WORLD_EXPLORE)?.FirstOrDefault()?.FirstOrDefault(
             enemy => enemy?.NPCID == stage.RightMonsterCaptain(0)) : null;
 
+    /// <summary>The course as it was seen; points tell their order only where one way leads through them.</summary>
+    int[] sailed = [];
     /// <summary>All points on which the ship has been, in their order, with the one where she is now at the end.</summary>
-    internal List<int> Course
+    internal IReadOnlyList<int> Course
     {
         get
         {
             var passed = Enumerable.Range(0, EXPLORE_POINT_COUNT).Where(HasPassBy).ToHashSet();
+            if (sailed is [.. var before, var last] && last == CurrentPoint && passed.SetEquals(before)) return sailed;
             var course = new List<int> { start_point };
             bool Follow(int from)
             {
@@ -159,8 +164,16 @@ public sealed partial class WorldExploreData : IDisposable
         if (Page is null) Player.EndBattlePopPage = PAGE_ID_WORLD_EXPLORE;
         if (WorldExploreInfo is null) { Journal.Warn($"A fight at point {point} has ended without a chart"); return; }
         if (result >= 1) RequestWorldExploreMove(point);
-        else if (GetEventName(point) == EVENT_NAME_ENEMY_NORMAL) RequestWorldExploreMove(point, [1]);
-        else UpdateExploreUI();
+        else if (GetEventName(point) == EVENT_NAME_ENEMY_NORMAL)
+        {
+            Excuse = "CHART_BEATEN_PAST";
+            RequestWorldExploreMove(point, [1]);
+        }
+        else
+        {
+            Excuse = "CHART_BEATEN_BACK";
+            UpdateExploreUI();
+        }
     }
 
     /// <summary>The pages that show it name themselves here.</summary>

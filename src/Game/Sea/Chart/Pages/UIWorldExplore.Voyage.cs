@@ -156,7 +156,7 @@ partial class UIWorldExplore
     }
 
     /// <summary>Land where she has been. What is new is drawn while one looks.</summary>
-    void DrawLand(List<int> course)
+    void DrawLand(IReadOnlyList<int> course)
     {
         foreach (var gone in lands.Keys.Where(point => !course.Contains(point)).ToArray())
             if (lands.Remove(gone, out var land)) land.Destroy();

@@ -55,6 +55,8 @@ public sealed partial class UIWorldExplore : UIBasePage
         Player.RequestUpdateFightPower();
         if (openFromBattle && Chart.WorldExploreInfo is not null) Chart.UpdateExploreUI(); else Ask(() => Chart.RequestWorldExploreMap());
         if (Chart.TodayExploredCount < 0) Chart.RequestWorldExploreCount();
+        if (Chart.Excuse is { } excuse) Tell(KeywordsMgr.T(excuse));
+        Chart.Excuse = null;
         if (Chart.DelayShowItemAwards is not { } gains) return;
         Chart.DelayShowItemAwards = null;
         ShowCurrentAward(gains);

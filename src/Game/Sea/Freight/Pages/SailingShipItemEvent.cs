@@ -27,8 +27,12 @@ public sealed class SailingShipItemEvent : Component
         var beside = new Vector2(MathF.Cos(place * turn) * wide, MathF.Abs(MathF.Sin(place * turn)) * high) * MathF.Sqrt(row);
         return (Within(lane.From + beside), Within(lane.To + beside));
     }
-    /// <summary>Neither under the bar below nor beyond the edge.</summary>
-    static Vector2 Within(Vector2 place) => Vector2.Max(place, new(-975, -140));
+    /// <summary>Neither under the bars nor beyond the edge. Whoever would sail out in the east keeps to this side of the others.</summary>
+    static Vector2 Within(Vector2 place)
+    {
+        const float east = 150;
+        return Vector2.Clamp(place with { X = MathF.Min(place.X, 2 * east - place.X) }, new(-975, -140), new(east, 200));
+    }
 
     const int few = 24, strips = 8;
     const float west = -1070, strip = 160;

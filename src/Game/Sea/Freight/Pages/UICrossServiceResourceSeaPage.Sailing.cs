@@ -9,6 +9,7 @@ partial class UICrossServiceResourceSeaPage
 
     readonly List<Node> others = [];
     float sinceNamed;
+    long told = -1;
 
     /// <param name="rests">Then the lookout needs a moment.</param>
     void Look(bool rests = true) => Freight.WhenFree(() =>
@@ -29,6 +30,7 @@ partial class UICrossServiceResourceSeaPage
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (mSailingGo.Active) TellTime();
         if (mSailingGo.Active && SailingShipItemEvent.CanRead && (sinceNamed += World.Clock.Delta) > 1) Name();
         if (sinceLook >= pausing || (sinceLook += World.Clock.Delta) < pausing) return;
         LookAgain(true);
@@ -141,6 +143,13 @@ partial class UICrossServiceResourceSeaPage
         Amount(panel.Find("GrpReward/GrpReward1"), cargo.FirstOrDefault(),
             count: cargo is [var first, ..] ? FreightRules.Left(first.Count, ship!.BeRobbedSuccessNum) : null);
         Amount(panel.Find("GrpReward/GrpReward2"), Special(cargo));
+    }
+    void TellTime()
+    {
+        var left = Freight is { IsSailing: true, CurrentShip: { } ship } ? Math.Max(ship.RestSeconds, 0) : 0;
+        if (left == told) return;
+        told = left;
+        FillText(mSailingGo, "GrpSailingShipInfo/LblHome", left > 0 ? KeywordsMgr.T("FREIGHT_HOME_IN").Fill(TimeLeft.AsClock(left)) : "");
     }
     [Click("GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay")]
     void OnClickOwnShip() { if (Freight.CurrentShip is { } ship) See(ship, mine: true); }
