@@ -13,6 +13,8 @@ partial class UIWorldExplore
     readonly Dictionary<(int From, int To), Node> ways = [];
     readonly Dictionary<int, Node> lands = [];
     Routine? voyage;
+    /// <summary>The line that she is drawing, over the dots.</summary>
+    Node? wake;
 
     Vector2 Spot(int point) => Local(explorePoints[point].NeedBox().Centre);
     Vector2 Local(Vector3 place) { var spot = Template.ToLocal(place); return new(spot.X, spot.Y); }
@@ -30,9 +32,8 @@ partial class UIWorldExplore
     void Sail(int to)
     {
         var from = Chart.CurrentPoint;
-        var line = Ink("Line", from, to);
-        if (line is not null) ways[(from, to)] = line;
-        Set(Way(to, () => Draw(line, from, Ship)), () => Arrive(to));
+        wake = Ink("Line", from, to);
+        Set(Way(to, () => Draw(wake, from, Ship)), () => Arrive(to));
     }
 
     [Click("Start/ImgFrame/BtnGo")]
@@ -110,6 +111,8 @@ partial class UIWorldExplore
     {
         const float next = 1, later = 0.4f;
         foreach (var way in ways.Values) way.Destroy();
+        wake?.Destroy();
+        wake = null;
         ways.Clear();
         var course = Chart.HasStart ? Chart.Course : [];
         foreach (var (from, to) in course.Zip(course.Skip(1)))
