@@ -74,7 +74,12 @@ static class GuildStops
     [Stop(place + 12, "guild-honour")] internal static IEnumerator Honour() => Hand.Press(1.2f, "HonorHallUIPage/GrpTap/Tab1");
     [Stop(place + 13, "guild-steps")] internal static IEnumerator Steps() => Shown(PAGE_ID_GUILD_ACHIEVEMENT_INFO);
     [Stop(place + 14, "guild-honours")] internal static IEnumerator Honours() => Shown(PAGE_ID_GUILD_HONOR_INFO);
-    [Stop(place + 15, "guild-honoured")] internal static IEnumerator Honoured() => Shown(PAGE_ID_GUILD_HONOR_LEVEL_UP);
+    [Stop(place + 15, "guild-honoured")]
+    internal static IEnumerator Honoured()
+    {
+        GameMgr.Player.GuildMgr.CurGuildItem!.CurrentMember.Honour = 100;
+        return Shown(PAGE_ID_GUILD_HONOR_LEVEL_UP);
+    }
     [Stop(place + 16, "guild-papers")] internal static IEnumerator Papers() => Shown(PAGE_ID_UNION_SET);
     /// <summary>From here on for somebody who sits at a table already.</summary>
     [Stop(papers, "guild-papers-badge")]
