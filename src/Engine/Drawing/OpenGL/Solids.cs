@@ -7,7 +7,7 @@ namespace Velmora.Engine;
 sealed class Solids : IDisposable
 {
     // Meshes that nobody has drawn for so many frames leave the graphics card.
-    const int patience = 600;
+    const int patience = 150;
     // So many figures are a crowd.
     const int many = 24;
 
