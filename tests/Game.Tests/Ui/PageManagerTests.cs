@@ -18,7 +18,7 @@ public sealed class PageManagerTests : ResourceTest
     {
         Journal.Output = errors.Add;
         packages.Add("ui/test", "Plain.xml=<page><button name='BtnGo'/></page>",
-            "Shut.xml=<page><button name='BtnClose' closes='true'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}",
+            "Shut.xml=<page><button name='BtnClose' closes='true'/></page>", "Window.xml=<page><picture sprite='dim'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}",
                 $"PopupAgainOK.xml={dialog}", "PoptxtNotice.xml=<page><label name='LblContent'/></page>");
         Begin();
         manager.LoadCommonAsset("ui/test");
@@ -77,6 +77,25 @@ public sealed class PageManagerTests : ResourceTest
         third.Close();
         Frames(2);
         Assert.Equal((way == "" ? "11" : closed, true), (Shown(first, second), third.IsDisposed));
+    }
+
+    [Fact]
+    public void AWindowMakesWayWithThePageThatItLiesOver()
+    {
+        var kit = Kit.Current;
+        Kit.Current = Kit.Read([("surfaces", "<kit><look name='dim'><fill colour='#000'/></look></kit>")]);
+        foreach (var (id, template) in ((int, string)[])[(9001, "Plain"), (9002, "Window"), (9003, "Plain"), (9004, "Window")])
+            Register(id, template: "ui/test:" + template);
+        var (first, window) = (Open(9001), Open(9002, new() { ["overlap"] = true }));
+        var another = Open(9004);
+        Assert.Equal("11", Shown(first, window));
+        another.Close();
+        var third = Open(9003);
+        Assert.Equal("00", Shown(first, window));
+        third.Close();
+        Frames(2);
+        Assert.Equal("11", Shown(first, window));
+        Kit.Current = kit;
     }
 
     [Fact]
