@@ -24,8 +24,8 @@ public sealed class PlotStage : Component
     ];
     /// <summary>The whole place, both, one of them alone, and one over the shoulder of the other.</summary>
     public const int Wide = 0, Both = 1, Left = 2, Right = 3, OverLeft = 4, OverRight = 5;
-    /// <summary>A view lives: it comes nearer by this share in a second.</summary>
-    const float nearer = 0.012f;
+    /// <summary>A view lives: it comes nearer, by this share in the first second and slower later, but never past the most.</summary>
+    const float nearer = 0.012f, most = 0.2f;
 
     UIBasePage page = null!;
     Scene? place;
@@ -100,7 +100,7 @@ public sealed class PlotStage : Component
     {
         if (eye is not { IsAlive: true }) return;
         var (from, at, degrees) = views[view];
-        eye.Node.LocalPosition = Vector3.Lerp(from, at, nearer * since);
+        eye.Node.LocalPosition = Vector3.Lerp(from, at, most * (1 - MathF.Exp(-nearer / most * since)));
         eye.Node.LocalRotation = Turn.Towards(at - eye.Node.LocalPosition, Vector3.UnitY);
         eye.FieldOfView = degrees;
     }
