@@ -50,7 +50,7 @@ static class PageStops
     {
         HeroStage.Take(Pages.CurrentPage!).Show(null);
         ShowPanels(true);
-        return Shown(Pages.MessageDialog("The last barrel is yours for 40 pearls. Buy it?", "Buy", "Not now", null, true));
+        return Shown(Pages.MessageDialog("The last barrel is yours for 40 glints. Buy it?", "Buy", "Not now", null, true));
     }
 
     [Stop(place + 3, "lost-connection")]

@@ -29,8 +29,14 @@ public sealed class DanmuPlayer : Component
     {
         if (mDungeonId == 0 || Shouts.GetCount(mDungeonId) == 0) return;
         foreach (var track in tracks)
-            if ((track.Wait -= Clock.Delta) <= 0 && Shouts.Pop(mDungeonId) is { } shout) track.Wait = PlayDanmu(shout, track.Node);
+            if ((track.Wait -= Clock.Delta) <= 0 && HasRoom(track.Node) && Shouts.Pop(mDungeonId) is { } shout)
+                track.Wait = PlayDanmu(shout, track.Node);
     }
+
+    /// <summary>The last shout has come in whole, also when it was held up.</summary>
+    static bool HasRoom(Node track) =>
+        track.Children.LastOrDefault(child => child.Name == flying) is not { } last || last.Get<RuntimeMoveUIElement>() is not { } flight
+        || last.NeedBox().Place.X + (last.Find("bg")?.NeedBox().Width ?? 0) < flight.start.X;
 
     /// <returns>Seconds until the next one may follow.</returns>
     public static float PlayDanmu(DanmuData data, Node track)
