@@ -159,7 +159,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
 
     void FillShipInfo()
     {
-        const int aside = 260, height = 326, row = 5;
+        const int aside = 260, behind = 250, height = 326, row = 5;
         var fleet = Freight.ResourceShipList;
         var (box, index) = (mPortGo.Find("BG"), mCurrentShip is null ? -1 : fleet.IndexOf(mCurrentShip));
         box?.Active = mPortGo.Find("BtnGo")!.Active = mCurrentShip is not null;
@@ -170,7 +170,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         // Above the foam. Behind a short row, so that all can be compared; else beside her, on the side where there is room.
         UIUtility.SetGameObjectCanvasOrder(box, SortingOrder + 2);
         var place = (fleet.Count < row ? mPortGo.Find($"GrpShipChoose/ship{fleet.Count - 1}")! : berth).NeedBox().Place;
-        box.NeedBox().Place = new(place.X + (place.X > 500 && fleet.Count >= row ? -aside - 40 : aside - 60),
+        box.NeedBox().Place = new(place.X + (fleet.Count < row ? behind : place.X > 500 ? -aside - 40 : aside - 60),
             Math.Max(place.Y, -(620 - height)));
         var info = box.Find("GrpShipInfo")!;
         Looks.Put(info.Find<Picture>("Logo"), "ui/comm/ship", $"mission-{ship.ImgName}");
