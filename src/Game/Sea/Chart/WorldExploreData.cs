@@ -147,6 +147,8 @@ public sealed partial class WorldExploreData : IDisposable
     {
         if (GetDungeon(point) is not { } stage) return;
         (CurrentBattlePoint, fighting) = (point, true);
+        // Also for whoever gives up.
+        Player.EndBattlePopPage = PAGE_ID_WORLD_EXPLORE;
         Player.SceneMgr.CurSceneItem = new(stage.ScreenId) { CurrentDungeon = stage };
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(null, stage, offline: true));
     }
