@@ -54,7 +54,8 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
             if (Template.Find($"{tabs}tab{place}") is not { } tab) continue;
             foreach (var label in new[] { "Checkmark/LblUp", "LblDown" }) FillText(tab, label, one.PortName);
             foreach (var image in new[] { "Image", "Checkmark/Image" }) Looks.Put(tab.Find<Picture>(image), Looks.Heroes, one.PortIcon);
-            FillText(tab, "LblOpenTime", SeaWorlds.OpenOn(one.OpenDay));
+            FillText(tab, "LblOpenTime",
+                one is { IsOpen: true, OpenDay.Count: < 7 } ? KeywordsMgr.T("FREIGHT_OPEN_TODAY") : SeaWorlds.OpenOn(one.OpenDay));
             Looks.Put(tab.Find<Picture>("Background"), "res/atlas_newcommon", one.IsOpen ? "Activity_btn_off" : "Activity_btn_hui", null);
             tab.Find<Picture>("Image")?.Grey = !one.IsOpen;
         }
