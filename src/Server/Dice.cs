@@ -32,7 +32,8 @@ static class Dice
         return kept;
     }
 
-    [Grows] internal static void Grow(Session session, int level) { if (level >= opens) session.Belongings.Give(consumable, dice, 3 * ten); }
+    [Grows]
+    internal static void Grow(Session session, int level) { if (level >= opens) session.Belongings.Give(consumable, dice, 3 * ten); }
     const int opens = 26;
 
     static JsonValue Info(Session session)

@@ -146,6 +146,7 @@ public sealed class Photograph
                 sum *= 255f / (Fine * Fine);
                 (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
             }
-        return SKImage.FromPixelCopy(new SKImageInfo(part.Width / Fine, part.Height / Fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+        return SKImage.FromPixelCopy(
+            new SKImageInfo(part.Width / Fine, part.Height / Fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
     }
 }

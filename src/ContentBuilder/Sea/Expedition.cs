@@ -72,7 +72,8 @@ static class Expedition
     static JsonValue Box(Numbers rules, Crew crew, int fight, int sea, int band, int level)
     {
         const int opens = 30;
-        var box = JsonValue.List(Item(currency, gulls, rules["gulls"] * Math.Max(level, opens)), Item(consumable, pennant, rules["pennants"]),
+        var box = JsonValue.List(Item(currency, gulls, rules["gulls"] * Math.Max(level, opens)),
+            Item(consumable, pennant, rules["pennants"]),
             Item(consumable, rules.Int("tales", band), rules["how many", band]));
         if (fight % third == 0) box.Add(Item(crystal, (fight == third ? firstSharp : firstCalm) + sea, rules["crystals"]));
         if (fight < fights) return box;

@@ -29,7 +29,9 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
         Missed?.Invoke(this);
     }
 
-    /// <summary>Hears on this thread of everything that is looked for and isn't there, as when two programs call one field by two names.</summary>
+    /// <summary>
+    /// Hears on this thread of everything that is looked for and isn't there, as when two programs call one field by two names.
+    /// </summary>
     [field: ThreadStatic] public static Action<JsonValue>? Missed { get; set; }
 
     public JsonKind Kind { get; }

@@ -112,9 +112,10 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
     /// <summary>Who was asked for last, with all that he wears.</summary>
     public PlayerActor? SelectDetail { get; set; }
 
-    public void RequestFellowRankDetail(long player, int hero) => Asking.Aloud(() => new Gate().Send("get_target_team_info", player, reply =>
-    {
-        SelectDetail = reply[0].Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
-        if (SelectDetail is not null) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
-    }));
+    public void RequestFellowRankDetail(long player, int hero) =>
+        Asking.Aloud(() => new Gate().Send("get_target_team_info", player, reply =>
+        {
+            SelectDetail = reply[0].Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
+            if (SelectDetail is not null) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
+        }));
 }

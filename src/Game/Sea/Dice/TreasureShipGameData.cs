@@ -103,7 +103,7 @@ public sealed partial class TreasureShipGameData
     void Take(ProtoGameInfo next)
     {
         GetDiceNumber = next.currentDiceCount - Player.GetItemCount(dice, (int)EItemType.CONSUMABLE);
-        Player.Inventory.SetItem(dice, (int)EItemType.CONSUMABLE, next.currentDiceCount);
+        Intake.Apply([new(dice, (int)EItemType.CONSUMABLE, next.currentDiceCount)]);
         if (next.Credits >= 0) Player.Credit = next.Credits;
         gameInfo = next;
     }

@@ -196,9 +196,8 @@ public sealed partial class UIWorldExplore : UIBasePage
         const int stories = 8;
         var (first, at) = (gains.FirstOrDefault(), Chart.CurrentPoint);
         var lost = first.item_num < 0 || gains.Length == 0;
-        if (Template.Find("GrpAnim/" + (lost ? "BoomAnim" : first.item_id == Goods.seaHeart ? "SeaAnim" : "GoldAnim"))?.Copy(explorePoints[at],
-            active: true) is { } show)
-            show.LocalPosition = default;
+        var kind = lost ? "BoomAnim" : first.item_id == Goods.seaHeart ? "SeaAnim" : "GoldAnim";
+        if (Template.Find("GrpAnim/" + kind)?.Copy(explorePoints[at], active: true) is { } show) show.LocalPosition = default;
         // At the edge he has other things to say.
         if (at != ChartRules.End) Tell(
             KeywordsMgr.T($"CHART_STORY_{(lost ? "LOST" : "FOUND")}_{1 + (at + Chart.TodayExploredCount + first.item_num) % stories}"));
