@@ -33,11 +33,16 @@ partial class Mesh
         return made.IsCompletedSuccessfully ? made.Result : this;
     }
 
+    // One after the other: nobody waits for them, and together they would take much memory.
+    static Task making = Task.CompletedTask;
+
     Task<Mesh> Begin(int detail)
     {
         // One that has been made and is at least twice as fine is a good beginning.
         var from = Array.FindLast(coarse[..Math.Max(detail - 2, 0)], finer => finer is { IsCompletedSuccessfully: true })?.Result ?? this;
-        return Task.Run(() => from.Thin(finest * MathF.Pow(2, (detail - 1) / 2f)));
+        var made = making.ContinueWith(_ => from.Thin(finest * MathF.Pow(2, (detail - 1) / 2f)), TaskScheduler.Default);
+        making = made;
+        return made;
     }
 
     Mesh Thin(float grain)

@@ -8,8 +8,8 @@ namespace Velmora.Engine;
 /// </summary>
 sealed class Thinner
 {
-    // How much a wrong shade counts beside a wrong shape, and a border beside a surface.
-    const float shades = 0.2f, borders = 4;
+    // How much a wrong shade counts beside a wrong shape.
+    const float shades = 0.2f;
     const uint colours = 0xffffff;
 
     readonly Point[] points;
@@ -18,7 +18,8 @@ sealed class Thinner
     // A place is known by the first point that lies there.
     readonly int[] places;
     readonly List<int>[] around;
-    readonly Planes[] planes;
+    // Apart, or a border would count for nothing beside large surfaces.
+    readonly Planes[] surfaces, borders;
     // How far those that were moved here may be from where other joints or shades would have them, in metres.
     readonly float[] strayed;
     readonly int[] changes;
@@ -33,7 +34,7 @@ sealed class Thinner
     {
         (points, pulls, this.triangles, allowed) = ([.. mesh.Points], mesh.Pulls?.ToArray(), triangles, tolerance * tolerance);
         var count = points.Length;
-        (places, around, planes) = (new int[count], new List<int>[count], new Planes[count]);
+        (places, around, surfaces, borders) = (new int[count], new List<int>[count], new Planes[count], new Planes[count]);
         (strayed, changes) = (new float[count], new int[count]);
         var known = new Dictionary<Vector3, int>(count);
         for (var i = 0; i < count; i++)
@@ -55,7 +56,7 @@ sealed class Thinner
     /// <summary>Tells every place the surfaces and the borders that meet there.</summary>
     void Weigh()
     {
-        var edges = new Dictionary<(int, int, uint, uint), Vector3>();
+        var edges = new Dictionary<(int, int, uint, uint), Vector3>(triangles.Length / 2);
         for (var first = 0; first < triangles.Length; first += 3)
         {
             var (x, y, z) = (places[triangles[first]], places[triangles[first + 1]], places[triangles[first + 2]]);
@@ -65,7 +66,7 @@ sealed class Thinner
             for (var i = first; i < first + 3; i++)
             {
                 around[places[triangles[i]]].Add(first);
-                planes[places[triangles[i]]].Add(facing, At(i), across.Length());
+                surfaces[places[triangles[i]]].Add(facing, At(i), across.Length());
                 var (a, b, way) = (triangles[i], triangles[Next(i)], At(Next(i)) - At(i));
                 var (one, other) = (points[a].Paint & colours, points[b].Paint & colours);
                 // A colour that passes into another one does so where it did.
@@ -81,15 +82,16 @@ sealed class Thinner
     /// <summary>Two places are not to move along a way; the longer it is, the less.</summary>
     void Hold(int a, int b, Vector3 way, float strength)
     {
-        var (direction, heavy) = (way / MathF.Max(way.Length(), 1e-12f), way.LengthSquared() * borders * strength);
-        planes[a].Add(direction, points[a].Position, heavy);
-        planes[b].Add(direction, points[b].Position, heavy);
+        var (direction, heavy) = (way / MathF.Max(way.Length(), 1e-12f), way.LengthSquared() * strength);
+        borders[a].Add(direction, points[a].Position, heavy);
+        borders[b].Add(direction, points[b].Position, heavy);
     }
 
     void Consider(int from, int to)
     {
         if (from == to) return;
-        var cost = planes[from].Distance(planes[to], points[to].Position);
+        var goal = points[to].Position;
+        var cost = surfaces[from].Distance(surfaces[to], goal) + borders[from].Distance(borders[to], goal);
         if (cost < allowed) cost += MathF.Pow(Strays(from, to), 2);
         if (cost < allowed) steps.Enqueue((from, to, changes[from] + changes[to]), cost);
     }
@@ -128,7 +130,8 @@ sealed class Thinner
     void Move(int from, int to)
     {
         strayed[to] = MathF.Max(strayed[to], Strays(from, to));
-        planes[to].Add(planes[from]);
+        surfaces[to].Add(surfaces[from]);
+        borders[to].Add(borders[from]);
         become.Clear();
         foreach (var first in around[from])
             if (Corner(first, to) is >= 0 and var other)
@@ -195,13 +198,10 @@ sealed class Thinner
         }
 
         /// <summary>The mean square of the distances of a point from these planes and from others.</summary>
-        public readonly float Distance(in Planes others, Vector3 p)
-        {
-            var sum = this;
-            sum.Add(others);
-            var square = sum.xx * p.X * p.X + sum.yy * p.Y * p.Y + sum.zz * p.Z * p.Z + sum.one
-                + 2 * (sum.xy * p.X * p.Y + sum.xz * p.X * p.Z + sum.yz * p.Y * p.Z + sum.x * p.X + sum.y * p.Y + sum.z * p.Z);
-            return (float)(Math.Max(square, 0) / Math.Max(sum.weight, 1e-30));
-        }
+        public readonly float Distance(in Planes others, Vector3 p) =>
+            (float)(Math.Max(Squares(p) + others.Squares(p), 0) / Math.Max(weight + others.weight, 1e-30));
+
+        readonly double Squares(Vector3 p) => xx * p.X * p.X + yy * p.Y * p.Y + zz * p.Z * p.Z + one
+            + 2 * (xy * p.X * p.Y + xz * p.X * p.Z + yz * p.Y * p.Z + x * p.X + y * p.Y + z * p.Z);
     }
 }
