@@ -26,12 +26,20 @@ public static partial class Hand
         while (clock.Scale > 0 && clock.Now < moment) yield return null;
         // Whoever still serves the last press would pass over this one too; a server that has gone answers never.
         yield return Wait.Until(() => !Client.Instance.IsWaiting, longestAnswer);
-        while (Find(path)?.Get<Control>() is not { Usable: true } control || Serving(control)) yield return null;
+        while (Find(path)?.Get<Control>() is not { Usable: true } control || Serving(control) || !IsReached(control, path)) yield return null;
         switch (Find(path)!.Get<Control>())
         {
             case Button button: button.Click(); break;
             case Toggle toggle: toggle.Click(); break;
         }
+    }
+
+    /// <summary>A surface of its own hides a button from fingers, unless it takes touches too.</summary>
+    static bool IsReached(Control control, string path)
+    {
+        if (control.Node.Above<Surface>() is not { } surface || surface.Node.Get<GraphicRaycaster>() is { Running: true }) return true;
+        Journal.WarnOnce($"{path} is seen, but takes no touches");
+        return false;
     }
 
     static bool Serving(Control control) => UIManager.Instance.IsOpening || control.Node.Above<UIBasePage>() is { IsServing: true };

@@ -24,6 +24,7 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         // It lies over everything that the page shows.
         var surface = Body!.Need<Surface>();
         (surface.Override, surface.SortOrder) = (true, Page.SortingOrder + 3);
+        Body!.Need<GraphicRaycaster>();
         field.Interactable = false;
     }
 

@@ -11,7 +11,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GOLDCLASH_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
 public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
 {
-    const float wait = 0.5f;
+    const float wait = 0.5f, toMiddle = 220;
 
     [Widget("ImgBackground")] readonly Button mVictoryBtn = null!;
     Cells<VirtualItem> rewards = null!, extraRewards = null!;
@@ -50,12 +50,22 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         }
         rewards.Clear();
         extraRewards.Clear();
+        if (tellsAll && Player.BattleResult.ExtraRewards.Count == 0) ShowOneColumn();
         foreach (var side in new[] { "Left", "Right" }) Template.Find($"ImgFrame/{side}/NoHarm")?.Active = false;
         // Whoever leaves at once would never see them.
         mVictoryBtn.Interactable = false;
         Show();
         ShowEffect("fx_shenglichuxian_prefab", Template);
         Run(WaitShowReward());
+    }
+
+    /// <summary>Without extras, all in all would be the same once more.</summary>
+    void ShowOneColumn()
+    {
+        Template.Find("ImgFrame/Right")?.Get<Picture>()?.Enabled = false;
+        foreach (var part in new[] { "Title", "Reward" }) Template.Find("ImgFrame/Right/" + part)?.Active = false;
+        var left = Template.Find("ImgFrame/Left")!.NeedBox();
+        left.Place = left.Place with { X = left.Place.X + toMiddle };
     }
 
     IEnumerator WaitShowReward()
@@ -78,7 +88,8 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
             foreach (var (place, item) in gains.Index())
                 EffectUtility.Instance.ShowEffectByVirtualItem(cells.CellOf(place), item, EffectCfg,
                     Reveal.BattleGlows, SortingOrder, true);
-            Template.Find($"ImgFrame/{side}/NoHarm")?.Active = gains.Length == 0;
+            Template.Find($"ImgFrame/{side}/NoHarm")?.Active =
+                gains.Length == 0 && Template.Find($"ImgFrame/{side}/Title") is { IsActive: true };
         }
     }
 
