@@ -8,7 +8,7 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
 {
     public const int DirNull = 0, DirUpLeft = 1, DirDownLeft = 2, DirLeft = 3, DirRight = 4, DirUpRight = 5, DirDownRight = 6;
     const int shownFrom = 2;
-    const float steep = 0.25f, little = 0.1f, highUp = 94, higherUp = 124;
+    const float steep = 0.25f, little = 0.1f, highUp = 94, higherUp = 127;
 
     internal Action? OnMoved;
     bool sunk;
@@ -59,7 +59,7 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
         if (!IsAlive || Member is not { } member) return;
         Part("Kill").Active = member.Killed > shownFrom || sunk;
         Part("Fighting").Active = member.State == GuildBattleMemberData.StateFighting;
-        Part("Fighting").NeedBox().Place = new(0, Part("Kill").Active ? higherUp : highUp);
+        Part("Fighting").LocalPosition = new(0, Part("Kill").Active ? higherUp : highUp, 0);
         FreshKillNum();
     }
     public void FreshKillNum()

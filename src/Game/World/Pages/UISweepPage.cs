@@ -7,10 +7,11 @@ namespace Velmora.Game;
 public sealed class UISweepPage : UIBasePage
 {
     const float nextRun = 0.2f, bannerStays = 1;
-    const int places = 7, beside = -112;
+    const int places = 7, beside = -112, around = 234, runHigh = 92, runsInSight = 4;
 
     sealed record Round(int Number, List<VirtualItem> Items, List<VirtualItem> Gala);
 
+    [Widget("ImgFrame")] readonly Node frame = null!;
     [Widget("ImgFrame/BtnOK")] readonly Button btnOk = null!;
     [Widget("ImgFrame/BtnSweepAgain")] readonly Button btnAgain = null!;
     [Widget("ImgFrame/SweepTip")] readonly Node tip = null!;
@@ -52,6 +53,7 @@ public sealed class UISweepPage : UIBasePage
     {
         base.FillContent();
         FillText(btnAgain.Node, "Text", KeywordsMgr.T(mSweepNum == 1 ? "MSG_SWEEP_AGAIN_ONE" : "MSG_SWEEP_AGAIN_TEN"));
+        frame.NeedBox().Height = around + runHigh * Math.Min(mSweepNum, runsInSight);
         OfferMore();
         tip.Active = extra.Active = banner.Active = multiple.Node.Active = false;
         runs.Clear();

@@ -14,7 +14,7 @@ sealed class Course(Regatta regatta, int evening, int race)
     const int boat = 110, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
     const int between = 40, lastsAmongThem = 10, patience = 240, hearing = 20, crews = 3, turn = 7, perBoat = 30, quiet = 30,
         mostBoats = 12, firstShip = 6001, ships = 8;
-    const int abreast = 4, room = 130, lanes = 7, wave = 30;
+    const int abreast = 4, room = 130, lane = 120, upper = 120, lower = -240;
 
     readonly string name = Regatta.Race(evening, race);
     JsonValue Kept => regatta.Kept["courses"][name];
@@ -52,8 +52,7 @@ sealed class Course(Regatta regatta, int evening, int race)
             foreach (var (shore, side) in Sides.Index())
                 foreach (var (place, captain) in (Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? []).Index())
                     Launch(captain, side, (shore == 0 ? RegattaRules.LeftShore : RegattaRules.RightShore) + place % abreast * room,
-                        Lane(place / abreast * 2),
-                        firstShip + (int)(captain % ships));
+                        upper - place / abreast * lane, firstShip + (int)(captain % ships));
         }
         if (this[session.Player] is { } own) { if (own.Int("state") == Gone) own["state"] = Free; }
         else Launch(session.Player, guild, x, y, ship);
@@ -63,8 +62,6 @@ sealed class Course(Regatta regatta, int evening, int race)
         session.Push("sync_multicast",
             [all, JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key))))))]);
     }
-    /// <summary>From the upper edge down.</summary>
-    static int Lane(int lane) => 120 - lane % lanes * 60;
 
     JsonValue Card(long guild) =>
         [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, 0, regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
@@ -157,22 +154,35 @@ sealed class Course(Regatta regatta, int evening, int race)
             .ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
     }
 
+    /// <summary>Nobody lies there, or sails there. Boats that don't cover each other can be told apart, and touched.</summary>
+    bool IsFree(int x, int y, long but) => !Boats.Pairs.Any(other => other.Key != $"{but}" && IsAfloat(other.Value)
+        && Math.Abs(other.Value.Int("x") - x) < boat && Math.Abs(other.Value.Int("y") - y) < lane);
+
+    /// <summary>In short ways, for nobody gives way.</summary>
     void Steer(long now)
     {
-        const int west = RegattaRules.LeftShore, east = RegattaRules.RightShore + RegattaRules.BeachWide;
-        var waits = now < Start;
-        foreach (var side in Sides)
-            foreach (var captain in Idle(side).Where(captain => (captain + now) % turn == 0).ToArray())
-                Move(captain, waits ? Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-wave, wave), west, east)
-                    : Random.Shared.Next(west, east), waits ? this[captain]!.Int("y") : Lane((int)((captain + now / turn) % lanes)));
+        const int west = RegattaRules.LeftShore, east = RegattaRules.RightShore + RegattaRules.BeachWide, tries = 6;
+        var (far, across) = now < Start ? (room - boat, 0) : (2 * boat, 1);
+        foreach (var captain in Sides.SelectMany(Idle).Where(captain => (captain + now) % turn == 0).ToArray())
+            for (var left = tries; left > 0; left--)
+            {
+                var x = Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-far, far + 1), west, east);
+                var y = Math.Clamp(this[captain]!.Int("y") + Random.Shared.Next(-across, across + 1) * lane, lower, upper);
+                if (!IsFree(x, y, but: captain)) continue;
+                Move(captain, x, y);
+                break;
+            }
     }
 
-    /// <summary>Two of them find each other.</summary>
+    /// <summary>One of them goes alongside the nearest of the others.</summary>
     void Meet(long now)
     {
         if (Idle(Sides[0]).ToArray() is not { Length: > 0 } ours || Idle(Sides[1]).ToArray() is not { Length: > 0 } theirs) return;
-        var (one, other) = (ours[Random.Shared.Next(ours.Length)], theirs[Random.Shared.Next(theirs.Length)]);
-        Move(one, this[other]!.Int("x") - boat, this[other]!.Int("y"));
+        var one = ours[Random.Shared.Next(ours.Length)];
+        int Away(long captain, string way) => Math.Abs(this[captain]!.Int(way) - this[one]!.Int(way));
+        var other = theirs.MinBy(captain => Away(captain, "x") + Away(captain, "y"));
+        var (x, y) = (this[other]!.Int("x"), this[other]!.Int("y"));
+        Move(one, IsFree(x - boat, y, but: one) ? x - boat : x + boat, y);
         Fight(one, other);
         Kept["duels"][Kept["duels"].Count - 1][2] = now + lastsAmongThem;
     }
