@@ -59,6 +59,7 @@ public sealed class UIDailyActivityPage : UIBasePage
         foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT,
             EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_CROSS_SERVICE_RESOURCE_GET_INFO, EID_UI_REFRESH })
             Listen(this, news, _ => Refill(this, FillPosters));
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Refill(this, Learn));
         RedPointMgr.Put(Template.Find(islands + "/GrpFunction/ButtonGo"), EID_ADVENTURE);
     }
 
@@ -91,6 +92,11 @@ public sealed class UIDailyActivityPage : UIBasePage
     public override void Show()
     {
         base.Show();
+        Learn();
+    }
+
+    void Learn()
+    {
         TriesToday.Learn();
         if (Pages.CheckFunction(FunctionID.Challenge)) Player.TheWorldOfAdventureData.RequestSceneList();
         FillPosters();

@@ -52,14 +52,14 @@ sealed class Scenery
     /// <summary>The first page that hides the scene hides the main screen as well.</summary>
     public void PageOpened(UIBasePage page)
     {
-        if (!page.IsShow3DBackground && pages.PageDepth == 1 && HasCity && SceneIsSeen) pages.Run(HideMainScreen());
+        if (!page.IsShow3DBackground && !pages.IsSceneHidden(apartFrom: page) && HasCity && SceneIsSeen) pages.Run(HideMainScreen());
     }
 
     IEnumerator HideMainScreen()
     {
         EventMgr.Raise(EID_OPEN_PAGE, 0);
         yield return Wait.Seconds(0.5f);
-        if (pages.ExistPage) ShowMainScreen(false);
+        if (pages.IsSceneHidden()) ShowMainScreen(false);
     }
 
     /// <summary>Called before the page leaves the stack.</summary>
@@ -67,7 +67,7 @@ sealed class Scenery
     public void PageClosed(UIBasePage? top)
     {
         if (top is null || MainScreen is not { } screen || !HasCity) return;
-        if (top.PageID != PAGE_ID_THE_WORLD_OF_ADVENTURE && (screen.Active || pages.PageDepth != 1 || !SceneIsSeen)) return;
+        if (top.PageID != PAGE_ID_THE_WORLD_OF_ADVENTURE && (screen.Active || pages.IsSceneHidden(apartFrom: top) || !SceneIsSeen)) return;
         EventMgr.Raise(EID_CLOSE_PAGE, 0);
         if (!top.Ignore3DBackground) screen.Active = true;
     }

@@ -56,6 +56,8 @@ public sealed partial class UIManager : Component, IDisposable
     public int CurrentOpenPageId => CurrentPage?.PageID ?? 0;
     public int PageDepth => stack.Count;
     public bool ExistPage => stack.Count > 0;
+    /// <summary>A page with a ground of its own lies there; windows have none.</summary>
+    internal bool IsSceneHidden(UIBasePage? apartFrom = null) => stack.Exists(page => page != apartFrom && !page.IsShow3DBackground);
     public bool ExistOpenUI => ExistPage || ExistScreen;
     /// <summary>
     /// A page is open or on its way: scenes ignore taps and drags. It stays set for half a second after the last page has closed.

@@ -3,13 +3,14 @@ namespace Velmora.Game;
 /// <summary>Shows over the crates on the quay how far the trade ship has come. While she lies in a port there is nothing to see.</summary>
 public sealed class VoyageBar : Component
 {
-    static ShipTradeData Trade => GameMgr.Player.Ship.ShipTrade;
+    // Nobody sails any more while the game is left.
+    static ShipTradeData? Trade => GameMgr.Instance?.LocalPlayerInfo?.Ship.ShipTrade;
 
     protected override void OnStart() => Node.Need<FaceCamera>().cameraToLookAt = LookForCamera.Viewer;
 
     protected override void OnFrame()
     {
-        var own = Trade.IsSailing ? Trade.MyTradeShipItemData : null;
+        var own = Trade is { IsSailing: true } trade ? trade.MyTradeShipItemData : null;
         foreach (var part in Node.Children) part.Active = own is not null;
         if (own is null) return;
         var (passed, leg) = ((float)(TimeSync.ServerTimeSeconds - own.EnterTime), own.Course.Seconds(own.Speed));
