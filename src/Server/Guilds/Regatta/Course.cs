@@ -158,16 +158,17 @@ sealed class Course(Regatta regatta, int evening, int race)
     bool IsFree(int x, int y, long but) => !Boats.Pairs.Any(other => other.Key != $"{but}" && IsAfloat(other.Value)
         && Math.Abs(other.Value.Int("x") - x) < boat && Math.Abs(other.Value.Int("y") - y) < lane);
 
-    /// <summary>In short ways, for nobody gives way.</summary>
+    /// <summary>Along a lane or into the next one, never far: on the way nobody gives way.</summary>
     void Steer(long now)
     {
-        const int west = RegattaRules.LeftShore, east = RegattaRules.RightShore + RegattaRules.BeachWide, tries = 6;
+        const int west = RegattaRules.LeftShore, east = RegattaRules.RightShore + RegattaRules.BeachWide;
         var (far, across) = now < Start ? (room - boat, 0) : (2 * boat, 1);
         foreach (var captain in Sides.SelectMany(Idle).Where(captain => (captain + now) % turn == 0).ToArray())
-            for (var left = tries; left > 0; left--)
+            for (var tries = 6; tries > 0; tries--)
             {
-                var x = Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-far, far + 1), west, east);
-                var y = Math.Clamp(this[captain]!.Int("y") + Random.Shared.Next(-across, across + 1) * lane, lower, upper);
+                var (x, y, change) = (this[captain]!.Int("x"), this[captain]!.Int("y"), Random.Shared.Next(-across, across + 1));
+                if (change == 0) x = Math.Clamp(x + Random.Shared.Next(-far, far + 1), west, east);
+                else y = Math.Clamp(y + change * lane, lower, upper);
                 if (!IsFree(x, y, but: captain)) continue;
                 Move(captain, x, y);
                 break;

@@ -8,6 +8,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
 {
     const string middle = "GrpMiddle/";
     const int width = 2560, seen = 1280, red = 121;
+    /// <summary>Between them no sign covers a boat or its name.</summary>
+    const int lowest = -240, highest = 165;
 
     [Widget("GrpMiddle")] readonly Node GrpMiddle = null!;
     [Widget("GrpMiddle/GrpShip")] readonly Node GrpShip = null!;
@@ -50,6 +52,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         base.FillContent();
         BattleEned = false;
         FreshShips();
+        // Boats may start below the clock.
+        if (Self.Pos.Y > highest) Self.SetPos(Self.Pos.X, highest);
         InitPos();
         FillInfo();
         Show();
@@ -86,9 +90,9 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
 
     void OnClickMap(PointerEvent touch)
     {
-        const int edge = 600, high = 300;
+        const int edge = 600;
         var at = GrpShip.ToLocal(Interface.InWorld(touch.Place));
-        Self.SetPos(Math.Clamp(at.X, -edge, width - seen + edge), Math.Clamp(at.Y, -high, high));
+        Self.SetPos(Math.Clamp(at.X, -edge, width - seen + edge), Math.Clamp(at.Y, lowest, highest));
     }
 
     void OnClickShip(GuildBattleMemberData member)
