@@ -15,6 +15,8 @@ public sealed class LineUpTests() : Playing(level: 60)
         BeginAs("Watches");
         // Badges count too, and their list comes last.
         Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
+        // Others learn how strong he is, though he has grown elsewhere.
+        Play(Until(() => Player.Might == Player.FightPower));
         var (first, power, captain) = (Sailing, Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID);
         Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.See("DungeonTeamUIPage/GrpBottom"), Hand.Tap("GrpWatch/Watch1"),
             Until(() => Teams.CurrentActiveTeamPrefab is { TeamIndex: 1, ActorNumInTeam: 5 }));

@@ -44,6 +44,7 @@ partial class GameMgr
         // A power cut costs no more than a moment.
         World.Platform.Preferences.Save();
         LocalPlayerInfo?.LookForNewContent();
+        LocalPlayerInfo?.RequestUpdateFightPower();
         if (IsInMainCity) UrsinaCard.Instance.Look();
         var now = TimeSync.LocalDateTime;
         // The clock may also have jumped over the hour: after a long sleep, or because the server's was set.

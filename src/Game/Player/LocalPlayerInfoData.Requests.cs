@@ -7,10 +7,10 @@ partial class LocalPlayerInfoData
     const int nameTaken = 14;
 
     // What changes the player himself goes out one by one.
-    readonly Gate own = new(), staminaStatus = new();
+    readonly Gate own = new(), staminaStatus = new(), might = new(opensOnLoss: true);
 
     /// <summary>Nobody waits for the answers any more.</summary>
-    public void ResetNetState() => own.Busy = staminaStatus.Busy = false;
+    public void ResetNetState() => own.Busy = staminaStatus.Busy = might.Busy = false;
 
     /// <summary>How often stamina, gold and energy have been bought today.</summary>
     public void RequestStaminaStatus() => staminaStatus.Send("stamina_status", null, SyncStaminaStatus, mode: BodyMode.Xor);
@@ -43,7 +43,13 @@ partial class LocalPlayerInfoData
         EventMgr.Raise(EID_UI_REFRESH, 0);
     }, mode: BodyMode.Xor);
 
-    public void RequestUpdateFightPower() => own.Send("update_might", [FightPower]);
+    /// <summary>The server weighs up robbers and opponents by what it was told last, so it hears of every change.</summary>
+    public void RequestUpdateFightPower()
+    {
+        var power = FightPower;
+        if (power == Might || !DataReady || !GameMgr.Instance.Logined) return;
+        might.Send("update_might", [power], ended: code => { if (code == 0) Might = power; });
+    }
 
     /// <summary>The hero for the second day.</summary>
     public void RequestGetVorn() => own.Send("get_reward_second_day", null, items =>

@@ -3,7 +3,8 @@ namespace Velmora.Game;
 // Plain values that pages, features and scripts leave for each other.
 partial class LocalPlayerInfoData
 {
-    public int Might { get; set; }
+    /// <summary>The power that the server knows of.</summary>
+    public int Might { get; private set; }
     public int ExpeditionScore { get; set; }
     public int DailyConsume { get; set; }
 

@@ -15,7 +15,7 @@ public static class Steps
     public static int View(int landing) => Math.Min((landing - 1) / (Landings / Views), Views - 1);
     public const int Views = 5;
 
-    public static int Level(int landing) => 18 + landing * 7 / 10;
+    public static int Level(int landing) => 18 + landing / 2;
     /// <summary>Rows of "npc"; whoever leads stands first.</summary>
     public static int[] Foes(int landing) =>
         [.. Enumerable.Range(0, team).Select(place => firstNpc + 100 * (place == 0 && landing % Boss == 0
