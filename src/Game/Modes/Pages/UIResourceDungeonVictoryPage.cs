@@ -11,7 +11,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GOLDCLASH_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
 public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
 {
-    const float wait = 0.5f, toMiddle = 220;
+    const float wait = 0.5f, beside = 420, alone = 640;
 
     [Widget("ImgBackground")] readonly Button mVictoryBtn = null!;
     Cells<VirtualItem> rewards = null!, extraRewards = null!;
@@ -50,7 +50,7 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         }
         rewards.Clear();
         extraRewards.Clear();
-        if (tellsAll && Player.BattleResult.ExtraRewards.Count == 0) ShowOneColumn();
+        ShowColumns(both: !tellsAll || Player.BattleResult.ExtraRewards.Count > 0);
         foreach (var side in new[] { "Left", "Right" }) Template.Find($"ImgFrame/{side}/NoHarm")?.Active = false;
         // Whoever leaves at once would never see them.
         mVictoryBtn.Interactable = false;
@@ -59,13 +59,13 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         Run(WaitShowReward());
     }
 
-    /// <summary>Without extras, all in all would be the same once more.</summary>
-    void ShowOneColumn()
+    /// <summary>Without extras, all in all would be the same once more: then the left column stands alone in the middle.</summary>
+    void ShowColumns(bool both)
     {
-        Template.Find("ImgFrame/Right")?.Get<Picture>()?.Enabled = false;
-        foreach (var part in new[] { "Title", "Reward" }) Template.Find("ImgFrame/Right/" + part)?.Active = false;
+        Template.Find("ImgFrame/Right")?.Get<Picture>()?.Enabled = both;
+        foreach (var part in new[] { "Title", "Reward" }) Template.Find("ImgFrame/Right/" + part)?.Active = both;
         var left = Template.Find("ImgFrame/Left")!.NeedBox();
-        left.Place = left.Place with { X = left.Place.X + toMiddle };
+        left.Place = left.Place with { X = both ? beside : alone };
     }
 
     IEnumerator WaitShowReward()
