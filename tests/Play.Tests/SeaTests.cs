@@ -86,8 +86,10 @@ public sealed class SeaTests() : Playing(level: 40)
         ToTheShips();
         Assert.Equal((sea, 0), (Expedition.CurrentBattleField!.SceneID, Won()));
         var (last, gulls) = (Expedition.CurrentBattleField.DungeonItems.Length - 1, Player.Gold);
-        Play(Hand.Tap(skip));
-        for (var stage = 0; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
+        // The end of a fight that is watched afterwards leads back here.
+        Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => Won() > 0), Hand.Tap(gains + "/Buttons/BtnReplay"),
+            Until(() => BattleShareData.IsInBattle), Hand.See(fight));
+        for (var stage = 1; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
         Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle));
         Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"));
         Assert.True(Expedition.CurrentBattleField.IsWon);

@@ -257,12 +257,16 @@ function manager:Quit()
   end)
 end
 
+-- Whoever has watched a skipped fight again comes back to the sea on which it was.
+local seas = { [4] = 18, [5] = 19 }
+
 -- The player is in the city. What he has chosen after a defeat opens, otherwise the page from which he went.
-function manager:Arrive()
+function manager:Arrive(way)
   local last, chosen = fight, Player().EndBattlePopPage
   fight = nil
   Player().EndBattlePopPage = 0
-  if chosen > 0 then show(chosen) elseif last then last.mode.back(last.stage, last.won) end
+  if chosen > 0 then show(chosen) elseif last then last.mode.back(last.stage, last.won)
+  elseif seas[way] then modes[seas[way]].back() end
   Player():TellLevelUp()
 end
 

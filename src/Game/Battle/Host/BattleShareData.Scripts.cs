@@ -71,9 +71,8 @@ partial class BattleShareData
     public static int DungeonType => Fight?.DungeonType ?? (SeaBattleCtrl.Instance is null ? 0 : seaBattle);
     public static DungeonItem? BattleDungeon => Fight?.Dungeon;
 
-    static bool IsSwapped => Fight is { IsPlayRecord: true, Recorder.SwapReplay: true };
-    static IEnumerable<Fighter> Side(int side) =>
-        Fighters?.AllFighters.Where(fighter => fighter.TeamSide == (IsSwapped ? 1 - side : side)) ?? [];
+    // A replay may show the sides exchanged.
+    static IEnumerable<Fighter> Side(int side) => Fighters?.AllFighters.Where(fighter => fighter.IsOwn == (side == 0)) ?? [];
     public static PlayerActor[] LeftActors => [.. Side(0).Select(fighter => fighter.Actor)];
     public static PlayerActor[] RightActors => [.. Side(1).Select(fighter => fighter.Actor)];
     /// <summary>Whoever leads a crew.</summary>
@@ -81,7 +80,7 @@ partial class BattleShareData
     public static PlayerActor? RightCaptain => Side(1).OrderByDescending(fighter => fighter.IsCaptain).FirstOrDefault()?.Actor;
 
     static string NameOf(int side) =>
-        ((IsSwapped ? 1 - side : side) == 0 ? Fight?.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name
+        (side == Fight?.OwnSide ? Fight.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name
             ? name : GameMgr.Player.NickName ?? "";
     public static string LeftPlayerName => NameOf(0);
     public static string RightPlayerName => NameOf(1);

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 partial class BattleShareData
 {
     /// <summary>The server's copy of the player's line-up from the last start of a stage; the next battle uses it up.</summary>
-    public static JsonValue? LastVerifyServerTeamData { get; set; }
+    internal static JsonValue? LastVerifyServerTeamData { get; set; }
 
     public static PlayerActor[] ParseTeamData(JsonValue json, out int captainId) => ParseTeamData(json, out captainId, out _);
     /// <summary>

@@ -35,6 +35,8 @@ public sealed partial class LogicBattle
     public IBattleListener? Listener { get; }
     public bool IsLogicOnly => Listener is null;
     public bool IsPlayRecord { get; private set; }
+    /// <summary>The player's side. A record may be shown from the other one.</summary>
+    public int OwnSide => IsPlayRecord && Recorder.SwapReplay ? 1 : 0;
     public bool IsPaused { get; set; }
     public bool IsDisposed { get; private set; }
     public bool EnableBloodMode { get; set; }

@@ -10,7 +10,6 @@ public sealed class BattleNumPanel : Component
     Node fight = null!, grpAllHurt = null!;
     Group all = null!;
     Label comboNum = null!, hurtAdd = null!, hurtTotal = null!;
-    ComboManager? combos;
     bool isShowFight, isScreenShown = true;
     int shownHits, shownBonus, total;
     float sinceLast;
@@ -27,8 +26,6 @@ public sealed class BattleNumPanel : Component
         Listen(this, EID_BATTLE_NEW_HIDE_BATTLE_UI, _ => ShowFire(isScreenShown = false));
         Listen(this, EID_BATTLE_NEW_SHOW_BATTLE_SCREEN, _ => all.Alpha = 1);
         Listen(this, EID_BATTLE_NEW_HIDE_BATTLE_SCREEN, _ => all.Alpha = 0);
-        Listen(this, EID_BATTLE_NEW_DISPOSED, _ => combos = null);
-        Listen(this, EID_BATTLE_NEW_RESTART, _ => combos = null);
     }
 
     /// <summary>Lets it lie over the battle screen.</summary>
@@ -40,12 +37,13 @@ public sealed class BattleNumPanel : Component
 
     protected override void OnLate()
     {
-        if ((combos ??= BattleSystemNew.Instance?.Battle?.ComboMgr) is not { } now) return;
-        if (now is { ComboCount: > 0, HitCount: >= fewest } is var comes && comes != isShowFight) Fly(comes);
+        if (BattleSystemNew.Instance?.Battle is not { ComboMgr: { } combos } battle) return;
+        var (links, hits, add, damage) = combos.Seen(battle.OwnSide);
+        if ((links > 0 && hits >= fewest) is var comes && comes != isShowFight) Fly(comes);
         sinceLast += Clock.Delta;
         if (!isShowFight) return;
-        Count(now);
-        if ((int)MathF.Floor(now.ComboAdd * 100) + 100 is var bonus && bonus != shownBonus)
+        Count(hits, damage);
+        if ((int)MathF.Floor(add * 100) + 100 is var bonus && bonus != shownBonus)
         {
             hurtAdd.Text = $"{shownBonus = bonus}%";
             hurtAdd.Node.Parent!.Get<Animator>()?.Trigger("Hurt");
@@ -62,15 +60,15 @@ public sealed class BattleNumPanel : Component
     }
 
     /// <summary>However many hits fall together, the number rises by one.</summary>
-    void Count(ComboManager now)
+    void Count(int hits, float damage)
     {
-        if (shownHits < now.HitCount && sinceLast >= min_change_num_interval)
+        if (shownHits < hits && sinceLast >= min_change_num_interval)
         {
             comboNum.Text = $"{++shownHits}";
-            (total, sinceLast) = (QivHelper.Round(now.RecentLeftComboDamageTotal), 0);
+            (total, sinceLast) = (QivHelper.Round(damage), 0);
             comboNum.Node.Get<Animator>()?.Trigger("combo");
         }
-        else if (shownHits > now.HitCount) comboNum.Text = $"{shownHits = now.HitCount}";
+        else if (shownHits > hits) comboNum.Text = $"{shownHits = hits}";
     }
 
     void ShowTotal()

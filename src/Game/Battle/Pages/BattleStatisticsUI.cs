@@ -1,12 +1,12 @@
 namespace Velmora.Game;
 
-/// <summary>The larger account of a battle: hits in a row, what they came to, and the sums of both sides.</summary>
+/// <summary>The larger account of a battle: hits in a row, what they added, and the sums of both sides.</summary>
 [Template("ui/battle:SettlementUIPage")]
 sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatistics> All, int OwnSide)> battle) : UIBasePanel(page)
 {
     const int rows = 5;
 
-    /// <summary>The best of a side: by damage, then by what the hits in a row came to, then by how many they were.</summary>
+    /// <summary>The best of a side: by damage, then by what the hits in a row added, then by how many they were.</summary>
     internal static FighterStatistics? Best(IEnumerable<FighterStatistics> side) => side.OrderByDescending(of => of.damage)
         .ThenByDescending(of => of.comboDamage).ThenByDescending(of => of.maxComboCount).FirstOrDefault();
 
@@ -42,7 +42,11 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
         Write(Body!, path + "ImgBG/LblHurtDetail/NubHurtDetail", $"{combos:#,0}");
         Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", damage > 0 ? $"{combos * 100 / damage}%" : "0%");
         var head = Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgMask/ImgFellow");
-        if (own) head?.Sprite = PortraitData.Instance.LoadIcon(Player.PortraitIconID);
+        if (own)
+        {
+            UIUtility.FillPlayerIcon(Player.PortraitIconID, head);
+            UIUtility.FillPlayerFrame(Player.PortraitFrameIconID, Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgFrame"));
+        }
         else if (side is [var first, ..]) Looks.Put(head, Looks.Heroes, first.fighter.Actor.IconName);
     }
     static void Write(Node below, string path, string text) => below.Find<Label>(path)?.Text = text;

@@ -28,7 +28,7 @@ public sealed class UIBattleDataPage : UIBasePage
         base.FillContent();
         var battle = BattleSystemNew.Instance?.Battle;
         var statistics = battle?.BattleStatistics ?? BattleStatistics.LastSaveStatistics;
-        ownSide = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 1 : 0;
+        ownSide = battle?.OwnSide ?? 0;
         all = [.. (statistics?.GetAllFighterStatistics() ?? []).OrderByDescending(of => of.damage)];
         var most = all is [var first, ..] ? first.damage : 0;
         own.Show(Rows(of => of.fighter.TeamSide == ownSide, marked: true));

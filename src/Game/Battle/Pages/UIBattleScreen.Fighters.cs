@@ -26,13 +26,12 @@ partial class UIBattleScreen
     /// <summary>Whoever has come gets a panel, as long as there is one; a fight that begins anew has other fighters.</summary>
     void BindFighters(LogicBattle battle)
     {
-        var side = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 1 : 0;
         var all = battle.FighterMgr.AllFighters;
         foreach (var panel in panels) if (panel.Fighter is { } gone && !all.Contains(gone)) panel.Fighter = null;
         if (ultimatePanel.Fighter is { } captain && (!captain.IsRealAlive || !all.Contains(captain))) ultimatePanel.Fighter = null;
         foreach (var fighter in all)
         {
-            if (fighter.TeamSide != side || fighter is not { IsSpawned: true, IsDisposed: false }
+            if (fighter is not { IsOwn: true, IsSpawned: true, IsDisposed: false }
                 || GetSkillPanelOfFighter(fighter) is not null) continue;
             if (Array.Find(panels, panel => panel.Fighter is null) is { } free) free.Fighter = fighter;
             if (fighter is { IsCaptain: true, IsRealAlive: true } && ultimatePanel.Fighter is null
@@ -47,10 +46,9 @@ partial class UIBattleScreen
     /// <summary>Whom all of this is about, while he stands. Where only the share of his life counts, it is told as such.</summary>
     void ShowBoss(LogicBattle battle)
     {
-        var other = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 0 : 1;
         var forResources = battle.GameMode == GameMode.GameMode_Resource;
-        var now = battle.FighterMgr.AllFighters.Find(fighter => fighter is { IsSpawned: true, IsDisposed: false }
-            && fighter.TeamSide == other && (forResources || fighter.Actor.IsBoss));
+        var now = battle.FighterMgr.AllFighters.Find(fighter => fighter is { IsOwn: false, IsSpawned: true, IsDisposed: false }
+            && (forResources || fighter.Actor.IsBoss));
         grpBoss.Active = now is not null;
         if (now is null) return;
         Warn(now);

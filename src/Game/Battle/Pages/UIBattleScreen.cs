@@ -83,6 +83,9 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     {
         Template.Active = visible && !away;
         if (!IsShow || Battle is not { BattleScene: not null } battle) return;
+        btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle,
+            CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight }
+            && battle.BattleScene.TotalBattleTime > skipAfter;
         ShowTime(battle);
         BindFighters(battle);
         ShowBoss(battle);
@@ -119,9 +122,6 @@ public sealed partial class UIBattleScreen : UIBaseScreen
             FillText(countDown, "Text", $"{(clash ? (time + 999) / 1000 : time)}");
             ReActiveGoForTime(countDown, 0.9f);
         }
-        btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle,
-            CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight }
-            && battle.BattleScene.TotalBattleTime > skipAfter;
         lastTime = time;
 
         bool Passes(int moment) => lastTime > moment && time <= moment;

@@ -106,7 +106,7 @@ public partial class BattleView : Component, IBattleListener
     void IBattleListener.OnKillEnemy(Fighter fighter) => EventMgr.Raise(EID_FIGHTER_KILL_ENEMY, fighter);
     void IBattleListener.OnAddRage(Fighter fighter, int value, AddRageType type, string? skillName)
     {
-        if (fighter.TeamSide == 0) FighterGoCtrl.Raise(EID_FIGHTER_ADD_RAGE, value, (int)type, skillName);
+        if (fighter.IsOwn) FighterGoCtrl.Raise(EID_FIGHTER_ADD_RAGE, value, (int)type, skillName);
     }
 
     // Skills, hits and buffs

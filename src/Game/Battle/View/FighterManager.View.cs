@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // What the camera follows: the player's side as it is seen.
 partial class FighterManager
 {
-    List<Fighter> Followed => battle.IsPlayRecord && battle.Recorder.SwapReplay ? RightGroup : LeftGroup;
+    List<Fighter> Followed => Group(battle.OwnSide);
     (Vector3 Position, Vector3 Forward) Pose(Fighter fighter) => battle.Listener?.Pose(fighter) ?? (fighter.Position, fighter.Forward);
 
     /// <summary>A metre above the middle of whoever can be seen.</summary>

@@ -20,6 +20,7 @@ public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
 
     protected override void FillContent()
     {
+        FillText(Template, "ImgOBJList/LoseText", KeywordsMgr.T("MSG_BATTLE_NO_REWARD"));
         FillText(Template, "ImgOBJList/Title/Text", KeywordsMgr.T(isWon ? "MSG_QUICK_BATTLE_WON" : "MSG_QUICK_BATTLE_LOST"));
         Template.Find("Buttons")?.Active = record is not null;
         base.FillContent();

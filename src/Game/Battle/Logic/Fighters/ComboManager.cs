@@ -10,7 +10,7 @@ public sealed class ComboManager
     {
         public readonly List<int> Fighters = [];
         public int Count, Hits;
-        public float Time, Add;
+        public float Time, Add, Damage;
 
         public void Set(int count)
         {
@@ -22,21 +22,29 @@ public sealed class ComboManager
             Add = count == 0 ? 0 : (count * config.comboBaseParam + config.comboModifyFactor * (int)(count / config.comboModifyParam)
                 + config.comboEncourageFactor * (int)(count / config.comboEncourageParam)) / 100;
         }
-        /// <returns>Whether it has just ended.</returns>
-        public bool Update(float deltaTime)
+        public void Update(float deltaTime)
         {
-            if (Count < 1) return false;
+            if (Count < 1) return;
             Time += deltaTime;
-            if (Time <= BattleConfig.Instance.comboCD) return false;
+            if (Time > BattleConfig.Instance.comboCD) Reset();
+        }
+        public void Reset()
+        {
             Set(0);
-            Hits = 0;
-            return true;
+            (Time, Hits, Damage) = (0, 0, 0);
         }
     }
 
     readonly Chain left = new(), right = new();
 
-    Chain Of(Fighter fighter) => fighter.TeamSide == 0 ? left : right;
+    Chain Of(Fighter fighter) => Of(fighter.TeamSide);
+    Chain Of(int side) => side == 0 ? left : right;
+    /// <summary>What the player sees of a side's chain.</summary>
+    public (int Links, int Hits, float Add, float Damage) Seen(int side)
+    {
+        var chain = Of(side);
+        return (chain.Count, chain.Hits, chain.Add, chain.Damage);
+    }
 
     public int ComboCount { get => left.Count; set => left.Set(value); }
     public int RightComboCount { get => right.Count; set => right.Set(value); }
@@ -47,11 +55,12 @@ public sealed class ComboManager
     /// <summary>What the chain adds to the damage: 0.1 is a tenth more.</summary>
     public float ComboAdd { get => left.Add; set => left.Add = value; }
     public float RightComboAdd { get => right.Add; set => right.Add = value; }
-    public float RecentLeftComboDamageTotal { get; set; }
+    public float RecentLeftComboDamageTotal { get => left.Damage; set => left.Damage = value; }
     /// <summary>How much of the time for the next hit is left.</summary>
     public float ComboCdProgress =>
         left.Count < 1 ? 0 : BattleMath.Clamp01((BattleConfig.Instance.comboCD - left.Time) / BattleConfig.Instance.comboCD);
 
+    internal void AddDamage(Fighter caster, float damage) => Of(caster).Damage += damage;
     internal void Continue(Fighter caster)
     {
         var chain = Of(caster);
@@ -79,17 +88,13 @@ public sealed class ComboManager
 
     public void Update(float deltaTime)
     {
-        if (left.Update(deltaTime)) RecentLeftComboDamageTotal = 0;
+        left.Update(deltaTime);
         right.Update(deltaTime);
     }
 
     public void Reset()
     {
-        foreach (var chain in new[] { left, right })
-        {
-            chain.Set(0);
-            (chain.Time, chain.Hits) = (0, 0);
-        }
-        RecentLeftComboDamageTotal = 0;
+        left.Reset();
+        right.Reset();
     }
 }

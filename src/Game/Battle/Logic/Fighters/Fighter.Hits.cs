@@ -17,7 +17,7 @@ partial class Fighter
             if (strength.Y > 0 && IsGround && CurrentStateId == FighterStateType.BeHit)
                 Listener?.Raise(EID_BATTLE_NEW_HIT_FLY, new[] { hit.Caster, this });
         }
-        if (hit is { IsCombo: true, Damage: > 0, Caster.TeamSide: 0 }) Battle.ComboMgr.RecentLeftComboDamageTotal += hit.Damage;
+        if (hit is { IsCombo: true, Damage: > 0 }) Battle.ComboMgr.AddDamage(hit.Caster, hit.Damage);
         Listener?.OnBeHit(hit);
         if (ProcessDamage(QivHelper.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false, IsAlive: true })
             hit.Caster.OnKillEnemy(this);

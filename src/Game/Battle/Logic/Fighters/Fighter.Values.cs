@@ -52,6 +52,8 @@ partial class Fighter
     public bool IsBoss => Actor.IsBoss;
     /// <summary>Some enemies are heroes too.</summary>
     public bool IsHero => !Actor.IsNpc || Actor.NpcData is { } npc && (npc.npcType & 32) != 0;
+    /// <summary>He fights for whoever looks on.</summary>
+    public bool IsOwn => TeamSide == Battle.OwnSide;
     public bool IsCaptain => FighterMgr.Captain(TeamSide) == this;
     public bool IsGhost => GhostReliveBuffId > 0;
     public int GhostReliveBuffId => attributes.ghost_relive_buff_id;

@@ -69,7 +69,7 @@ sealed class LogicBattleFieldStateInterlude(LogicBattleField field) : LogicBattl
         var runs = Wave?.interlude is { type: AutoInterludeType.AutoInterlude_RunToNextField };
         if (Battle.IsShowToRenderTexture) return;
         if (Field.BattleIdx == 0 || !runs) Listener?.TransitionInCamera();
-        if (!runs && !(Battle.IsPlayRecord && Battle.Recorder.SwapReplay)) Listener?.PerformStartCamera();
+        if (!runs && Battle.OwnSide == 0) Listener?.PerformStartCamera();
     }
 
     public override void Update(float deltaTime)

@@ -96,8 +96,7 @@ sealed class LogicBattleStateBattle(LogicBattle battle) : LogicBattleState(battl
         var won = field.Result == LogicBattleField.FightingResult.Win
             || field.Result == LogicBattleField.FightingResult.Timeout
                 && Battle.DungeonType is resourceGold or resourceExp or magicClash or goldClash;
-        ChangeState(won != (Battle.IsPlayRecord && Battle.Recorder.SwapReplay) ? LogicBattleStateType.DungeonWin
-            : LogicBattleStateType.DungeonFailed);
+        ChangeState(won == (Battle.OwnSide == 0) ? LogicBattleStateType.DungeonWin : LogicBattleStateType.DungeonFailed);
     }
 }
 
@@ -116,7 +115,7 @@ sealed class LogicBattleStateDungeonWin(LogicBattle battle) : LogicBattleState(b
 
     void DoVictoryAction()
     {
-        var winners = Battle.FighterMgr.LeftGroup;
+        var winners = Battle.FighterMgr.Group(Battle.OwnSide);
         for (var i = 0; i < winners.Count; i++)
         {
             if (!Escapes) { winners[i].Victory(); continue; }

@@ -140,7 +140,7 @@ public sealed partial class BattleCamera : Component
     }
 
     /// <summary>A replay may show the sides exchanged: then the camera stands on the other side too.</summary>
-    bool IsSwapped => battle.IsPlayRecord && battle.Recorder.SwapReplay;
+    bool IsSwapped => battle.OwnSide != 0;
     public Vector3 MirrorSwapPosition(Vector3 position)
     {
         if (!IsSwapped || field is null) return position;

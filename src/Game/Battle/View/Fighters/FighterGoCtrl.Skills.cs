@@ -24,8 +24,7 @@ partial class FighterGoCtrl
     {
         while (Battle.IsPaused) yield return null;
         if (Battle.IsDisposed || Fighter.IsDisposed) yield break;
-        Node.Need<FullScreenSkillEffect>().Play(effect_name, time, follow, hideSelf,
-            Fighter.TeamSide == 1 != Battle is { IsPlayRecord: true, Recorder.SwapReplay: true });
+        Node.Need<FullScreenSkillEffect>().Play(effect_name, time, follow, hideSelf, !Fighter.IsOwn);
     }
 
     /// <summary>Turns a part of him, such as a weapon, towards somebody for as long as it is told.</summary>

@@ -36,13 +36,12 @@ public sealed class ShowSSkillController(BattleView view)
         var battle = fighter.Battle;
         var page = BattleView.Place(template);
         page.Name = "ShowSSkill";
-        var fromRight = fighter.TeamSide == 1 != battle is { IsPlayRecord: true, Recorder.SwapReplay: true };
         var mates = battle.FighterMgr.Fighters.Where(
             mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Actor)).Take(most);
         try
         {
             UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName,
-                HeroCall.Words(fighter.Id, CallMoment.Ultimate), fromRight, mates.Select(mate => mate.Ctrl?.CopyModel()));
+                HeroCall.Words(fighter.Id, CallMoment.Ultimate), !fighter.IsOwn, mates.Select(mate => mate.Ctrl?.CopyModel()));
         }
         catch (Exception problem)
         {

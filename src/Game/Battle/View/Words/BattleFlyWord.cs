@@ -91,7 +91,7 @@ public sealed partial class BattleFlyWord : Component
 
     public void FlyWord(Fighter fighter, FlywordType flywordType, string? text, float lifeTime, UIFixWordInfo? fixWordInfo)
     {
-        if (GetFlyWordOrigin(flywordType, fighter.TeamSide == 0) is not { } origin) return;
+        if (GetFlyWordOrigin(flywordType, fighter.IsOwn) is not { } origin) return;
         CheckFlywordNum(origin);
         var word = BattleGameObjectPool.Instance.PopGameObject(origin)!;
         Hang(word);
@@ -120,7 +120,7 @@ public sealed partial class BattleFlyWord : Component
 
     void InstantBloodBar(Fighter fighter)
     {
-        if ((fighter.TeamSide == 0 ? greenBar : redBar)?.Copy(Node, active: true) is not { } bar) return;
+        if ((fighter.IsOwn ? greenBar : redBar)?.Copy(Node, active: true) is not { } bar) return;
         Hang(bar);
         bar.Add(new FighterLifeBar { fighter = fighter });
     }
