@@ -57,8 +57,6 @@ public sealed class AvatarSizeData
         avatar.LocalPosition = Instance.GetAvatarOffsetPos(pageId, avatarName);
         if (Instance.GetPlatformPos(pageId) is var place && place != default)
             UIGameObjectPool.s_HeroShowPlatform.IfAlive()?.LocalPosition = place;
-        // The best picture has a real shadow.
-        UIGameObjectPool.HeroShadow?.Active = GameSettings.Instance.GraphicLevel != GameSettings.GraphicLevelHigh;
     }
 
     public static void SetAvatarRotation(string avatarName, Node? avatar)

@@ -151,6 +151,7 @@ partial class UIBasePage
             backBtn.Enabled = false;
         }
         // The bar had another page before, so every part is set.
+        menu.Find("GrpCurrency")?.Active = true;
         foreach (var money in MoneyGroup.All)
         {
             if (menu.Find("GrpCurrency/Grp" + money.Name) is not { } group) continue;

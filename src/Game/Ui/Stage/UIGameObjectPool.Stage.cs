@@ -13,7 +13,6 @@ partial class UIGameObjectPool
 
     /// <summary>The stage; null before the game has started.</summary>
     public static Node? HeroShow { get => field.IfAlive(); private set; }
-    public static Node? HeroShadow => s_HeroShowPlatform?.Find("character_shadow");
     public static Camera? HeroShowCam => HeroShow?.Find<Camera>("Show/Camera");
 
     /// <summary>Makes it, so that the first hero need not wait.</summary>

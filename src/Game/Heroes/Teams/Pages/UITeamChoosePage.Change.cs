@@ -11,9 +11,8 @@ partial class UITeamChoosePage
 
     Cells<KeyValuePair<int, float>> changes = null!;
     Cells<string> news = null!;
-    // As it was last filled, and as it was when another page covered it.
-    Glance? seen, covered;
-    bool cabinsChange;
+    // As the player last saw it, with nothing over it.
+    Glance? seen;
 
     void BindChanges()
     {
@@ -24,25 +23,25 @@ partial class UITeamChoosePage
 
     protected internal override void SeenAgain()
     {
-        covered = seen;
+        var before = seen;
         base.SeenAgain();
+        Tell(before);
+        ShineOnCaptain();
     }
 
-    public override void Show()
-    {
-        // What has happened meanwhile is told in here.
-        base.Show();
-        covered = null;
-    }
-
-    /// <summary>Tells by how much the line-up has become stronger or weaker since it was last seen.</summary>
+    /// <summary>Something has changed. What changes on another page is told when this one is seen again.</summary>
     void ShowChange()
     {
-        var (before, now) = (covered ?? seen, new Glance(Team, Hero));
-        seen = now;
         Refresh();
         if (IsOwn) RedPointMgr.Changed(ERD_TEAM_TOP);
-        if (before is null) return;
+        Tell(seen);
+    }
+
+    /// <summary>By how much the line-up has become stronger or weaker since then.</summary>
+    void Tell(Glance? before)
+    {
+        if (before is null || IsCovered) return;
+        var now = seen = new(Team, Hero);
         var by = now.Power - before.Power;
         var gains = now.Gains(before).Take(mostChanges).ToArray();
         string[] lines = [.. now.News(before)];

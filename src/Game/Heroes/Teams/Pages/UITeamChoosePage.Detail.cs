@@ -70,9 +70,14 @@ partial class UITeamChoosePage
     void FillCabins(PlayerActor hero)
     {
         var open = !IsOwn || Player.FunctionOpen.CheckFunction(FunctionID.Adjutant);
-        grpDetail.Find("Mask/List/TitleAdjutant")?.Active = open;
         grpDetail.Find("Mask/List/GrpAdjutant")?.Active = open;
         grpDetail.Find("Mask/List/GrpMaster")?.Active = open;
+        grpDetail.Find("Mask/List/LblAdjutantOpens")?.Active = !open;
+        if (!open)
+        {
+            FillText(grpDetail, "Mask/List/LblAdjutantOpens", Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Adjutant));
+            return;
+        }
         FillText(grpDetail, "Mask/List/GrpMaster/BtnTrain/Text",
             KeywordsMgr.T("MSG_MASTER_ADJUTANT_TRAIN_LEVEL").Fill(hero.AdjutantData?.CurrentTrainMasterLevel ?? 0));
         FillText(grpDetail, "Mask/List/GrpMaster/BtnStar/Text",
@@ -90,11 +95,12 @@ partial class UITeamChoosePage
 
     void FillCabin(Cell cell, AdjutantCabinItem cabin)
     {
-        cell.Show("ImgNo", IsOwn && cabin.AdjutantFellow is null);
+        cell.Show("ImgNo", IsOwn && cabin.AdjutantFellow is null && Player.FellowInventory.GetFreeFellowNum() > 0);
         cell.Show("GrpFellow", cabin.AdjutantFellow is not null);
         HeroCard.Fill(cell["GrpFellow"], cabin.AdjutantFellow);
         cell.Text("LblName", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
-        cell.Text("LblGives", cabin.AdjutantFellow is null ? "" : Gives(cabin.CurrentAttribute));
+        cell.Text("LblGives", cabin.AdjutantFellow is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL")
+            : $"<color={ColorInfo.green}>{Gives(cabin.CurrentAttribute)}</color>");
         cell.Tap(() =>
         {
             if (IsOwn)
@@ -115,7 +121,7 @@ partial class UITeamChoosePage
         UIUtility.FillSkill(skill, node.Find<Picture>("ImgSkill"));
         node.Find<Picture>("ImgSkill")?.Grey = skill.Level < 1;
         FillText(node, "LblName", skill.SkillName);
-        FillText(node, "LblLv", skill.Level < 1 ? KeywordsMgr.T("NOTICE_LOCK_INFO") : $"{skill.Level}");
+        FillText(node, "LblLv", skill.Level < 1 ? KeywordsMgr.T("NOTICE_LOCK_INFO") : $"Lv.{skill.Level}");
         SetButtonEventListener(node.Get<Button>(), () => Pages.ShowSkillInfo(skill, this, node.Position, node, false));
     }
 
@@ -135,13 +141,16 @@ partial class UITeamChoosePage
         Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, wanted);
     }
 
-    static readonly (int Mark, int Page)[] growth = [(ERD_FELLOW_START_UP, 1), (ERD_FELLOW_QUALITY_UP, 0), (ERD_FELLOW_LEVEL_UP, 0)];
+    static readonly (int Mark, string Name, int Page)[] growth =
+        [(ERD_FELLOW_START_UP, "Star", 1), (ERD_FELLOW_QUALITY_UP, "Quality", 0), (ERD_FELLOW_LEVEL_UP, "Level", 0)];
 
+    /// <summary>Says what is due, one thing at a time.</summary>
     void FillGrowButton()
     {
-        var way = IsOwn && Hero is { } hero ? Array.FindIndex(growth, way => RedPointMgr.Lit(way.Mark, hero.ID)) : -1;
-        btnGrow.Node.Active = way >= 0;
-        if (way >= 0) SetButtonEventListener(btnGrow, () => OpenHero(growth[way].Page));
+        var due = IsOwn && Hero is { } hero ? Array.FindIndex(growth, way => RedPointMgr.Lit(way.Mark, hero.ID)) : -1;
+        btnGrow.Node.Active = due >= 0;
+        foreach (var (i, way) in growth.Index()) btnGrow.Node.Find(way.Name)?.Active = i == due;
+        if (due >= 0) SetButtonEventListener(btnGrow, () => OpenHero(growth[due].Page));
     }
 
     void OpenHero(int part)

@@ -11,7 +11,7 @@ partial class UITeamChoosePage
     [Widget(middle + "Badge")] readonly Node badge = null!;
     [Widget(middle + "BtnReplace")] readonly Node btnReplace = null!;
     [Widget(middle + "BtnUp")] readonly Node btnUp = null!;
-    [Widget(middle + "BtnMaster/LV")] readonly Label lblMaster = null!;
+    [Widget(middle + "BtnMaster")] readonly Node btnMaster = null!;
 
     Routine? dressing;
     internal override bool IsServing => base.IsServing || dressing is not null;
@@ -32,7 +32,7 @@ partial class UITeamChoosePage
     void FillEquip()
     {
         FillGem();
-        lblMaster.Text = $"Lv.{Hero?.EquipmentNew?.CurrentMasterLevel ?? 0}";
+        FillText(btnMaster, "LV", $"Lv.{Hero?.EquipmentNew?.CurrentMasterLevel ?? 0}");
         foreach (var (slot, node) in left.Concat(right).Index())
         {
             var piece = Hero?.EquipmentNew?.CurEquipItem.ElementAtOrDefault(slot);
@@ -88,7 +88,7 @@ partial class UITeamChoosePage
     }
 
     [Click(middle + "BtnMaster")]
-    void OnClickStrengthenEquip() { if (IsOwn && Hero is { } hero) Pages.OpenPage(PID_EQUIP_MASTER, new() { ["fellowID"] = hero.ID }); }
+    void OnClickStrengthenEquip() { if (Hero is { } hero) Pages.OpenPage(PID_EQUIP_MASTER, new() { ["fellowID"] = hero.ID }); }
 
     /// <summary>Puts on the best that there is.</summary>
     [Click(middle + "BtnReplace")]

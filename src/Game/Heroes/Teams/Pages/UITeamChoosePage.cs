@@ -20,12 +20,14 @@ public sealed partial class UITeamChoosePage : UIBasePage
     FightTeamPrefab? other;
     int place;
     PlayerActor? shown;
+    bool captainChanged;
 
     static FightTeamData Teams => Player.FightTeamData;
     FightTeamPrefab? Team => other ?? Teams.Shown;
     TeamMember? MemberAt(int index) => Team?.TeamActors.ElementAtOrDefault(index);
     PlayerActor? Hero => MemberAt(place)?.Actor;
     bool IsOwn => other is null;
+    bool IsCovered => Pages.CurrentPage != this;
 
     protected override void InitOpenParam()
     {
@@ -49,7 +51,6 @@ public sealed partial class UITeamChoosePage : UIBasePage
         // What another line-up wears comes with the list that the server sends after the switch.
         Listen(this, EID_FTEAM_TEAMSWITCH, e => { if (e.Code == 0) place = 0; });
         Listen(this, EID_SYNC_SERVER_DATA_READY, _ => ShowChange(), When.Shown);
-        // What changes on another page is told when this one is seen again.
         Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e =>
         {
             if (e.Code == 0 && dressing is null) { ShowChange(); CelebrateMaster(); }
@@ -74,21 +75,11 @@ public sealed partial class UITeamChoosePage : UIBasePage
         Listen(this, EID_CONNECTION_EVENT, _ => StopDressing());
         Listen(this, EID_FTEAM_SETCAPTAIN, e =>
         {
-            if (e.Code == 0) ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", btnCaptainSkill, 1);
-        }, When.Shown);
-        // Mates change on a page over this one, and are told of together when it closes.
-        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, _ =>
-        {
-            cabinsChange = true;
-            Refresh();
+            captainChanged |= e.Code == 0;
+            ShineOnCaptain();
         });
-        Listen(this, EID_ADJUTANT_CABIN_CLOSE, _ =>
-        {
-            if (!cabinsChange) return;
-            cabinsChange = false;
-            ShowChange();
-        });
-        Refills(FillAll, EID_FTEAM_SETCAPTAIN, EID_SHIP_INFO_REFRESH, EID_FELLOW_RELATION_ACTIVE_SUCCESS);
+        Refills(FillAll, EID_FTEAM_SETCAPTAIN, EID_SHIP_INFO_REFRESH, EID_FELLOW_RELATION_ACTIVE_SUCCESS,
+            EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP);
         BindPresses();
     }
 
@@ -96,7 +87,8 @@ public sealed partial class UITeamChoosePage : UIBasePage
     {
         base.FillContent();
         if (OpenPara?.Bool("fromDungeonChoosePage", false) ?? false) EventMgr.Raise(EID_OPEN_TEAM_CHOOSE_PAGE_COMPLETED, 0);
-        foreach (var own in (Node[])[btnCaptain, btnChange, btnReplace, btnUp, btnHero]) own.Active = IsOwn;
+        foreach (var own in (Node?[])[btnCaptain, btnChange, btnMaster, btnReplace, btnUp, btnHero, TopMenu?.Find("GrpCurrency")])
+            own?.Active = IsOwn;
         otherPlayerInfo.Node.Active = !IsOwn;
         otherPlayerInfo.Text = OpenPara?.Text("OtherPlayerName", "") ?? "";
         FillAll();
@@ -115,7 +107,14 @@ public sealed partial class UITeamChoosePage : UIBasePage
         FillFellowList();
         FillFellowAttr();
         FillEquip();
-        if (!cabinsChange) seen = new(Team, Hero);
+        if (!IsCovered) seen = new(Team, Hero);
+    }
+
+    void ShineOnCaptain()
+    {
+        if (!captainChanged || IsCovered) return;
+        captainChanged = false;
+        ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", btnCaptainSkill, 1);
     }
 
     // When the list knows how long it is.
