@@ -89,7 +89,9 @@ public sealed partial class ForecastTests() : Playing(level: 60)
             {
                 Frame();
                 place = Enumerable.Range(0, change.Cells.Length == 0 ? 1 : 20)
-                    .Where(place => Told(Choice(place) + change.Promise) is not null).DefaultIfEmpty(-1).First();
+                    // What still has to be found can't be chosen.
+                    .Where(place => Told(Choice(place) + change.Promise) is not null && Hand.Find(Choice(place) + "/BtnWay") is null)
+                    .DefaultIfEmpty(-1).First();
             }
             if (place < 0) { wrong.Add($"{change.What}: nothing is promised"); continue; }
             var (promised, before, power) = (Told(Choice(place) + change.Promise)!.Value, change.Worth(), Player.FightPower);

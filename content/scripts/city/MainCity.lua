@@ -134,7 +134,7 @@ function MainCity:Fill()
   HarbourWalkers.Open(self.root)
   LuaMethodTrans.Instance:GetLotteryStatus()
   Player().FellowInventory:RequestSkillPointStatus()
-  if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end
+  Player().GemMgr:Learn()
   LuaMethodTrans.Instance:GetActivityLotteryStatus()
   LuaMethodTrans.Instance:GetMonthCardStatus()
   LuaMethodTrans.Instance:GetXiaoWoStatus()
@@ -174,6 +174,13 @@ function MainCity:Welcome()
   end)
 end
 
+-- Of several marks, the first that is lit.
+local function news(marks)
+  if type(marks) ~= "table" then return marks end
+  for _, id in ipairs(marks) do if RedPointMgr.Instance:CheckRedPointStatus(id) then return id end end
+  return marks[1]
+end
+
 -- A door that is shut stands in grey with a lock; some are there for a few days only.
 local function mark(self, path, door)
   local node = self:Node(path)
@@ -185,7 +192,7 @@ local function mark(self, path, door)
     node:Find("ImgIcon"):Get("Picture").Grey = shut
     if shut then return end
   end
-  if door[2] then RedPointMgr.Instance:AddRedPoint(node, door[2]) end
+  if door[2] then RedPointMgr.Instance:AddRedPoint(node, news(door[2])) end
 end
 
 -- What to do now, and what opens next.

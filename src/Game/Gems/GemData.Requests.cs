@@ -31,6 +31,13 @@ partial class GemData
         HasGotFragmentInfo = true;
     }, done: EID_GEM_FRAGMENT_GOT);
 
+    /// <summary>Marks and gains go by the parts that are there, and by the free box.</summary>
+    public void Learn()
+    {
+        if (!HasGotFragmentInfo) RequestFragmentInfo();
+        gate.WhenOpen(() => RequestBoxInfo());
+    }
+
     /// <summary>Makes a gem of its six parts.</summary>
     public int RequestCompoundFragment(int gemid) => gate.Send("snatch_treasure_combine", [gemid, 1], reply =>
     {

@@ -10,7 +10,7 @@ static class GemMarks
     [Mark(ERD_SHOP_GEM_BOX)] internal static bool Box() => Open && Store.BoxFreeCnt > 0;
 
     [Mark(ERD_TREASURE_TOP)] internal static int Top() => Store.FragmentGem.Count(gem => RedPointMgr.Lit(ERD_TREASURE_LIST_COMBINE, gem));
-    [Mark(ERD_TREASURE_LIST_COMBINE)] internal static bool Combine(int gem) => Store.CanCompoundFragment(gem);
+    [Mark(ERD_TREASURE_LIST_COMBINE)] internal static bool Combine(int gem) => Open && Store.CanCompoundFragment(gem);
 
     [Mark(ERD_TREASURE_LIST_GREW)]
     internal static bool Grow(long id) => Open && Store.GetGem(id) is { Equiped: true } gem && gem.CanQualityUp(false, out _);

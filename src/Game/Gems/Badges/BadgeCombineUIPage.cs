@@ -39,7 +39,12 @@ public sealed class BadgeCombineUIPage : UIBasePage
             BadgeCell.Fill(cell.Node, badge, () => Toggle(badge));
             cell.Show("Choose", selectItems.Contains(badge));
         });
-        foreach (var star in Stars) SetButtonEventListener(Template.Find<Button>($"{right}Btn{star}"), () => Choose(star));
+        foreach (var star in Stars) if (Template.Find<Button>($"{right}Btn{star}") is { } button)
+        {
+            // The best ones can't become better.
+            button.Node.Active = BadgeItem.GetMergeConfigByCurStar(star) is not null;
+            SetButtonEventListener(button, () => Choose(star));
+        }
         Listen(this, EID_BADGE_COMBINE, e => OnCombined(e.Data as ProtoItemInfo?));
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillLeft); });
         Listen(this, EID_BADGE_LIST, _ => { if (!mIsCombining) Refill(this, FillAll); });

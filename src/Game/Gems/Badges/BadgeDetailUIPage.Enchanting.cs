@@ -23,6 +23,8 @@ partial class BadgeDetailUIPage
     }
 
     static string Colour(EnchantItem enchantment) => colours[Math.Clamp(enchantment.Quality - 3, 0, colours.Length - 1)];
+    /// <summary>The light round a badge that bears an enchantment of this colour.</summary>
+    static string Bears(string colour) => $"EFX_badgedetail_diaowen_{colour}_prefab";
 
     void FillEnchanting()
     {
@@ -30,7 +32,6 @@ partial class BadgeDetailUIPage
         logoPart.Find("GrpUp/BtnAdd")?.Active = shown is null;
         logoPart.Find("GrpNo")?.Active = shown is null;
         foreach (var path in (string[])["GrpUp/ImgIcon", "GrpUp/ImgFrame", "GrpDown"]) logoPart.Find(path)?.Active = shown is not null;
-        foreach (var colour in colours) picture.Node.Find($"EFX_badgedetail_diaowen_{colour}_prefab")?.Active = false;
         if (shown is null) return;
         Looks.Icon(logoPart.Find<Picture>("GrpUp/ImgIcon"), shown);
         Looks.Frame(logoPart.Find<Picture>("GrpUp/ImgFrame"), shown);
@@ -38,7 +39,7 @@ partial class BadgeDetailUIPage
         FillText(logoPart, "GrpDown/Title/Text", Quality.Coloured(shown));
         logoPart.Find("GrpDown/GrpOK")?.Active = own is null;
         logoPart.Find("GrpDown/GrpChange")?.Active = own is not null;
-        if (own is not null) ShowEffect($"EFX_badgedetail_diaowen_{Colour(own)}_prefab", picture.Node);
+        if (own is not null) ShowEffect(Bears(Colour(own)), picture.Node);
     }
 
     void OpenEnchantments() { if (!Presenting) Pages.OpenOverlapPage(PAGE_ID_BADGE_ENCHANT, new() { ["badge"] = Badge.InstanceId }); }
@@ -51,8 +52,7 @@ partial class BadgeDetailUIPage
 
     void OnChosen(EnchantItem enchantment)
     {
-        Try(enchantment);
-        if (Badge.EnchantItem is { } own) change.Show(own, enchantment, PageBody!);
+        if (Badge.EnchantItem is { } own) change.Show(own, enchantment, PageBody!); else Try(enchantment);
     }
 
     internal void Enchant(EnchantItem enchantment) => Ask(() => Badges.RequestBadgeAddEnchant(Badge.InstanceId, enchantment.ID));

@@ -15,8 +15,8 @@ partial class BadgeDetailUIPage
     {
         grown = new(this);
         Raises(strengthPart.Find("GrpDown/BtnGo"), Strengthen);
-        SetButtonEventListener(strengthPart.Find<Button>(need + "BtnAdd"), ChooseMaterial);
-        SetButtonEventListener(strengthPart.Find<Button>(need + "BtnFind"), () => UITipsMgr.Instance.ShowFindPathDlg(Badge.ID, true));
+        foreach (var button in (string[])["BtnAdd", "BtnFind"])
+            SetButtonEventListener(strengthPart.Find<Button>(need + button), ChooseMaterial);
         Listen(this, EID_BADGE_UPGRADE_SELECTED, e =>
         {
             if (e.Data is BadgeItem chosen && chosen.ID == Badge.ID) material = chosen;

@@ -42,7 +42,7 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
         PrepareStrengthening();
         PrepareEnchanting();
         foreach (var (tab, toggle) in tabs.Index()) SetToggleEventListener(toggle, on => { if (on) Turn(tab); });
-        Listen(this, EID_BADGE_RESET, _ => Refill(this, FillAll));
+        Listen(this, EID_BADGE_LIST, _ => Refill(this, FillAll));
         Listen(this, EID_UI_INVENTORY_REFRESH, _ => Refill(this, FillAll));
     }
 
@@ -63,7 +63,7 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
     void Choose(BadgeItem badge)
     {
         if (badge == Badge || Presenting) return;
-        (Badge, chosenEnchantment) = (badge, null);
+        (Badge, material, chosenEnchantment) = (badge, null, null);
         FillAll();
     }
 
@@ -76,12 +76,16 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
         FillPart();
     }
 
-    void FillPart() { if (logoPart.Active) FillEnchanting(); else FillStrengthening(); }
+    void FillPart()
+    {
+        foreach (var colour in colours) picture.Node.Find(Bears(colour))?.Active = false;
+        if (logoPart.Active) FillEnchanting(); else FillStrengthening();
+    }
 
     void FillAll()
     {
-        // The one in the hoop may have been used up or sold meanwhile.
-        if (!Badges.BadgeItems.Contains(Badge) && Badges.BadgeItems is [var first, ..]) Badge = first;
+        // The one in the hoop may have been used up or sold meanwhile, or come with a new list.
+        Badge = Badges.GetBadgeItemByInstanceID(Badge.InstanceId) ?? Badges.BadgeItems.FirstOrDefault() ?? Badge;
         cells.Show(Badges.BadgeItems);
         lblName.Text = BadgeCell.Name(Badge);
         Looks.Stars(grpStar, Badge.Star);

@@ -21,7 +21,6 @@ public sealed partial class BadgeManager
     [Owned(38)] public static partial BadgeManager Instance { get; }
 
     readonly Gate gate = new(opensOnLoss: true);
-    bool asked;
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static PlayerActor? Hero(int id) => id == 0 ? null : Player.FellowInventory.GetFellow(id);
@@ -72,8 +71,8 @@ public sealed partial class BadgeManager
 
     public void RequestBadgeList(bool force)
     {
-        if (asked && !force) return;
-        if (gate.Send<ProtoSimpleGetItem>("badge_list", JsonValue.List(), reply =>
+        if (hasGetItemInfo && !force) return;
+        gate.Send<ProtoSimpleGetItem>("badge_list", JsonValue.List(), reply =>
         {
             ClearMyFellowBadge();
             BadgeItems.Clear();
@@ -81,8 +80,11 @@ public sealed partial class BadgeManager
             hasGetItemInfo = true;
             foreach (var hero in Player.FellowInventory.GetAllFellow()) hero.DataDirty = true;
             Player.FightPowerDirty = true;
-        }, done: EID_BADGE_LIST) == RPCCallRecord.Sent) asked = true;
+        }, done: EID_BADGE_LIST);
     }
+
+    /// <summary>Nobody can say which badges are left after an answer that can't be read.</summary>
+    void Doubt(int code) { if (code == Gate.Unreadable) RequestBadgeList(true); }
 
     /// <summary>Four of one star become one of the next.</summary>
     public int RequestBadgeMergeStar(int[] consumeBadges)
@@ -95,7 +97,7 @@ public sealed partial class BadgeManager
         }, ended: code =>
         {
             EventMgr.Raise(EID_BADGE_COMBINE, code == 0 ? made : null);
-            if (code == 0) EventMgr.Raise(EID_BADGE_LIST, 0);
+            if (code == 0) EventMgr.Raise(EID_BADGE_LIST, 0); else Doubt(code);
         });
     }
 
@@ -105,14 +107,14 @@ public sealed partial class BadgeManager
         RemoveBadgeByInstanceId(toConsume);
         Changed(reply);
         EventMgr.Raise(EID_BADGE_UPGRADE, GetBadgeItemByInstanceID(toLevelUp));
-    });
+    }, ended: Doubt);
 
     public int RequestBadgeAddEnchant(int toEnchant, int enchantId) =>
         gate.Send<ProtoBadgeChange>("badge_add_enchants", [toEnchant, enchantId], reply =>
     {
         Changed(reply);
         EventMgr.Raise(EID_BADGE_ENCHANT, GetBadgeItemByInstanceID(toEnchant));
-    });
+    }, ended: Doubt);
 
     void Changed(ProtoBadgeChange reply)
     {
@@ -130,7 +132,7 @@ public sealed partial class BadgeManager
         if (Hero(wearer) is { } hero) hero.DataDirty = true;
         Player.FightPowerDirty = true;
         EventMgr.Raise(EID_BADGE_RESET, 0);
-    }, done: EID_BADGE_LIST);
+    }, done: EID_BADGE_LIST, ended: Doubt);
 
     public int RequestEquipFellowBadge(int fellowid, int badge_instance_id) =>
         RequestChangeFellowBadge(fellowid, GetEquipBadgeItemByFellowID(fellowid)?.InstanceId ?? 0, badge_instance_id);

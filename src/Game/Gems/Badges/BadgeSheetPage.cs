@@ -39,7 +39,7 @@ public abstract class BadgeSheetPage : UIBasePage
         logo.Find("GrpNo/Tip")?.Active = !badge.CanEnchant;
         if (enchantment is null) return;
         BadgeCell.Enchantment(logo.Find("GrpHave/GrpLogo"), enchantment);
-        FillText(logo, "GrpHave/Name", enchantment.Name);
+        FillText(logo, "GrpHave/Name", Quality.Coloured(enchantment));
         FillText(logo, "GrpHave/Tip", enchantment.Description);
     }
 }

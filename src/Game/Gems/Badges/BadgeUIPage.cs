@@ -37,10 +37,12 @@ public sealed class BadgeUIPage : UIBasePage
                 mToEquipFellowId == 0 || gain == 0 ? "" : $"<color={(gain < 0 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0}</color>");
             cell.Tap("GrpBadge", () => Choose(badge));
         });
-        foreach (var (star, toggle) in stars.Index()) SetToggleEventListener(toggle, on =>
+        var known = DataTableMgr.Instance.Rows<BadgeTable>().Select(row => row.Items.FirstOrDefault()?.Star).ToHashSet();
+        foreach (var (star, toggle) in stars.Index())
         {
-            if (on && star != mFilterStar) Filter(star);
-        });
+            toggle.Node.Active = star == 0 || known.Contains(star);
+            SetToggleEventListener(toggle, on => { if (on && star != mFilterStar) Filter(star); });
+        }
         Listen(this, EID_BADGE_LIST, _ => Refill(this, FillList));
         Badges.RequestBadgeList(false);
     }
@@ -72,8 +74,8 @@ public sealed class BadgeUIPage : UIBasePage
         foreach (var name in (string[])["BtnCombine", "BtnLogo"]) Template.Find(bar + name)?.Active = mToEquipFellowId == 0;
         foreach (var (star, toggle) in stars.Index()) toggle.IsOn = star == mFilterStar;
         worn = mToEquipFellowId == 0 ? null : Badges.GetEquipBadgeItemByFellowID(mToEquipFellowId);
-        var shown = Badges.GetBadgeItemByInstanceID(mToUpgradeBadge) is { } target
-            ? all.FindAll(badge => badge.ID == target.ID && badge != target)
+        var target = Badges.GetBadgeItemByInstanceID(mToUpgradeBadge);
+        var shown = mToUpgradeBadge != 0 ? all.FindAll(badge => badge.ID == target?.ID && badge != target)
             : all.FindAll(badge => badge != worn && (mFilterStar == 0 || badge.Star == mFilterStar));
         shown.Sort(BadgeItem.CompareBadgeItem);
         if (mToUpgradeBadge == 0) shown.Reverse();

@@ -58,14 +58,13 @@ public abstract class GemSheetPage : UIBasePage
 [Page(PAGE_ID_PUBLIC_GEM_INFO, "ui/commprefab:PublicTreasureInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITipsPublicGemInfoPage : GemSheetPage
 {
-    const int partsOfOne = 100;
     private protected override bool IsReal => Gem.GemID != 0;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
         var id = OpenPara?.Int("itemId", 0) ?? 0;
-        if (VirtualItem.GetItemType(id) == (int)EItemType.GEM_FRAGMENT) id /= partsOfOne;
+        if (VirtualItem.GetItemType(id) == (int)EItemType.GEM_FRAGMENT) id = Player.GemMgr.GetGemByGemFragmentID(id);
         var held = Player.GemMgr.GetGem(OpenPara?["gemId"] is { IsNone: false } gem ? gem.Long() : 0);
         if (held is null && DataTableMgr.Instance.GetItemTable(id) is null) Close(); else Gem = held ?? new(id, 0, 0);
     }

@@ -56,13 +56,14 @@ public sealed class UIChangeGemListPage : UIBasePage
     void Fill(Cell cell, GemItem gem)
     {
         var held = gem.GemID != 0;
-        ItemCell.Fill(cell["Item"], gem, "");
+        var stone = held ? gem : gem.At(0);
+        ItemCell.Fill(cell["Item"], gem, "", held ? () => Choose(gem) : null);
         cell.Text("LblName", Quality.Coloured(gem));
-        cell.Text("LblFight", held ? gem.FightPower : gem.At(0).FightPower);
+        cell.Text("LblFight", stone.FightPower);
         cell.Show("ImgCorner", gem.ID == bond);
-        var gain = held && Teams.Shown is { } team
-            ? team.Try(() => team.EquipGem(hero.ID, gem.GemID), () => hero.CompareCombatPower) - hero.CompareCombatPower : 0;
-        cell.Text("Change", held ? $"<color={(gain < 1 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;0}</color>" : "");
+        var now = hero.CompareCombatPower;
+        var gain = (Teams.Shown?.Try(() => { hero.EquipGem(stone); hero.DataDirty = true; }, () => hero.CompareCombatPower, hero) ?? now) - now;
+        cell.Text("Change", $"<color={(gain < 1 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;0}</color>");
         cell.Show("BtnWay", !held);
         FillParts(cell, gem, held);
         cell.Tap(() => { if (held) Choose(gem); });

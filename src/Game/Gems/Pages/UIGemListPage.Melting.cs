@@ -126,13 +126,15 @@ partial class UIGemListPage
 
     void TakeOut(GemItem gem)
     {
-        mMeltList.Remove(gem);
+        // Once the fire burns it is too late.
+        if (!mMeltList.Remove(gem)) return;
         if (mMeltList.Count > 0) FillMeltGet(); else OnCloseMeltGet();
     }
 
     [Click(fire + "BtnClose")]
     void OnCloseMeltGet()
     {
+        burning?.Stop();
         grpResolveDetail.Active = false;
         FillAllGemInfo();
     }
@@ -143,21 +145,26 @@ partial class UIGemListPage
 
     void OnMelted(CoreEvent e)
     {
-        if (e.Code == 0 && grpResolveDetail.Active) Run(Burn()); else mDecideMeltBtn.Interactable = true;
+        if (e.Code != 0) { mDecideMeltBtn.Interactable = true; return; }
+        mMeltList.Clear();
+        if (grpResolveDetail.Active) burning = Run(Burn()); else FillAllGemInfo();
     }
+    Routine? burning;
 
     IEnumerator Burn()
     {
-        Node[] burning = [.. Enumerable.Range(0, melting.Items.Count).Select(melting.CellOf).OfType<Node>()];
-        foreach (var cell in burning)
+        Node[] gone = [.. Enumerable.Range(0, melting.Items.Count).Select(melting.CellOf).OfType<Node>()];
+        try
         {
-            ShowEffect(effect, cell, 0.6f);
-            VisibleGO(cell.Find("GrpAnimation"), false);
-            yield return Wait.Seconds(0.1f);
+            foreach (var cell in gone)
+            {
+                ShowEffect(effect, cell, 0.6f);
+                VisibleGO(cell.Find("GrpAnimation"), false);
+                yield return Wait.Seconds(0.1f);
+            }
+            yield return Wait.Seconds(0.5f);
         }
-        yield return Wait.Seconds(0.5f);
-        foreach (var cell in burning) VisibleGO(cell.Find("GrpAnimation"), true);
-        mMeltList.Clear();
+        finally { foreach (var cell in gone) VisibleGO(cell.Find("GrpAnimation"), true); }
         OnCloseMeltGet();
     }
 }

@@ -42,7 +42,6 @@ public sealed partial class UIGemListPage : UIBasePage
     {
         base.FillContent();
         Ask(Store.RequestFragmentInfo);
-        Ask(Store.RequestBoxInfo);
         Show();
     }
 

@@ -32,7 +32,7 @@ public sealed class UIResetGemPage : UIBasePage
             Looks.Icon(cell["ImgItem"]?.Get<Picture>(), item);
             Looks.Frame(cell["ImgFrame"]?.Get<Picture>(), item);
             cell.Text("LblAmount", ShortNumber.Thousands(item.Count));
-            cell.Text("Name", item.Name);
+            cell.Text("Name", Quality.Coloured(item));
         });
         Listen(this, EID_GEM_RESET, OnReset);
     }

@@ -10,9 +10,8 @@ public sealed class UIFellowListPage : UIBasePage
     [Widget(list + "ImgLockBG")] readonly Node mLockListGo = null!;
 
     // What heroes wear besides equipment, with the function that brings it.
-    static readonly (string Button, int Function, int Page, int Mark)[] more =
-        [("BtnGems", FunctionID.Gem, PAGE_ID_GEMLIST, ERD_SHOP_GEM_BOX),
-            ("BtnBadges", FunctionID.BadgeSystem, PAGE_ID_BADGE_LIST, ERD_TEAM_BADGE_LEVEL_UP)];
+    static readonly (string Button, int Function, int Page)[] more =
+        [("BtnGems", FunctionID.Gem, PAGE_ID_GEMLIST), ("BtnBadges", FunctionID.BadgeSystem, PAGE_ID_BADGE_LIST)];
 
     static FellowData Roster => Player.FellowInventory;
     Cells<PlayerActor> cells = null!;
@@ -37,13 +36,13 @@ public sealed class UIFellowListPage : UIBasePage
 
     void FillHeroes()
     {
-        foreach (var (name, function, page, mark) in more)
+        foreach (var (name, function, page) in more)
         {
             var button = Template.Find("GrpChangeFrame/GrpMore/" + name);
             button?.Active = Player.FunctionOpen.CheckFunction(function);
-            RedPointMgr.Put(button, mark);
             SetButtonEventListener(button?.Get<Button>(), () => Pages.OpenPage(page));
         }
+        RedPointMgr.Put(Template.Find("GrpChangeFrame/GrpMore/BtnGems"), ERD_SHOP_GEM_BOX);
         Roster.Sort();
         Roster.SortUnHaveFellow();
         cells.Show(([.. Roster.GetFellowsNotHavaButSoulEnough(), .. Roster.GetAllFellow()], mUnlockListGo),

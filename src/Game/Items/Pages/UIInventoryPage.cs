@@ -36,7 +36,7 @@ public sealed partial class UIInventoryPage : UIBasePage
     {
         base.InitializePage();
         cells = Cells<InventoryItem?>("InventoryContent/Mask", item => item ?? (object)"", Fill);
-        Refills(FreshItems, EID_ITEM_LIST_INFO, EID_EQUIP_MELT_SUCCESS, EID_GEM_MELT_SUCCESS, EID_EQUIP_RESET);
+        Refills(FreshItems, EID_ITEM_LIST_INFO, EID_EQUIP_MELT_SUCCESS, EID_GEM_MELT_SUCCESS, EID_EQUIP_RESET, EID_BADGE_LIST);
         Listen(this, EID_UI_INVENTORY_REFRESH, OnRefresh);
         Listen(this, EID_UI_FELLOW_GET, OnMsgFellowGet);
         Listen(this, EID_EQUIP_GET, OnMsgEquipGet);
@@ -48,6 +48,7 @@ public sealed partial class UIInventoryPage : UIBasePage
     {
         base.FillContent();
         Ask(() => Player.Inventory.RequestItemList());
+        BadgeManager.Instance.RequestBadgeList(false);
         FreshItems();
         Show();
     }

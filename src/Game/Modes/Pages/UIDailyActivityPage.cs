@@ -6,7 +6,7 @@ public sealed class UIDailyActivityPage : UIBasePage
 {
     const string here = "MaskContent/GrpActivity/", elsewhere = "CrossServiceMaskContent/GrpActivity/";
     const string islands = here + "GrpActivityChallenge", trade = here + "GrpActivityTrade", dice = here + "GrpActivityDice",
-        loft = elsewhere + "GrpCrossServiceArena";
+        gems = here + "GrpActivityGem", loft = elsewhere + "GrpCrossServiceArena";
     static readonly Colour lit = new(1, 1, 1), dim = new(0.5411765f, 0.43529412f, 0.43529412f);
 
     sealed record Poster(string Path, int Function, int Page, JsonValue? With = null);
@@ -23,7 +23,7 @@ public sealed class UIDailyActivityPage : UIBasePage
         new(here + "GrpActivityBadge", FunctionID.TreasurePlay, PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new()),
         new(here + "GrpActivityShipWar", FunctionID.SeaBattleActivity, PAGE_ID_SEA_BATTLE_ACTIVITY),
         new(dice, FunctionID.TreasureShipGame, PAGE_ID_TREASURE_SHIP_GAME, new()),
-        new(here + "GrpActivityGem", FunctionID.Gem, PAGE_ID_SNATCH_FRAGMENT),
+        new(gems, FunctionID.Gem, PAGE_ID_SNATCH_FRAGMENT),
         new(loft, FunctionID.CrossServiceArena, PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),
         new(elsewhere + "GrpExpedition", FunctionID.Expedition, PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD),
         new(elsewhere + "GrpCrossServiceResource", FunctionID.CrossServiceResource, PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY),
@@ -61,6 +61,7 @@ public sealed class UIDailyActivityPage : UIBasePage
             Listen(this, news, _ => Refill(this, FillPosters));
         Listen(this, EID_SERVER_TIME_NOTIFY, _ => Refill(this, Learn));
         RedPointMgr.Put(Template.Find(islands + "/GrpFunction/ButtonGo"), EID_ADVENTURE);
+        RedPointMgr.Put(Template.Find(gems + "/GrpFunction/ButtonGo"), ERD_TREASURE_TOP);
     }
 
     protected override void FillContent()

@@ -6,8 +6,6 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SNATCH_FRAGMENT, "ui/treasure:GetTreasureUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UISnatchFragmentPage : UIBasePage
 {
-    const int partsOfAGem = 100;
-
     Cells<int> gems = null!;
     int mCurGemID;
     bool mbFromBattle, mbPlayAnim;
@@ -19,7 +17,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
     {
         base.InitOpenParam();
         var para = OpenPara ?? new();
-        mCurGemID = para.Has("framementId") ? para.Int("framementId") / partsOfAGem : para.Int("id", 0);
+        mCurGemID = para.Has("framementId") ? Store.GetGemByGemFragmentID(para.Int("framementId")) : para.Int("id", 0);
         mbFromBattle = para.Has("frombattle");
     }
 
@@ -30,6 +28,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
         {
             ItemCell.Fill(cell["ImgEquipment"], VirtualItem.Creator(id, (int)EItemType.GEM, 1), "", () => Choose(id));
             cell.Show("ImgEquipment/ImgLight", cell.Chosen);
+            cell.Mark(ERD_TREASURE_LIST_COMBINE, id);
             cell.Tap(() => Choose(id));
         });
         for (var place = 0; place < FragmentItem.Places; place++)
