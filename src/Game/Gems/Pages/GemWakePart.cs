@@ -42,6 +42,7 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
         FillProperty(growing, "Property1", Gem.FightAttrType, Gem.GetAttr(Gem.FightAttrType), next.GetAttr(Gem.FightAttrType));
         var opens = Gem.ExtraAttrStar.Find(level => level > Gem.Level);
         var colour = opens == next.Level ? "#68a400" : "#200905";
+        growing.Find("GrpProperty/Slip")?.Active = opens != 0;
         page.FillText(growing, "GrpProperty/LblSkill", opens == 0 ? ""
             : $"<color={colour}>{KeywordsMgr.T("MSG_GEM_ACTIVE_LEVEL").Fill(opens)}: {Gem.GetExtraAttrDes(opens)}</color>");
 
