@@ -13,7 +13,7 @@ public sealed class DressingTests() : Playing(level: 30)
         yield return Hand.Tap(tap);
     }
 
-    static bool Held(string gem) => Hand.Find(gem + "/Change")?.Get<Label>()?.Text is { Length: > 0 };
+    static bool Held(string gem) => Hand.Find(gem) is not null && Hand.Find(gem + "/BtnWay") is null;
 
     /// <summary>
     /// Somebody who needs two seconds for each decision brings a new hero into the
