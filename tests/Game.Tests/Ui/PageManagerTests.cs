@@ -95,6 +95,11 @@ public sealed class PageManagerTests : ResourceTest
         third.Close();
         Frames(2);
         Assert.Equal("11", Shown(first, window));
+        // One that leads on and closes at once.
+        var fourth = Pages.OpenPageWithRet(9003)!;
+        window.Close();
+        Until(() => fourth.IsShow);
+        Assert.False(first.IsShow);
         Kit.Current = kit;
     }
 

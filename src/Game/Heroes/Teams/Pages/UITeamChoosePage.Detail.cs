@@ -128,8 +128,11 @@ partial class UITeamChoosePage
     void FillRelation(Cell cell, RelationItem bond)
     {
         BondLook.Plate(this, cell.Node, bond);
-        if (bond is { IsNew: true, IsActivated: true } && IsOwn) ShowEffect("EFX_jiban_light_prefab", cell.Node, 1.5f);
-        bond.IsNew = false;
+        if (!IsCovered)
+        {
+            if (bond is { IsNew: true, IsActivated: true } && IsOwn) ShowEffect("EFX_jiban_light_prefab", cell.Node, 1.5f);
+            bond.IsNew = false;
+        }
         if (IsOwn) RedPointMgr.Put(cell.Node, EID_RELATION_CAN_ACTIVE, bond.FellowID, bond.RelationItemID, scale: 0.6f);
         cell.Tap(() => OnClickShowRelation(bond.Fellow));
     }
