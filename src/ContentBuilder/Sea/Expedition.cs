@@ -10,8 +10,8 @@ namespace Velmora.ContentBuilder;
 static class Expedition
 {
     const string file = "tables/sea/expedition.txt";
-    const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, wholeFight = 600_000, ownSide = 2, attack = 41,
-        magicAttack = 43, always = 10_000;
+    const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, salt = 180020, wholeFight = 600_000, ownSide = 2,
+        attack = 41, magicAttack = 43, healing = 56, always = 10_000;
     const int pennant = (int)EItemID.ExpeditionLowCoin, silk = (int)EItemID.ExpeditionHighCoin;
     const int firstSharp = 301, firstCalm = 305, third = 3;
     static readonly string[] camps = ["selvane", "navy", "humfolk", "strays"];
@@ -32,7 +32,7 @@ static class Expedition
         {
             ["baseScores"] = rules.Int("points", fight - 1), ["boxID"] = fight, ["finalScores"] = 0, ["sceneScores"] = 0,
             ["sceneId"] = firstScene + sea - 1,
-            ["rewards"] = JsonValue.List(), ["targetBuffList"] = JsonValue.List(),
+            ["rewards"] = JsonValue.List(), ["targetBuffList"] = JsonValue.List(JsonValue.List(salt), JsonValue.List(salt)),
         })));
         yield return ("yuanzheng_sceneRewardBox",
             Steps(1, fights, fight => Table(seas, sea => sea, sea => Table(Bands(rules), band => band.Place + 1, band => new()
@@ -47,20 +47,29 @@ static class Expedition
         yield return ("YuanzhengRankInfo", new() { ["1"] = Table(told.Each("place").Select(line => (Line: line, Name: "place"))
             .Concat(told.Each("from").Select(line => (Line: line, Name: "from"))).Index(),
             band => band.Index + 1, band => Prize(band.Item.Line, band.Item.Name)) });
-        yield return ("role_buff", Steps(firstBuff + 1, firstBuff + stars, _ => new()
+        var buffs = Buffs(rules);
+        yield return ("role_buff", Table(buffs, buff => buff.Id, buff => new()
         {
-            ["Name"] = "Home waters", ["Description"] = "", ["BuffTarget"] = ownSide, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0,
+            ["Name"] = buff.Name, ["Description"] = "", ["BuffTarget"] = ownSide, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0,
             ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "", ["Rate"] = 0,
             ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
             ["FilterTargetRule"] = JsonValue.List(),
         }));
-        yield return ("role_buff_function", Steps(firstBuff + 1, firstBuff + stars,
-            buff => JsonValue.ListOf(new[] { attack, magicAttack }.Select(function => new JsonValue
+        yield return ("role_buff_function", Table(buffs, buff => buff.Id,
+            buff => JsonValue.ListOf(buff.Functions.Select(function => new JsonValue
         {
-            ["BuffFuctionType"] = function, ["Value"] = rules.Int("harder", buff - firstBuff - 1) * always / 100,
-            ["Description"] = "", ["AddPercent"] = 0,
+            ["BuffFuctionType"] = function, ["Value"] = buff.PerCent * always / 100, ["Description"] = "", ["AddPercent"] = 0,
         }))));
     }
+
+    sealed record Buff(int Id, string Name, int PerCent, params int[] Functions);
+
+    static Buff[] Buffs(Numbers rules) =>
+    [
+        new(salt, "Salt in the wounds", -rules.Int("salt"), healing),
+        .. Enumerable.Range(1, stars)
+            .Select(star => new Buff(firstBuff + star, "Home waters", rules.Int("harder", star - 1), attack, magicAttack)),
+    ];
 
     static (int Place, int From, int To)[] Bands(Numbers rules)
     {

@@ -89,9 +89,11 @@ static class MadeUp
 
     /// <param name="number">Chooses the heroes.</param>
     /// <param name="camp">Only heroes of this one; 0 for all.</param>
-    internal static JsonValue Role(DataTableMgr tables, long player, int level, int number, int camp = 0)
+    internal static JsonValue Role(DataTableMgr tables, long player, int level, int number, int camp = 0) =>
+        Role(player, level, number, Team(tables, number, camp));
+    internal static JsonValue Role(long player, int level, int number, RoleTable[] team)
     {
-        var (usual, team) = (UsualCrew.At(level), Team(tables, number, camp));
+        var usual = UsualCrew.At(level);
         var (heroes, equipment, places) = (JsonValue.List(), JsonValue.List(), JsonValue.List());
         foreach (var (place, hero) in team.Index())
         {

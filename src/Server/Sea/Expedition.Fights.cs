@@ -6,8 +6,11 @@ namespace Velmora.Server;
 // The fights. Both sides begin with the lives with which they left the last one.
 static partial class Expedition
 {
-    /// <summary>How far above a fair match each of the six stands.</summary>
-    static readonly int[] above = [-4, -2, 0, 2, 4, 6];
+    /// <summary>
+    /// In per cent: how strong a crew each of the six has beside a fair match, and how strong it must be to
+    /// be as good as others of its power, by camp. "./bench voyage" tells how far captains come.
+    /// </summary>
+    static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 115, 100, 92];
 
     /// <summary>
     /// Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain,
@@ -15,17 +18,24 @@ static partial class Expedition
     /// </summary>
     static JsonValue Foe(Session session, int scene, int place, JsonValue voyage)
     {
-        var (tables, camp, level) = (Tables(session), Sea(session, scene).Type, voyage.Int("level") + above[place]);
+        var (tables, camp) = (Tables(session), Sea(session, scene).Type);
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var number = voyage.Int("day") * 7 + voyage.Int("starts", 0) * 5 + camp * 31 + place * 17;
         var harbour = harbours[number % harbours.Length];
         var people = MadeUp.In(session.Server, harbour).ToArray();
         var player = people.Length == 0 ? (long)harbour * Roles.Room : people[number % people.Length];
-        var role = MadeUp.Role(tables, player, Math.Clamp(level, 1, UsualCrew.HighestLevel), number, camp);
+        var role = MadeUp.Role(tables, player, Level(voyage.Int("level"), camp, place), number, camp);
         var record = role["record"];
         return JsonValue.List(JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()),
             voyage["fights"][place][1].Copy(),
             JsonValue.List(harbour, player, MadeUp.Name(tables, number), 0, "", record["level"].Copy(), 0, record["head_id"].Copy()));
+    }
+
+    /// <param name="fair">That of a fair match.</param>
+    internal static int Level(int fair, int camp, int place)
+    {
+        var most = (long)UsualCrew.At(fair).Power * strength[place] * camps[camp - 1] / 10_000;
+        return Enumerable.Range(1, UsualCrew.HighestLevel).Last(level => level == 1 || UsualCrew.At(level).Power <= most);
     }
 
     /// <summary>[_, sea, fight, [hero or 0 …]]: [token, [life of each …], rage]</summary>
@@ -60,7 +70,9 @@ static partial class Expedition
         var (voyage, place, victory) = (Voyage(session, kept, scene), id - scene * 100 - 1, args.Int(3) == 1);
         var ship = Fight.End(session, "expedition", id, args.Text(6), atOnce: true).Int();
         var fight = voyage["fights"][place];
-        foreach (var (foe, life) in args[5].Take(Places).Index()) fight[1][foe] = victory ? 0 : Share(life);
+        // What was taken stays taken, whoever has healed him meanwhile. Somebody is left until the fight is won.
+        foreach (var (foe, life) in args[5].Take(Places).Index()) fight[1][foe] = victory ? 0 : Math.Min(fight[1].Int(foe), Share(life));
+        if (!victory && fight[1].All(life => life.Int() == 0)) fight[1][0] = 1;
         var ends = args[8].Where(hero => hero.Int(0) != 0).ToArray();
         var hull = Hull(voyage, ship);
         foreach (var hero in ends) hull[2][$"{hero.Int(0)}"] = Share(hero[1]);

@@ -61,6 +61,11 @@ public sealed class ExpeditionTests
         Assert.Equal((1, 0), (foe.Int(1), foe.Int(2)));
         var again = Begin(first)[1];
         Assert.Equal((Lives(own).ToString(), 1234), (again[1].ToString(), again.Int(2)));
+        // A healer among the foes brings nothing back that was taken.
+        End(first, 0, again.Text(0), [whole, 0, whole, 1, whole], own, 1234);
+        foe = mira.Call("get_scene_yuanzheng", [sea])[1][$"{sea}"][$"{first}"];
+        Assert.Equal(Lives(0, 0, 765_433, 1, whole).ToString(), foe[3][1].ToString());
+        again = Begin(first)[1];
         var won = mira.Call("end_scene_yuanzheng", [18, sea, first, 1, 0, Lives(0, 0, 0, 0, 0), again.Text(0), JsonValue.Null,
             JsonValue.ListOf(team.Select(hero => JsonValue.List(hero, 0))), 0]);
         Assert.Equal((0, 100, 1), (won.Int(0), won[1].Int(0), won[1][4].Int(1)));

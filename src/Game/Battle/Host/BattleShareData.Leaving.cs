@@ -39,7 +39,11 @@ partial class BattleShareData
     /// <returns>False when they cannot.</returns>
     public static bool QuitBattleByLua() => Do(battle_quit_lua_statement);
     /// <summary>The same for a player who gives up.</summary>
-    internal static bool Abort() => Do("BattleStartEndMgr:AbortBattle()");
+    internal static bool Abort()
+    {
+        BattleSystemNew.Instance?.Battle?.Recorder.KeepLives();
+        return Do("BattleStartEndMgr:AbortBattle()");
+    }
     static bool Do(string statement)
     {
         try { GameMgr.Instance.LuaMgr?.Run(statement, "quit"); return true; }

@@ -134,14 +134,23 @@ public sealed partial class LogicBattleRecorder
     public void RecordBattleEnd()
     {
         (ResultCode, var lives) = Result();
+        KeepLives();
+        Add(RecordType.BattleEnd, lives);
+        if (StartInfo.dungeonItem is { CheckLevel: >= 2 }) LastBattleVerifyParam = ToVerifyParams();
+    }
+
+    /// <summary>What both sides have left now, also when the player gives up.</summary>
+    internal void KeepLives()
+    {
         LastBattleLeftLifeMillionPercents = Shares(left);
         LastBattleRightLifeMillionPercents = Shares(right);
         LastBattleLeftRage = battle!.FighterMgr.LeftCaptain is { IsAlive: true } captain ? captain.Rage : 0;
-        Add(RecordType.BattleEnd, lives);
-        if (StartInfo.dungeonItem is { CheckLevel: >= 2 }) LastBattleVerifyParam = ToVerifyParams();
 
         int[] Shares(List<LogicBattleFighterStartInfo> side) => [.. side.Select(
-            start => FighterOf(start) is { MaxLife: > 0 } fighter ? (int)((double)fighter.Life * 1000000 / fighter.MaxLife) : 0)];
+            start => FighterOf(start) is { MaxLife: > 0 } fighter ? (int)((double)Left(fighter, start) * 1000000 / fighter.MaxLife) : 0)];
+        // Whoever hasn't come yet still has what he brings.
+        static int Left(Fighter fighter, LogicBattleFighterStartInfo start) =>
+            fighter.IsSpawned ? fighter.Life : start.startLife < 0 ? fighter.MaxLife : start.startLife;
     }
 
     (int Code, int[] Lives) Result()
