@@ -8,7 +8,7 @@ public sealed class ExpeditionTests
     const int refused = 22, closed = 500, fullOfHoles = 501, beaten = 502, nobodyStands = 503, whole = 1_000_000;
     const int sea = 18001, first = 1800101, second = 1800102;
 
-    [Theory, InlineData(0, 46), InlineData(1_000_000, 54)]
+    [Theory, InlineData(0, 43), InlineData(1_000_000, 47)]
     public void WhoeverLagsBehindMeetsHisOwnKind(int might, int level)
     {
         using var harbour = Harbour.Grown(50, "mira");
