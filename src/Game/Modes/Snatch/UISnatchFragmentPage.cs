@@ -47,6 +47,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
         if (!Store.HasGotFragmentInfo) Ask(Store.RequestFragmentInfo);
         FillAll();
         Show();
+        gems.ScrollTo(mCurGemID);
         if (mbFromBattle && !Player.SnatchMgr.HasGotFragment) Pages.OpenWhenIdle(PAGE_ID_SNATCH, new() { ["frombattle"] = true });
         mbFromBattle = false;
     }

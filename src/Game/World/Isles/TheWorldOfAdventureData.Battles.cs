@@ -83,10 +83,17 @@ partial class TheWorldOfAdventureData
     // What follows from an answer of the server goes out beside the wishes of the page, which wait for each other.
     readonly Gate opening = new(opensOnLoss: true), boxes = new(opensOnLoss: true), sweeps = new(opensOnLoss: true);
 
+    /// <summary>The island that has opened since the chart was last seen; 0 for none.</summary>
+    internal int Sighted { get; set; }
+
     public void RequestOpenNewScene(int id)
     {
         if (islands.ContainsKey(id)) return;
-        opening.Send("open_new_scene", [mSceneType, id], reply => islands[id] = new AdventureSceneItem(id).Take(reply), ended: code =>
+        opening.Send("open_new_scene", [mSceneType, id], reply =>
+        {
+            islands[id] = new AdventureSceneItem(id).Take(reply);
+            Sighted = id;
+        }, ended: code =>
         {
             if (code == 0) RequestGetAdventureBoxInfo(-1);
             Raise(EID_THE_WORLD_OF_ADVENTURE_OPEN_NEW_SCENE, code);

@@ -20,7 +20,7 @@ sealed class CaptainPortrait(UIBasePage page)
             if (made is null) return;
             if (shown != who.ID || window != picture || !picture.IsAlive()) { made.Destroy(); return; }
             picture.Sprite = null;
-            live = picture.Node.Add(new LivePortrait { Face = true, Middle = 0, Reach = 0.34f, Turn = -14, Slow = 1, Detail = 2 });
+            live = picture.Node.Add(new LivePortrait { Face = true, Middle = 0, Reach = 0.38f, Turn = -14, Slow = 1, Detail = 2 });
             live.Show(made, "Idle", 0);
         });
     }

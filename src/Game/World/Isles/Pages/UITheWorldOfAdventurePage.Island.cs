@@ -22,7 +22,6 @@ partial class UITheWorldOfAdventurePage
     void OpenSubMap(int place)
     {
         near = place;
-        fromBattle = false;
         if (lands.ContainsKey(place)) { ShowInfoSubMap(); return; }
         Load.One(package, $"Map{place}", under: Template).For(this, land =>
         {

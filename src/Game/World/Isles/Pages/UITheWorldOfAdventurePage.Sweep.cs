@@ -37,7 +37,7 @@ partial class UITheWorldOfAdventurePage
         {
             if (e.Code == StageRules.NothingToSweep) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_NO_SCENE_TO_SWEEP"));
             if (e.Code != 0) return;
-            chart.Position = default;
+            SetCurrentBigMapOnCenter(0);
             FillInfoBottom();
             ShowFor("StartSweepUIPage", setsOut, banner =>
             {

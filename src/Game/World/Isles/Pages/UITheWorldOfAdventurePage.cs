@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Velmora.Game;
 
@@ -19,8 +20,12 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     int near = -1;
     /// <summary>The player comes from a fight: he goes on where he was.</summary>
     bool fromBattle;
-    /// <summary>The chart has moved to the island where the story goes on.</summary>
+    /// <summary>The chart has been sent to the island where the story goes on.</summary>
     bool centred;
+    /// <summary>How far the chart is going to move by itself.</summary>
+    float? course;
+    /// <summary>An island is just losing its lock.</summary>
+    bool unlocking;
     Node? boat;
 
     static TheWorldOfAdventureData Data => Player.TheWorldOfAdventureData;
@@ -42,6 +47,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
             // Until somebody has beaten the boss there.
             tile.Find("AdventureChampion")?.Active = false;
         }
+        chart.Node.Need<DragListener>().Began.Add(_ => course = null);
         SetButtonEventListener(backBtn, OnBtnCloseClick);
         spyglass.Active = false;
         (shouts = Template.Find("GrpDanmu")!.Need<DanmuManager>()).InitDanmu(this);
@@ -64,7 +70,6 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         Show();
         // After a fight the island is still open, if there is more to do on it. Otherwise the chart shows what it has opened.
         var again = fromBattle && Data.CurrentSelectedScene is { IsPassed: false } last ? last.SceneItem.Id : 0;
-        if (again > 0) fromBattle = false;
         FillSeen();
         if (Array.FindIndex(islands, island => island.SceneItem.Id == again) is >= 0 and var place) OpenSubMap(place);
         UICommonUtils.ShowBattleFailedToOtherPage(0);
@@ -140,11 +145,22 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         if (!centred)
         {
             centred = true;
-            chart.Position = new(tiles.Length < 2 ? 0 : Math.Clamp((place - 1f) / (tiles.Length - 4), 0, 1), 0);
+            SetCurrentBigMapOnCenter(place);
         }
-        var discovered = fromBattle && island.IsFightFirstDungeon();
-        if (discovered) fromBattle = false;
-        if (discovered) Run(Unlock(tile)); else Moor(tile, "idle");
+        if (unlocking) return;
+        if (fromBattle && Data.Sighted == island.SceneItem.Id) Run(Unlock(tile)); else Moor(tile, "idle");
+        (fromBattle, Data.Sighted) = (false, 0);
+    }
+
+    /// <summary>The island before it is seen as well.</summary>
+    void SetCurrentBigMapOnCenter(int place) => course = Math.Clamp((place - 1) * tiles[0].NeedBox().Size.X, 0, chart.Hidden.X);
+
+    void StepChart()
+    {
+        if (course is not { } end) return;
+        var (way, most) = (end - chart.Offset.X, pace * (float)World.Current.Clock.Delta);
+        chart.Offset += new Vector2(Math.Clamp(way, -most, most), 0);
+        if (Math.Abs(way) <= most) course = null;
     }
 
     void Moor(Node tile, string how)
@@ -165,6 +181,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     IEnumerator Unlock(Node tile)
     {
         const float lockFalls = 1, shines = 1.5f;
+        unlocking = true;
         ShowFor("AdventurePassUIPage", shines);
         var suo = Load.One(package, "GrpSuo", under: tile).For(this);
         yield return suo;
@@ -175,6 +192,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         Moor(tile, "cha");
         yield return Wait.Seconds(away);
         boat.IfAlive()?.Find<Animator>("Dao")?.Play("idle");
+        unlocking = false;
     }
 
     /// <summary>A band over the page that goes by itself.</summary>
@@ -209,6 +227,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     {
         base.OnFrame();
         StepSweep();
+        StepChart();
         StepIsland();
     }
 
