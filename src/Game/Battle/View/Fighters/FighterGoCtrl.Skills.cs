@@ -22,8 +22,10 @@ partial class FighterGoCtrl
         Run(WaitPauseEndAndPlayFullScreenEffect(effect_name, time, follow, hideSelf));
     IEnumerator WaitPauseEndAndPlayFullScreenEffect(string effect_name, float time, bool follow, bool hideSelf)
     {
+        var skill = Fighter.CurrentSkill;
         while (Battle.IsPaused) yield return null;
-        if (Battle.IsDisposed || Fighter.IsDisposed) yield break;
+        // He may have been broken off, or the fight is over.
+        if (Battle.IsDisposed || Fighter.IsDisposed || Fighter.CurrentSkill != skill) yield break;
         Node.Need<FullScreenSkillEffect>().Play(effect_name, time, follow, hideSelf, !Fighter.IsOwn);
     }
 
