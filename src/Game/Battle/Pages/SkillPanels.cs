@@ -111,7 +111,11 @@ public sealed class FighterSkillPanel : Component
         bool Is(object? who) => who is not null && who == Fighter;
         static BattleMessageCfg.BuffTextCfg? Texts(int buff) => BattleMessageCfg.Instance.GetBuffTextCfg(buff);
     }
-    protected override void OnDisabled() => StopListening(this);
+    protected override void OnDisabled()
+    {
+        StopListening(this);
+        Words.Rest(Node);
+    }
 
     // Whoever throws four people into the air says so once.
     void Say(string? text, PanelFlywordEventType kind)
@@ -184,26 +188,32 @@ public sealed class FighterSSkillPanel : Component
             case AddRageType.Skill when e[2] is string { Length: > 0 } skill: Say(skill, gain); break;
         }
     });
-    protected override void OnDisabled() => StopListening(this);
+    protected override void OnDisabled()
+    {
+        StopListening(this);
+        Words.Rest(Node);
+    }
 }
 
 static class Words
 {
-    const float usual = 0.9f, rise = 70;
+    const float usual = 0.9f;
 
     /// <summary>Lets a text rise from the panel's own template.</summary>
     public static void Fly(Node panel, string text, BattleMessageCfg.PanelFlywordCfg? look = null)
     {
         if (panel.Find("GrpFlyword/Text") is not { } template) return;
-        var word = template.Copy(template.Parent, active: true);
-        var (label, group, from) = (word.Need<Label>(), word.Need<Group>(), word.NeedBox().Place);
+        var word = template.Copy(template.Parent, active: false);
+        var label = word.Need<Label>();
         label.Text = text;
         if (look is not null) (label.Colour, label.FontSize) = (look.color, look.fontSize);
-        Tween.Run(label, look?.time / 1000f ?? usual, share =>
-        {
-            word.NeedBox().Place = from + new System.Numerics.Vector2(0, rise * share);
-            group.Alpha = Math.Clamp(3 * (1 - share), 0, 1);
-            if (share == 1) word.Destroy();
-        }, Ease.Linear, real: false);
+        word.Add(new AutoFlyUIElement { time = look?.time / 1000f ?? usual, offset = new(0, 70, 0) });
+        word.Active = true;
+    }
+    /// <summary>A panel that comes back stands still and says nothing of before.</summary>
+    public static void Rest(Node panel)
+    {
+        panel.LocalScale = System.Numerics.Vector3.One;
+        foreach (var word in panel.Below<AutoFlyUIElement>(inactive: true).ToArray()) word.Node.Destroy();
     }
 }
