@@ -80,7 +80,8 @@ public sealed partial class WanderTests() : Playing(level: Chosen("VELMORA_LEVEL
             if (GameMgr.Instance is not { } game) break;
             if (game.IsInMainCity && UIManager.Instance.CurrentPage is null && Hand.Find("MainCityUIScreen/Dock") is not null) return;
             // A fight is fought on, and a question that comes with each way back wants another answer for once.
-            if (patience % 20 == 0 && (patience % 100 == 0 || !UIManager.Instance.GoBack())) Press(random, pressed);
+            if (patience % 20 == 0 && (patience % 100 == 0 || !UIManager.Instance.ExistPage || !UIManager.Instance.GoBack()))
+                Press(random, pressed);
             Look(1);
         }
         Assert.Fail($"Nobody gets home from {UIManager.Instance.CurrentPage} over {UIManager.Instance.CurrentScreen} after\n{string.Join('\n', pressed.TakeLast(12))}");

@@ -188,6 +188,9 @@ public sealed partial class UIBattleScreen : UIBaseScreen
             && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) Host?.DoPause(true);
     }
 
+    internal override bool HasWayBack => true;
+    protected internal override void GoBack() { if (IsShow && visible) OnPause(); }
+
     /// <summary>For game masters: the fight waits until their console closes.</summary>
     [Click("BtnGM")]
     void OnClickGM()

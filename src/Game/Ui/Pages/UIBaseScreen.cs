@@ -5,6 +5,8 @@ namespace Velmora.Game;
 public class UIBaseScreen : UIBasePage
 {
     public override int PageType => 1;
+    /// <summary>The back key means something here; elsewhere it asks whether to leave the game.</summary>
+    internal virtual bool HasWayBack => false;
 
     public override int Open(JsonValue? parameter = null)
     {

@@ -90,10 +90,10 @@ partial class UIManager
         EventMgr.Raise(EID_CLOSE_PAGE, 0);
     }
 
-    /// <summary>What the back key does: the page on top takes its own way back. False when no page lies there.</summary>
+    /// <summary>What the back key does: the page on top takes its own way back. False when nothing there has one.</summary>
     public bool GoBack()
     {
-        if (CurrentPage is not { } top) return false;
+        if ((CurrentPage ?? (CurrentScreen is { HasWayBack: true } screen ? screen : null)) is not { } top) return false;
         if (!IsNetworkWarningPopup && opening is null && !GameMgr.Instance.DoingTutorial) top.Try(top.GoBack);
         return true;
     }

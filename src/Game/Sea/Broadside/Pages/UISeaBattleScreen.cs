@@ -115,6 +115,8 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
         if (Ctrl is { CurrentState: SeaBattleState.Fighting } duel
             && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) duel.IsPaused = true;
     }
+    internal override bool HasWayBack => true;
+    protected internal override void GoBack() => OnClickPause();
 }
 
 /// <summary>Shakes its node for a moment, and leaves it where it was.</summary>
