@@ -43,9 +43,11 @@ static class Gems
         })));
         yield return ("treasure_attr_fellow", Table(gems, one => one.Id, one => Steps(0, levels, level => JsonValue.ListOf(
         [
-            Gift(main, one.Main, New($"{one.Main}", level)), Gift(fight, one.Fight, New("fights", level)),
+            Gift(main, one.Main, New($"{one.Main}", level), Glory(level)), Gift(fight, one.Fight, New("fights", level)),
             .. extras.Where(extra => extra.Level <= level).Select(extra => Gift(more, extra.Attribute, extra.Value)),
         ]))));
+        // What has awoken in it is seen.
+        string Glory(int level) => extras.Count(extra => extra.Level <= level) is > 0 and var woken ? $"fx_gem_woken_{woken}_prefab" : "";
         yield return ("treasure_attr_limit", Table(gems, one => one.Id,
             one => Table(Enumerable.Range(0, captainLevels / 10 + 1), step => step * 10, step => new()
         {
@@ -102,9 +104,9 @@ static class Gems
 
     static readonly Dictionary<int, string> name = new() { [4] = "life", [5] = "attack", [6] = "magic attack" };
 
-    static JsonValue Gift(int kind, int attribute, double value) => new()
+    static JsonValue Gift(int kind, int attribute, double value, string effect = "") => new()
     {
-        ["AttrType"] = kind, ["EffectName"] = "", ["ActingOnFellow"] = JsonValue.List(),
+        ["AttrType"] = kind, ["EffectName"] = effect, ["ActingOnFellow"] = JsonValue.List(),
         ["Attribute"] = JsonValue.List(0, attribute, (int)value),
     };
     static JsonValue Find(int chance, int type, int id, int count) =>
