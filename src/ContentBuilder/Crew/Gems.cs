@@ -43,11 +43,14 @@ static class Gems
         })));
         yield return ("treasure_attr_fellow", Table(gems, one => one.Id, one => Steps(0, levels, level => JsonValue.ListOf(
         [
-            Gift(main, one.Main, New($"{one.Main}", level), Glory(level)), Gift(fight, one.Fight, New("fights", level)),
-            .. extras.Where(extra => extra.Level <= level).Select(extra => Gift(more, extra.Attribute, extra.Value)),
+            // An attribute stands there once: more of the main one belongs to it.
+            Gift(main, one.Main,
+                New($"{one.Main}", level) + Woken(level).Where(extra => extra.Attribute == one.Main).Sum(extra => extra.Value),
+                Woken(level).Count() is > 0 and var woken ? $"fx_gem_woken_{woken}_prefab" : ""),
+            Gift(fight, one.Fight, New("fights", level)),
+            .. Woken(level).Where(extra => extra.Attribute != one.Main).Select(extra => Gift(more, extra.Attribute, extra.Value)),
         ]))));
-        // What has awoken in it is seen.
-        string Glory(int level) => extras.Count(extra => extra.Level <= level) is > 0 and var woken ? $"fx_gem_woken_{woken}_prefab" : "";
+        IEnumerable<(int Level, int Attribute, int Value)> Woken(int level) => extras.Where(extra => extra.Level <= level);
         yield return ("treasure_attr_limit", Table(gems, one => one.Id,
             one => Table(Enumerable.Range(0, captainLevels / 10 + 1), step => step * 10, step => new()
         {

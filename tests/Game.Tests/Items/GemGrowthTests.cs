@@ -1,0 +1,28 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class GemGrowthTests : TestGame
+{
+    public GemGrowthTests() => RealTables.Load();
+    public override void Dispose()
+    {
+        base.Dispose();
+        DataTableMgr.Dispose();
+    }
+
+    /// <summary>Nobody pays for a level that takes something away.</summary>
+    [Fact]
+    public void EachLevelMakesEveryGemStronger()
+    {
+        foreach (var kind in DataTableMgr.Instance.Rows<TreasureAttrFellowTable>())
+            for (var level = 1; level < kind.data.Count; level++)
+            {
+                var (before, after) = (new GemItem(kind.id, level - 1, 0), new GemItem(kind.id, level, 0));
+                Assert.All([after.MainAttrType, after.FightAttrType, .. before.OtherAttrDic.Keys],
+                    attribute => Assert.True(after.GetAttr(attribute) >= before.GetAttr(attribute), $"{kind.id}+{level}: {attribute}"));
+                Assert.True(after.FightPower > before.FightPower, $"{kind.id}+{level}: power");
+            }
+    }
+}
