@@ -21,6 +21,8 @@ public sealed class GemTests : Playing
     {
         BeginWellSuppliedAs("Bess");
         var store = Player.GemMgr;
+        // The harbour asks for both: gains and marks go by them.
+        Play(Until(() => store is { HasGotFragmentInfo: true, HasGotBoxInfo: true }));
         var (gem, other) = (store.AllGems[0], store.AllGems[1]);
         var (gold, glints) = (Player.Gold, Player.Credit);
         Assert.True(gem.CanQualityUp(false, out _));
