@@ -7,6 +7,7 @@ namespace Velmora.Tests;
 public sealed class TeamTests : Playing
 {
     static PlayerActor Fenna => Player.FellowInventory.GetFellow(9001)!;
+    static string Told => Hand.Find("ImgFight/Row/GrpFightUp")?.Get<Label>()?.Text ?? "";
 
     [Fact]
     public void WhoeverIsTakenAlongStaysAboard()
@@ -33,8 +34,11 @@ public sealed class TeamTests : Playing
         Play(Hand.Tap("GrpAdjutant/Item1"), Hand.Tap("GrpLeft/BtnCabin"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
             Until(() => Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID == 9002));
         Assert.True(Fenna.GetAttr(5) > dressed);
-        Play(Hand.Tap("AdjutantAppointmentInfoUIPage/ImgFrame/BtnClose"), Hand.Tap("GrpMiddle/Treasure"),
-            Hand.Tap("VerticalContent/treasure1"), Until(() => Fenna.Gem is not null));
+        Play(Hand.Tap("AdjutantAppointmentInfoUIPage/ImgFrame/BtnClose"), Until(() => UIManager.Instance.CurrentPage is UITeamChoosePage));
+        // The page tells what the gem adds, and not once more what the cabin did.
+        var bare = Player.FightPower;
+        Play(Hand.Tap("GrpMiddle/Treasure"), Hand.Tap("VerticalContent/treasure1"), Until(() => Fenna.Gem is not null),
+            Until(() => Told.Contains($">+{Player.FightPower - bare}<")));
         var (power, attack) = (Player.FightPower, Fenna.GetAttr(5));
 
         End();

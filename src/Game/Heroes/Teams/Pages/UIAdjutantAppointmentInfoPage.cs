@@ -77,6 +77,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         FillText(Template, frame + "CalculationFormula", hero.Name + KeywordsMgr.T("MSG_ADJUTANT_CALCULATION_FORMULA")
             .Fill(mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL") : cabin.GetAddAttributeDes(), attribute, cabin.Name));
         btnCabin.Find("ImgNo")?.Active = mate is null;
+        UIUtility.FillCabinBg(cabin, btnCabin.Find<Picture>("ImgNo/ImgCabin"));
         btnCabin.Find("ImgNo/Image")?.Active = Roster.GetFreeFellowNum() > 0;
         btnCabin.Find("GrpFellow")?.Active = mate is not null;
         HeroCard.Fill(btnCabin.Find("GrpFellow"), mate);

@@ -76,15 +76,16 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
 
     void FillInfo(Cell cell, AdjutantCabinItem cabin)
     {
-        var mate = cabin.AdjutantFellow;
+        // Stars are won by the mates, steps of training by their cabins.
+        var (mate, room) = (stars ? cabin.AdjutantFellow : null, cell["ImgCabin"]?.Get<Picture>());
         cell.Show("GrpFellow", mate is not null);
-        cell.Show("ImgNo", mate is null);
+        cell.Show("ImgCabin", mate is null);
         HeroCard.Fill(cell["GrpFellow"], mate);
-        cell.Text("Name", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
+        if (stars) UIUtility.FillCabinBg(cabin, room); else UIUtility.FillCabinItem(cabin, room);
+        UIUtility.FillCabinName(cabin, cell["Name"]?.Get<Label>());
         cell.Tap(() => OnBtnCabinItemInfo(cell.Index, mate));
     }
 
-    // Stars are won by the mates, steps of training by their cabins.
     void OnBtnCabinItemInfo(int place, PlayerActor? mate)
     {
         if (!stars) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = place });

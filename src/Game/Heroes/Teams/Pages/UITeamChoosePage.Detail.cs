@@ -95,10 +95,12 @@ partial class UITeamChoosePage
 
     void FillCabin(Cell cell, AdjutantCabinItem cabin)
     {
+        cell.Show("ImgCabin", cabin.AdjutantFellow is null);
+        UIUtility.FillCabinBg(cabin, cell["ImgCabin"]?.Get<Picture>());
         cell.Show("ImgNo", IsOwn && cabin.AdjutantFellow is null && Player.FellowInventory.GetFreeFellowNum() > 0);
         cell.Show("GrpFellow", cabin.AdjutantFellow is not null);
         HeroCard.Fill(cell["GrpFellow"], cabin.AdjutantFellow);
-        cell.Text("LblName", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
+        UIUtility.FillCabinName(cabin, cell["LblName"]?.Get<Label>());
         cell.Text("LblGives", cabin.AdjutantFellow is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL")
             : $"<color={ColorInfo.green}>{Gives(cabin.CurrentAttribute)}</color>");
         cell.Tap(() =>
