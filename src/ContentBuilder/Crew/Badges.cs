@@ -10,6 +10,8 @@ namespace Velmora.ContentBuilder;
 sealed class Badges(Recipe file, Numbers effects)
 {
     const int badges = 5, firstBadge = 31000, firstEnchantment = 32000, kinds = 100, wholeFight = 600000, usual = 10000;
+    // Functions, and the ways to them.
+    const int darkIsles = 127, rollingTable = 131;
 
     readonly Numbers numbers = new(file);
     readonly JsonValue buffs = JsonValue.Map(), functions = JsonValue.Map(), items = JsonValue.Map(), all = JsonValue.Map(),
@@ -33,6 +35,11 @@ sealed class Badges(Recipe file, Numbers effects)
         yield return ("badge", all);
         yield return ("enchants", enchants);
         yield return ("item", items);
+        yield return ("item_path", new()
+        {
+            [$"{darkIsles}"] = new() { ["Description"] = "The Dark Isles", ["Location"] = $"0:{darkIsles}" },
+            [$"{rollingTable}"] = new() { ["Description"] = "Wins at the Rolling Table", ["Location"] = $"0:{rollingTable}" },
+        });
         yield return ("role_buff", buffs);
         yield return ("role_buff_function", functions);
         yield return ("badge_merge", Steps(1, Stars - 1, star => new()
@@ -108,5 +115,6 @@ sealed class Badges(Recipe file, Numbers effects)
         ["MaxCount"] = most, ["Quality"] = quality, ["SortVal"] = 40, ["Price"] = price,
         ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = type == enchantment ? 1 : 0, ["UseLevel"] = 0, ["Value"] = 0,
         ["ChangeList"] = JsonValue.List(),
+        ["Location"] = type == badge ? JsonValue.List(darkIsles, rollingTable) : JsonValue.List(darkIsles),
     };
 }

@@ -34,7 +34,7 @@ static class Equipment
             .ToArray();
         var levels = balance.Int("levels") + balance.Int("gear");
 
-        yield return ("equip", Table(pieces, piece => piece.Id, piece => Row(piece, wear, balance)));
+        yield return ("equip", Table(pieces, piece => piece.Id, piece => Dedicated(Row(piece, wear, balance), piece.Set, wear, crew)));
         yield return ("item", Items(pieces, wear));
         yield return ("equip_group", Table(sets, set => set.Id, set => new()
         {
@@ -189,6 +189,16 @@ static class Equipment
                 Whole(colour * wear["hidden"]), Whole(colour * wear["hidden", 1]), wear.Int("hidden", 2))),
         };
     }
+    /// <summary>Some sets were made for somebody, to whom each piece gives more.</summary>
+    static JsonValue Dedicated(JsonValue row, Set set, Numbers wear, Crew crew)
+    {
+        if (wear.Lines.FirstOrDefault(line => line.Name == "made for" && line.Values[0] == set.Name).Values is not [_, var who, var more])
+            return row;
+        row["ExclusiveId"] = crew.People.First(person => person.IsHero && person.Name == who).Id;
+        row["ExclusiveAttr"] = JsonValue.ListOf(row["BaseAttr"].Select(gain => JsonValue.List(gain[0], 1, int.Parse(more) * 100)));
+        return row;
+    }
+
     static int Whole(double value) => Math.Max((int)Math.Round(value), 1);
 
     static JsonValue Items(Piece[] pieces, Numbers wear)

@@ -172,7 +172,12 @@ public abstract class RoomPage : DrawPage
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP"));
     }
 
-    [Click("GrpMid/BtnInfo")] void OnClickInfo() { if (Shown is { } shown) UIMessage.Instance.ShowDetailInfoByID(shown.ID, null); }
+    [Click("GrpMid/BtnInfo")]
+    void OnClickInfo()
+    {
+        if (Shown is PlayerActor hero) Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = hero.ID, ["hideArrow"] = true });
+        else if (Shown is { } shown) UIMessage.Instance.ShowDetailInfoByID(shown.ID, null);
+    }
 
     protected string Gift => Data.Room?.Round.FixAward is [var gift, ..] ? VirtualItem.Creator(gift.ID)?.Name ?? "" : "";
 }

@@ -50,8 +50,11 @@ static class BondLook
     public static (string Up, string Down) Tell(RelationItem bond)
     {
         var gift = Gives(bond.CurrentRelationAttribute);
+        var ink = bond.IsActivated ? active : faint;
         return bond switch
         {
+            // Those with gems and ships don't grow: what ties them is told for good.
+            _ when VirtualItem.GetItemType(bond.RelationItemID) != (int)EItemType.FELLOW => (Ink(ink, bond.UnlockDes), Ink(ink, gift)),
             { IsActivated: true } => (Ink(active, KeywordsMgr.T("MSG_RELATION_CURRENT") + gift), Ink(faint, Next(bond))),
             { IsCanActivated: true } => (Ink(faint, gift), ""),
             _ => (Ink(faint, bond.UnlockDes), Ink(faint, gift)),

@@ -42,7 +42,11 @@ static class SheetStops
         Hand.Press(1, "PublicFellowInfoUIPage/ImgFrame/GrpRight/Mask/List/GrpAttribute/GrpTitle/BtnInfo",
             "PublicFellowInfoUIPage/ImgFrame/Arrow/Right");
     [Stop(place + 6, "mentioned")]
-    internal static IEnumerator Mentioned() => Hand.Alone(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = 9021 });
+    internal static IEnumerator Mentioned()
+    {
+        yield return Hand.Alone(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = 9021 });
+        yield return Hand.Press(1, "ChatFellowUIPage/GrpFrame/GrpDown/GrpSkill/Skill0");
+    }
     [Stop(place + 7, "hero-begins-again")] internal static IEnumerator Reset() =>
         Hand.Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
     [Stop(place + 8, "grown")] internal static IEnumerator Risen() =>

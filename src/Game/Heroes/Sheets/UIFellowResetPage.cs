@@ -110,8 +110,9 @@ public sealed class UIFellowResetPage : UIBasePage
     void OnReset()
     {
         FillAll();
-        if (mCurActor.ResetRewards.Count == 0)
-            Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOW_RESET_SUCCESS")); else Pages.MessagePopupGet(mCurActor.ResetRewards);
+        // The popup disposes of what it is given.
+        if (mCurActor.ResetRewards.Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOW_RESET_SUCCESS"));
+        else Pages.MessagePopupGet(mCurActor.ResetRewards.Select(item => VirtualItem.Creator(item.ID, item.Type, item.Count)));
     }
 
     public override void ConnectionLost(int type)

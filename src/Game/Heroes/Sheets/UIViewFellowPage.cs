@@ -36,7 +36,8 @@ public sealed class UIViewFellowPage : UIBasePage
         slot.Active = skill is not null;
         if (skill is null) return;
         UIUtility.FillSkill(skill, slot.Find<Picture>("ImgMask/ImgSkill"));
-        SetButtonEventListener(slot.Get<Button>(), () => Pages.ShowSkillInfo(skill, this, slot.Position, slot, false));
+        SetButtonEventListener(slot.Get<Button>(),
+            () => Pages.ShowSkillInfo(skill, this, slot.Position, slot, false, ("LV: 1", SkillPart.GetDamageString(skill))));
     }
 
     [Click("GrpFrame/BtnClose")] void OnClickCloseBtn() => Close();

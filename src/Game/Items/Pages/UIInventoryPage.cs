@@ -16,6 +16,8 @@ public sealed partial class UIInventoryPage : UIBasePage
         [EInventoryType.LEVEL_BOX, EInventoryType.CONSUMABLE], [EInventoryType.SOUL], [EInventoryType.EQUIP], [EInventoryType.SCROLL],
         [EInventoryType.BADGE], [EInventoryType.GEM],
     ];
+    // Something that lies on each tab, for whoever has nothing there and asks for the way.
+    static readonly int[] usual = [200, 200, 19002, 17033, 801, 31101, 5001];
     // The tabs that tell of something to open or to combine.
     static readonly (int Tab, EInventoryType Kind)[] news = [(0, EInventoryType.LEVEL_BOX), (1, EInventoryType.LEVEL_BOX),
         (4, EInventoryType.SCROLL)];
@@ -23,7 +25,8 @@ public sealed partial class UIInventoryPage : UIBasePage
     [Widget("TabAll/Tab{i}", Count = 7)] readonly Toggle[] mToggList = [];
     [Widget("InventoryContent")] readonly Node mInventoryContent = null!;
     [Widget("InventoryInfo")] readonly Node mInfoPanel = null!;
-    [Widget("GrpLeft/LblNothing")] readonly Node mNoItem = null!;
+    [Widget("GrpNothing")] readonly Node mNoItem = null!;
+    [Widget("GrpNothing/Tab{i}", Count = 7)] readonly Node[] nothing = [];
 
     // Places without an entry stay empty.
     Cells<InventoryItem?> cells = null!;
@@ -68,10 +71,14 @@ public sealed partial class UIInventoryPage : UIBasePage
         mCacheItems = [.. tabs[mCurrentTabIndex].SelectMany(Player.Inventory.Entries)];
         var count = mCacheItems.Count;
         (mInventoryContent.Active, mInfoPanel.Active, mNoItem.Active) = (count > 0, count > 0, count == 0);
+        foreach (var (tab, words) in nothing.Index()) words.Active = tab == mCurrentTabIndex;
         cells.Show([.. mCacheItems, .. new InventoryItem?[Places(count) - count]]);
         SelectItem(Math.Clamp(mCurrentSelectItemIndex, 0, Math.Max(count - 1, 0)));
         foreach (var (tab, kind) in news) RedPointMgr.Put(mToggList[tab].Node, ERD_INVENTORY_TAB, (long)kind);
     }
+
+    [Click("GrpNothing/BtnWay")]
+    void OnClickFindMore() => Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = usual[mCurrentTabIndex], ["NotHave"] = 1 });
 
     /// <summary>Whole rows, and always a free place below a full one.</summary>
     internal static int Places(int count) => count <= leastRows * columns ? leastRows * columns : count / columns * columns + columns;

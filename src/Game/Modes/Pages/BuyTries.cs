@@ -5,8 +5,7 @@ namespace Velmora.Game;
 /// </summary>
 /// <param name="most">How many the player may buy in a day.</param>
 /// <param name="price">Of a further one, by how many were bought before.</param>
-/// <param name="stays">Whoever buys may go on buying. Then it tells how many there
-/// are, otherwise how many will be left; the page refreshes it.</param>
+/// <param name="stays">Whoever buys may go on buying; the page refreshes it.</param>
 [Template("ui/commprefab:PopupBuyTimes")]
 public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, Func<int, int> price, Func<int, int> buy,
     bool stays = false) : UIBasePanel(page)
@@ -35,8 +34,7 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         count = Math.Clamp(wanted, 1, Math.Max(Left, 1));
         (minus.Interactable, add.Interactable) = (count > 1, count < Left);
         field.Text = $"{count}";
-        var more = stays ? Left : Math.Max(Left - count, 0);
-        Page.FillText(Body, "GrpFrame/LblTimeHint", more > 0 ? $"{more}/{most()}" : $"<color={ColorInfo.red}>0/{most()}</color>");
+        Page.FillText(Body, "GrpFrame/LblTimeHint", Left > 0 ? $"{Left}/{most()}" : $"<color={ColorInfo.red}>0/{most()}</color>");
         Page.FillText(Body, "GrpFrame/ImgCurrency0/LblNum", Player.Credit >= Cost ? $"{Cost}" : $"<color={ColorInfo.red}>{Cost}</color>");
     }
 

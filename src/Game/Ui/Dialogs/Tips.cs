@@ -109,10 +109,13 @@ partial class UIManager
         ShowSkillInfo(UIUtility.SkillAt(actor, skillIndex), currentPage, showPositon, trans, isLocalPosition, 0.5f);
 
     /// <summary>Explains a skill beside the place in the world that was touched.</summary>
-    public void ShowSkillInfo(BaseSkill? skill, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) =>
-        ShowSkillInfo(skill, currentPage, showPositon, trans, isLocalPosition, 0.4f);
+    /// <param name="told">What stands there as its level and its type, where the page has other words for them.</param>
+    public void ShowSkillInfo(BaseSkill? skill, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition,
+        (string Level, string Type)? told = null) =>
+        ShowSkillInfo(skill, currentPage, showPositon, trans, isLocalPosition, 0.4f, told);
 
-    void ShowSkillInfo(BaseSkill? skill, UIBasePage? page, Vector3 place, Node? widget, bool exact, float high)
+    void ShowSkillInfo(BaseSkill? skill, UIBasePage? page, Vector3 place, Node? widget, bool exact, float high,
+        (string Level, string Type)? told = null)
     {
         if (skill is null || page?.PageBody is not { } body) return;
         // High on the screen there is room below only.
@@ -125,8 +128,8 @@ partial class UIManager
             if (frame is null) return;
             PutBeside(frame, place, new(0, offset));
             UIUtility.FillText(frame, "GrpTop/LblName", skill.SkillName);
-            UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{skill.Level}");
-            UIUtility.FillText(frame, "GrpMid/LblType/Type", skill.SkillDataInfo.skillSpeDes);
+            UIUtility.FillText(frame, "GrpTop/Level", told?.Level ?? $"Lv.{skill.Level}");
+            UIUtility.FillText(frame, "GrpMid/LblType/Type", told?.Type ?? skill.SkillDataInfo.skillSpeDes);
             UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", skill.SkillDataInfo.skillDesc);
             UIUtility.FillTarget(frame.Find<Label>("GrpMid/LblTarget/Target"), skill.SkillDataInfo);
             panel.Find<Button>("BtnClose")?.Clicked.Set(OnClickCloseSkillInfo);

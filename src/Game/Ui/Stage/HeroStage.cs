@@ -89,10 +89,7 @@ public sealed class HeroStage : Component
         UIGameObjectPool.VisibleHeroShow = seen is not null;
         // A dialog above everything has put it behind itself.
         if (seen is not null && UIManager.Instance.GetMostTopDlg() is null) UIGameObjectPool.CamDepth = seen.depth;
-        // Pages keep to the width of the screen, and so does whoever stands beside their parts.
-        if (seen is not null)
-            UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID)
-                * new System.Numerics.Vector3(Drawing.Width * 9f / (Drawing.Height * 16f), 1, 1);
+        if (seen is not null) UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID);
     }
 
     protected override void OnDestroyed()

@@ -7,6 +7,7 @@ namespace Velmora.Game;
 public sealed class UIItemPathFindPage : UIBasePage
 {
     [Widget("ImgFrame/Equipment")] readonly Node item = null!;
+    [Widget("ImgFrame/Image")] readonly Node list = null!;
     [Widget("ImgFrame/Lock")] readonly Node nowhere = null!;
     Cells<PathInfo> ways = null!;
 
@@ -64,6 +65,8 @@ public sealed class UIItemPathFindPage : UIBasePage
     void FillItem()
     {
         item.Active = !mNotHave && mCurItem is not null;
+        // The ways take the room of the item.
+        if (!item.Active) list.NeedBox().PlaceAt(20, 48, 520, 468);
         if (mCurItem is not { } thing) return;
         FillText(item, "Name", Quality.Coloured(thing));
         Looks.Icon(item.Find<Picture>("ImgEquipment"), thing);
