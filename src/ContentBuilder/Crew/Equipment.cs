@@ -9,7 +9,7 @@ namespace Velmora.ContentBuilder;
 static class Equipment
 {
     const int whetstone = 801, firstVarnish = 802, firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4,
-        steps = 4, firstCrystal = 302, firstBuff = 33000;
+        steps = 4, firstCrystal = 302, firstBuff = 33000, tavern = 106;
     const int material = (int)EItemType.EQUIP_UP_MATERAIL;
     static readonly string[] places = ["Cutlass", "Hat", "Coat", "Boots", "Ring", "Charm"];
     // Life, then both ways of striking, then both defences.
@@ -220,6 +220,8 @@ static class Equipment
             ["Resource"] = "", ["MaxCount"] = most, ["Quality"] = piece.Set.Colour,
             ["SortVal"] = 10, ["Price"] = piece.Set.Colour * (type == pattern ? 20 : 200), ["Path"] = type == pattern ? "1" : "0",
             ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+            // The Pattern Room is behind the tavern.
+            ["Location"] = type == pattern && piece.Set.Colour == colours ? JsonValue.List(tavern) : JsonValue.List(),
         };
     }
 }
