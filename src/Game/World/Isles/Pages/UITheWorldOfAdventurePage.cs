@@ -183,8 +183,10 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         const float lockFalls = 1, shines = 1.5f;
         unlocking = true;
         ShowFor("AdventurePassUIPage", shines);
+        yield return Wait.Seconds(shines);
         var suo = Load.One(package, "GrpSuo", under: tile).For(this);
         yield return suo;
+        if (suo.Result is { } falls) falls.Position += tile.Find("Lock")!.NeedBox().Centre - falls.NeedBox().Centre;
         yield return Wait.Seconds(lockFalls);
         suo.Result.IfAlive()?.Destroy();
         ReActiveGoForTime(tile.Find("NewArea"), shines);
