@@ -13,7 +13,8 @@ public static class LoftRules
     /// <summary>The fights of a day that open each chest.</summary>
     public static IReadOnlyList<int> Chests { get; } = [1, 3, 5];
 
-    public static int Band(int place) => Bands.TakeWhile(last => place > last).Count();
+    /// <summary>Whoever hangs below the last place earns what that does.</summary>
+    public static int Band(int place) => Math.Min(Bands.TakeWhile(last => place > last).Count(), Bands.Count - 1);
     /// <summary>Glints, every evening.</summary>
     public static int Glints(int band) => evening[band];
     /// <summary>Ribbons or laurels, every evening.</summary>

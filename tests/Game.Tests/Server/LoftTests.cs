@@ -83,4 +83,22 @@ public sealed class LoftTests
         Assert.Equal(1000, harbour["mira"].Call("loft_end", [0, rival.Int(0), token, 1])[1].Int(0));
         Assert.Equal(rival.Int(0), harbour["corvin"].Call("loft_info", [0])[1].Int(0));
     }
+
+    [Fact]
+    public void WhoeverFindsTheLadderFullHangsBelowAndClimbsAllTheSame()
+    {
+        using var harbour = Harbour.Grown(30, "mira", "corvin");
+        harbour.Look(server =>
+        {
+            var ladder = server.Store["lofts/" + server.Sessions.First().Harbour];
+            for (var place = 1; place <= 1000; place++) ladder[$"{place}"] = harbour.Ids["corvin"];
+            return 0;
+        });
+        var mira = harbour["mira"];
+        var state = mira.Call("loft_info", [0])[1];
+        Assert.Equal((1001, 1001, refused), (state.Int(0), state.Int(1), mira.Call("loft_band", [0, 9]).Int(0)));
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal(1001, mira.Call("loft_info", [0])[1].Int(0));
+        Assert.Equal(1, mira.Call("email_list")[1].Count(letter => letter.Int(2) == 2));
+    }
 }

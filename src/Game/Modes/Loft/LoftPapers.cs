@@ -42,7 +42,6 @@ public sealed class UILoftLadderPage : UIBasePage
         }
         rungs.Show(Loft.Ladder.Where(rung => rung.Place > apart), Loft.Place);
         FillText(Template, own + "LblPlace", Loft.Place);
-        Template.Find(own + "LblUp")?.Active = false;
     }
 
     void Fill(Cell cell, LoftRung rung)

@@ -41,7 +41,8 @@ public sealed class UILoftPage : UIBasePage
             (doors + "BtnLadder", () => Pages.OpenPage(PAGE_ID_ARENA_LADDER)),
             (doors + "BtnPrizes", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_PRIZES)),
             (doors + "BtnRecord", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_LOG)),
-            (doors + "BtnShop", () => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = 3 })),
+            (doors + "BtnShop", () => Pages.OpenPage(PAGE_ID_SHOP,
+                new() { ["shopType"] = Loft.IsGreat ? ShopData.TypeCrossServiceArena : ShopData.TypeArena })),
         }) if (Template.Find<Button>(button) is { } found) SetButtonEventListener(found, act);
         Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == 0) Refill(this, FillAll); else Ask(Loft.RequestInfo); });
     }

@@ -60,6 +60,8 @@ public sealed class UIRandomBoxPage : UIBasePage
             FillText(node, "btn/ImgBGPrice/LblPriceAfter", price.Count == 0 ? KeywordsMgr.T("STR_FREE")
                 : Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");
             var (opened, turn, slot) = (mBoxOpenStates[box], box == 0 || mBoxOpenStates[box - 1], box);
+            node.Find("Chest")?.Active = !opened;
+            node.Find("Open")?.Active = opened;
             FillText(node, "btn/BtnBuyTen/Lbl",
                 KeywordsMgr.T(opened ? "RANDOM_BOX_OPEN" : turn ? "RANDOM_BOX_NEED_OPEN" : $"RANDOM_BOX_OPEN_CONDITION")
                     + (opened || turn ? "" : $"{box}"));

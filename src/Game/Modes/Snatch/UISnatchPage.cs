@@ -56,7 +56,10 @@ public sealed class UISnatchPage : UIBasePage
         if (NeedClose) Close();
     }
 
-    static string Odds(EnemyData enemy) => $"<color={(enemy.Rate ? ColorInfo.green : ColorInfo.white)}>{KeywordsMgr.T(enemy.Rate ? "MSG_GEM_HIGH_RATE" : "MSG_GEM_LOW_RATE")}</color>";
+    // How safe the part is with him: what is in danger is red.
+    static string Odds(EnemyData enemy) => enemy.Rate
+        ? $"<color={ColorInfo.red}>{KeywordsMgr.T("MSG_GEM_HIGH_RATE")}</color>"
+        : $"<color={ColorInfo.green}>{KeywordsMgr.T("MSG_GEM_LOW_RATE")}</color>";
 
     void FillEnemies()
     {

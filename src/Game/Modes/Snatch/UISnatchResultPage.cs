@@ -7,7 +7,7 @@ namespace Velmora.Game;
 public sealed class UISnatchResultPage : UIBattleEndPage
 {
     const float step = 0.1f, pause = 0.5f;
-    const int inARow = 5;
+    const int inARow = 5, low = 330, high = 440;
 
     Cells<VirtualItem> upper = null!, lower = null!;
     bool mbFrombattle;
@@ -47,6 +47,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         FillText(Template, "ImgFrame/GrpTreasureGet/LblTimes", mbFrombattle ? "" : tries);
         FillText(Template, "ImgFrame/GrpNo/LbNum",
             mbFrombattle ? KeywordsMgr.T("MSG_GEM_NO_FRAGMENT") : KeywordsMgr.T("GEM_NONE_IN").Fill(snatch.RealSnatchTime));
+        Template.Find("ImgFrame")!.NeedBox().Height = snatch.Rewards.Length > inARow ? high : low;
         upper.Clear();
         lower.Clear();
         Show();

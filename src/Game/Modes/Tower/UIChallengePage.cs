@@ -6,8 +6,11 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CHALLENGE, "ui/challenge:ChallengeUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIChallengePage : UIBasePage
 {
-    const int type = SceneData.SCENE_TYPE_CHALLENGE, doors = 4, last = -1, rowsSeen = 7;
+    const int type = SceneData.SCENE_TYPE_CHALLENGE, last = -1, rowsSeen = 7;
     const float doorSeen = 1;
+    // From the bottom of the stairs up.
+    static readonly string[] names =
+        ["MSG_CHALLENGE_BOTTOM_FLOOR", "MSG_CHALLENGE_UNDER_FLOOR", "MSG_CHALLENGE_MIDDLE_FLOOR", "MSG_CHALLENGE_TOP_FLOOR"];
 
     [Widget("PopupShed")] readonly Node mPopupShed = null!;
     [Widget("PopupPass")] readonly Node mPopupPass = null!;
@@ -19,6 +22,7 @@ public sealed class UIChallengePage : UIBasePage
     static ChallengeSceneData State => Scenes.ChallengeMgr;
     static List<SceneItem> Floors => Scenes.GetSceneItemsByType(type) ?? [];
     SceneItem? Floor => Floors.ElementAtOrDefault(mCurFloor);
+    string DoorName => KeywordsMgr.T(names[mCurFloor]);
 
     protected override void InitOpenParam()
     {
@@ -81,11 +85,11 @@ public sealed class UIChallengePage : UIBasePage
         (State.IsEndBattle, State.IsSceneWon, State.IsFirstWon) = (false, false, false);
         if (all)
         {
-            for (var door = 0; door < doors; door++) mPopupPass.Find($"GrpFrame/ImgFloor{door}")?.Active = door == mCurFloor;
+            for (var door = 0; door < names.Length; door++) mPopupPass.Find($"GrpFrame/ImgFloor{door}")?.Active = door == mCurFloor;
             mPopupPass.Active = true;
             yield return Wait.Seconds(doorSeen);
             mPopupPass.Active = false;
-            ShowGains(KeywordsMgr.T($"DOOR_{mCurFloor}") + KeywordsMgr.T("MSG_CHALLENGE_PASS_REWARD"), Prize ?? []);
+            ShowGains(DoorName + KeywordsMgr.T("MSG_CHALLENGE_PASS_REWARD"), Prize ?? []);
         }
         else if (first && Floor?.CurrentDungeon?.FirstDropList is [var gift, ..])
             ShowGains(KeywordsMgr.T("MSG_CHALLENGE_FIRST_PASS_REWARD"), [VirtualItem.Creator(gift)]);
@@ -102,9 +106,9 @@ public sealed class UIChallengePage : UIBasePage
         FillText(Template, "ImgBgNumber/LblNumber", $"{State.RestChallengeTime}/{State.ChallengeTimesMax}");
         if (Template.Find<Slider>("ImgProgress/ImgprogressBar") is { } bar)
             bar.Value = (float)State.HavePassDungeonCount / ChallengeSceneData.CHALLENGE_DUNGEONS_MAX;
-        for (var door = 0; door < doors; door++)
+        for (var door = 0; door < names.Length; door++)
             Template.Find($"ImgProgress/ImgPassMark{door}")?.Active = Floors.ElementAtOrDefault(door) is { HasPassed: true };
-        FillText(Template, "ImgFrame/ImgTitle/LblFloor", KeywordsMgr.T($"DOOR_{mCurFloor}"));
+        FillText(Template, "ImgFrame/ImgTitle/LblFloor", DoorName);
         Template.Find("ImgFrame/ImgTitle/BtnLast")?.Active = mCurFloor > 0;
         Template.Find("ImgFrame/ImgTitle/BtnNext")?.Active = mCurFloor < Floors.Count - 1;
         Template.Find("ImgFloorAward")?.Active = Prize is not null && !floor.HasPassed;

@@ -1,0 +1,71 @@
+using Velmora.Engine;
+using Velmora.Tables;
+using static Velmora.Tables.Goods;
+
+namespace Velmora.Server;
+
+// What fights and places earn.
+static partial class Loft
+{
+    const int letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
+
+    /// <summary>[great, chest]: for 1, 3 and 5 fights a day.</summary>
+    [Method("loft_chest")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        var (great, place, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
+        var boxes = Own(session.Role, great)["boxes"];
+        if (place < 0 || place >= LoftRules.Chests.Count || session.Tries(Name(great)).Used < LoftRules.Chests[place]
+            || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
+        boxes.Add(place);
+        if (place == 0) owned.Give(Money.Gulls, 100 * session.Record.Int("level"));
+        if (place == 1) owned.Give(consumable, skillPage, 2);
+        if (place == 2) owned.Give(Money.Glints, 10);
+        return [0, [State(session, great), owned.Changes]];
+    }
+
+    /// <summary>[group, box]: after a win in the Great Net Loft, one after the other.</summary>
+    [Method("global_ranksvc_open_box")]
+    internal static JsonValue OpenBox(Session session, JsonValue args)
+    {
+        var (own, box, tables) = (Own(session.Role, great: true), args.Int(1), session.Design.Tables);
+        if (own.Int("next box", 0) != box || tables.GetGlobalRankBoxGroupTable(args.Int(0))?.data[box] is not { } row)
+            return Refusal.NotNow;
+        var (paid, owned) = (session.Belongings, session.Belongings);
+        paid.Pay(row.Cost);
+        foreach (var gift in tables.GetItemTable(row.BoxId)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
+        own["next box"] = box + 1;
+        // What was paid may also lie in the box.
+        return [0, [owned.Changes, JsonValue.ListOf(row.Cost.Select(cost => owned.Total(cost.Type, cost.ID)))]];
+    }
+
+    /// <summary>[great, band]: once, for getting there.</summary>
+    [Method("loft_band")]
+    internal static JsonValue Claim(Session session, JsonValue args)
+    {
+        var (great, band, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
+        var own = Own(session.Role, great);
+        if (band < 0 || band >= LoftRules.Bands.Count || own.Int("best") > LoftRules.Bands[band]
+            || own["claimed"].Any(taken => taken.Int() == band))
+            return Refusal.NotNow;
+        own["claimed"].Add(band);
+        owned.Give(Money.Glints, LoftRules.Once(band));
+        return [0, [State(session, great), owned.Changes]];
+    }
+
+    /// <summary>Letters for the evenings that have passed, for the place that the captain holds.</summary>
+    internal static void Pay(Session session)
+    {
+        foreach (var great in new[] { false, true })
+        {
+            if (!session.Role.Has(Name(great)) || Own(session.Role, great) is var own && own.Int("paid") == Evening
+                || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
+            var band = LoftRules.Band(Place(session, great));
+            for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
+                Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
+                    JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band)),
+                        JsonValue.List(great ? consumable : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
+            own["paid"] = Evening;
+        }
+    }
+}
