@@ -233,5 +233,8 @@ public sealed class PopupTests : ResourceTest
         Assert.Equal("Item0=2 Item1=6", Seen());
         cells.Select("eleven");
         Assert.Equal("Item0=5 Item1=2", Seen());
+        // Another list at the same place takes over.
+        page.Cells<string>("List", name => name, (cell, name) => cell.Node.LocalScale = new(name.Length)).Show(["one"]);
+        Assert.Equal("Item0=3", Seen());
     }
 }

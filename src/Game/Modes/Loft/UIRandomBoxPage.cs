@@ -20,6 +20,7 @@ public sealed class UIRandomBoxPage : UIBasePage
     readonly bool[] mBoxOpenStates = new bool[places];
     /// <summary>What lies in boxes whose lids are still going up.</summary>
     readonly List<Gains> untold = [];
+    Cells<VirtualItem>[] contents = [];
     int mBoxGroupID;
 
     GlobalRankBoxGroupTable? Group => DataTableMgr.Instance.GetGlobalRankBoxGroupTable(mBoxGroupID);
@@ -35,6 +36,7 @@ public sealed class UIRandomBoxPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
+        contents = [.. Enumerable.Range(0, places).Select(box => Cells<VirtualItem>($"GrpBox{box}/List", item => item, Fill))];
         Listen(this, EID_SHOW_BOX_EFFECT, _ => FillBoxes());
         Listen(this, EID_UI_REFRESH, _ => Refill(this, FillBoxes));
     }
@@ -54,8 +56,7 @@ public sealed class UIRandomBoxPage : UIBasePage
             if (Template.Find($"GrpBox{box}") is not { } node) continue;
             node.Active = box < Boxes;
             if (!node.Active || Price(box) is not { } price) continue;
-            new Cells<VirtualItem>(this, node.Find("List")!, item => item, Fill, null)
-                .Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
+            contents[box].Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
             Looks.Icon(node.Find<Picture>("btn/ImgBGPrice/ImgCurrency"), price.ID);
             FillText(node, "btn/ImgBGPrice/LblPriceAfter", price.Count == 0 ? KeywordsMgr.T("STR_FREE")
                 : Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");

@@ -25,7 +25,11 @@ public sealed class UITowerPage : UIBasePage
             if (Template.Find($"{mid}GrpDoors/List/Door{door}") is { } node) ItemCell.Tap(node, () => OpenDoor(which));
         }
         Listen(this, EID_BATTLE_SCENE_INFO, _ => FillDoors());
-        Listen(this, EID_TOWER_LIST_INFO, e => { if (e.Code == 0) FillAll(); });
+        Listen(this, EID_TOWER_LIST_INFO, e =>
+        {
+            if (e.Code == 0) FillAll();
+            else Pages.MessageDialog(KeywordsMgr.T("MSG_TOWER_ENTER_NET_ERROR"), KeywordsMgr.T("BTN_OK"));
+        });
         Listen(this, EID_BATTLE_START_TOWER, e => { if (e.Code != 0) Ask(Tower.RequestTowerInfo); });
         Listen(this, EID_BATTLE_REPAIR_TOWER, e =>
         {

@@ -29,7 +29,7 @@ public sealed class Cells<T>
     readonly CellList? list;
     readonly Node place;
     readonly Node? template;
-    readonly List<Node> copies = [];
+    readonly List<Node> copies;
 
     internal Cells(UIBasePage page, Node node, Func<T, object> key, Action<Cell, T> fill, string? name)
     {
@@ -39,6 +39,9 @@ public sealed class Cells<T>
         this.name = name ?? template?.Name ?? "Item";
         template?.Active = false;
         list?.Fill = Fill;
+        // A list within a cell is made again whenever the cell is filled, and goes on with what is there.
+        copies = list is not null ? [] : [.. place.Children.Where(child => child != template && child.Name.StartsWith(this.name)
+            && int.TryParse(child.Name.AsSpan(this.name.Length), out _))];
     }
 
     public IReadOnlyList<T> Items { get; private set; } = [];

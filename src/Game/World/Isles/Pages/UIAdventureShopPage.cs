@@ -98,6 +98,8 @@ public sealed class UIAdventureShopPage : UIBasePage
         ItemCell.Fill(Template.Find(panel + "GrpItem/Item"), good, good.Count == 1 ? "" : null);
         FillText(Template, panel + "GrpItem/Name", Quality.Coloured(good));
         FillText(Template, panel + "GrpItem/Amount", KeywordsMgr.T("MSG_SHOP_HAVE") + Costs.Held(good.ID, good.Type));
+        FillText(Template, panel + "Amount_left", good.BuyItemMaxNum == ShopItem.Unlimited ? ""
+            : KeywordsMgr.T("ADVENTURE_SHOP_ITEM_REMAIN_COUNT").Fill(good.Left));
         FillText(Template, panel + "GrpItem/LblDescribe", UIUtility.TransformTextColorTag(good.Description, good.Quality));
         quantity.Most = Math.Min(Costs.Most(good.Prices), good.Left);
         FillTotal();
