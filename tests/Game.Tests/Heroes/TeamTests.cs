@@ -53,6 +53,16 @@ public sealed class TeamTests : Crew
     }
 
     [Fact]
+    public void WhoeverLeavesACabinIsMissedThere()
+    {
+        Teams.SyncTeamInfo([Line(1, Place(Bo, captain: true, [Old, 3]), Place(Mira))]);
+        var (before, promised) = (Team.CompareCombatPower, Team.GetAnalogCalculation(Of(Old), Of(Mira)));
+        Assert.NotEqual(Of(Old).CompareCombatPower - Of(Mira).CompareCombatPower, promised);
+        Team.SwitchMember(Old, Mira);
+        Assert.Equal(before + promised, Team.CompareCombatPower);
+    }
+
+    [Fact]
     public void AnotherListReplacesTheLineUpWholeOrNotAtAll()
     {
         Teams.SyncTeamInfo([Line(0, Place(Old)), Line(1, Place(Bo, captain: true, [Old, 2]), Place(Mira))]);

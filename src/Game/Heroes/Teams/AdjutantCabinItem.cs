@@ -97,6 +97,7 @@ public sealed class AdjutantCabinItem : IDisposable
         hero.Cabin = null;
         if (AdjutantFellow == hero) AdjutantFellow = null;
         MainFellow?.AdjutantData?.SetMasterLevels();
+        MainFellow?.DataDirty = true;
     }
 
     /// <summary>Somebody comes in, nobody for 0. If he has served in another cabin, the two change places.</summary>

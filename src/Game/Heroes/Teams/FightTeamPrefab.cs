@@ -121,8 +121,9 @@ public sealed partial class FightTeamPrefab : IDisposable
     /// <summary>What the line-up would gain if one hero took another's place.</summary>
     public int GetAnalogCalculation(PlayerActor newActor, PlayerActor preActor)
     {
-        var before = preActor.CompareCombatPower;
-        return Try(() => SwitchMember(newActor.ID, preActor.ID), () => newActor.CompareCombatPower, newActor) - before;
+        // The newcomer may leave a cabin of another member.
+        var before = CompareCombatPower;
+        return Try(() => SwitchMember(newActor.ID, preActor.ID), () => CompareCombatPower, newActor) - before;
     }
 
     public void Dispose()
