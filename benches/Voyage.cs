@@ -29,7 +29,9 @@ static class Voyage
             foreach (var (who, fleet) in new[] { ("careless", 1), ("careful", ships) })
             {
                 var ends = Enumerable.Range(0, days).Select(day => Sail(level, day, fleet)).ToArray();
-                Console.WriteLine($"  captain {level}, {who,-8} {string.Join("  ", Enumerable.Range(0, seas).Select(sea => string.Concat(ends.Where((_, day) => day % seas == sea).Select(end => end.Won))))}   {ends.Average(end => end.Fought):0.0} fights");
+                var bySea = Enumerable.Range(0, seas)
+                    .Select(sea => string.Concat(ends.Where((_, day) => day % seas == sea).Select(end => end.Won)));
+                Console.WriteLine($"  captain {level}, {who,-8} {string.Join("  ", bySea)}   {ends.Average(end => end.Fought):0.0} fights");
             }
     }
 

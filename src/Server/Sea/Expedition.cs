@@ -101,13 +101,14 @@ static partial class Expedition
         return [0, told];
     }
 
-    /// <summary>[mended, _, repairs bought, _, { ship: [1 when she sails, life] }]</summary>
+    /// <summary>[mended, _, repairs bought, _, { ship: [1 when she sails, life, { hero: life }] }]</summary>
     static JsonValue Fleet(Session session, JsonValue kept)
     {
         var (ships, voyage) = (JsonValue.Map(), kept.Int("at") == 0 ? null : Voyage(session, kept, kept.Int("at")));
         foreach (var ship in Ships.Fleet(session))
             ships[$"{ship.Number}"] = JsonValue.List(voyage?.Int("ship") == ship.Number ? 1 : 0,
-                voyage is null ? Whole : Life(voyage, ship.Number));
+                voyage is null ? Whole : Life(voyage, ship.Number),
+                voyage?["fleet"][$"{ship.Number}"] is { Count: > 2 } hull ? hull[2].Copy() : JsonValue.Map());
         return JsonValue.List(kept["counts"][mended].Copy(), 0, kept["counts"][bought].Copy(), 0, ships);
     }
 

@@ -104,7 +104,7 @@ public sealed partial class ExpeditionData
             if (int.TryParse(scene, out var id) && GetSceneItem(id) is { } sea) sea.Take(fights);
     }
 
-    /// <summary>[mended, _, repairs bought, _, { ship: [1 when she sails, life] }]</summary>
+    /// <summary>[mended, _, repairs bought, _, { ship: [1 when she sails, life, { hero: life }] }]</summary>
     void TakeShips(JsonValue reply)
     {
         (RepairNumber, BuyRepairNumber) = (reply.Int(0), reply.Int(2));
@@ -112,7 +112,7 @@ public sealed partial class ExpeditionData
         {
             if (!int.TryParse(number, out var id) || Player.Ship.GetShipItemByShipID(id) is not { } owned
                 || GetExpeditonShip(owned.ID) is not { } ship) continue;
-            (ship.IsActive, ship.Endurance) = (state.Int(0) == 1, state.Int(1));
+            (ship.IsActive, ship.Endurance, ship.Crew) = (state.Int(0) == 1, state.Int(1), state[2]);
             if (ship.IsActive) CurrentShip = ship;
         }
     }

@@ -20,6 +20,9 @@ public sealed class ExpeditionShipItem(ShipItem ship)
     /// <summary>In millionths.</summary>
     public int Endurance { get; set => field = Math.Max(value, 0); } = ExpeditionData.Whole;
     public bool IsDead => Endurance < 1;
+    /// <summary>{ hero: life } of those who have been hurt aboard.</summary>
+    internal JsonValue Crew { private get; set; } = JsonValue.Map();
+    internal int Life(int hero) => Crew.Int($"{hero}", ExpeditionData.Whole);
     public bool IsActive { get; set; }
     /// <summary>What she does with so many stars.</summary>
     public string GetShipStarAddDes(int star) => levels.Value?[star]?.BuffDescription ?? "";
@@ -35,7 +38,7 @@ public sealed class ExpeditionShipItem(ShipItem ship)
     });
     public int RequestRepairShip() => Ask("get_yuanzheng_ship_relive", () =>
     {
-        Endurance = ExpeditionData.Whole;
+        (Endurance, Crew) = (ExpeditionData.Whole, JsonValue.Map());
         Expedition.RepairNumber++;
     });
 }

@@ -23,12 +23,12 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
             Expedition.SortExpeditonShipLit();
             FillAll();
         });
-        foreach (var news in new[] { EID_EXPEDITION_SHIP_INFO_REFRESH, EID_VIP_LEVEL_UP, EID_EXPEDITION_END_DUNGEON,
-            EID_EXPEDITION_GET_SCENE_INFO }) Listen(this, news, e =>
-        {
-            if (e.Code == 0) Refill(this, FillAll);
-        });
+        Refills(FillAll, EID_EXPEDITION_SHIP_INFO_REFRESH, EID_VIP_LEVEL_UP, EID_EXPEDITION_END_DUNGEON, EID_EXPEDITION_GET_SCENE_INFO);
+        // After a fight that was skipped the page is still there.
+        Listen(this, EID_EXPEDITION_END_DUNGEON, e => { if (e.Code == 0) LookAfterThem(); });
     }
+
+    void LookAfterThem() => Expedition.WhenFree(() => { if (!IsDisposed) Ask(Expedition.RequestGetShipInfo); });
 
     protected override void FillContent()
     {
@@ -36,7 +36,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         FillText(Template, bottom + "LblHint", KeywordsMgr.T("EXPEDITION_CURRENT_SHIP_IS_NEED_REPAIR"));
         FillText(Template, bottom + "GrpTimes/Text", KeywordsMgr.T("EXPEDITION_SHIP_REPAIR_TIMES"));
         FillAll();
-        Expedition.WhenFree(() => { if (!IsDisposed) Ask(Expedition.RequestGetShipInfo); });
+        LookAfterThem();
         Show();
     }
 
@@ -71,6 +71,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         cell.Tap("BtnActive", () => Ask(ship.RequestActivateShip));
         cell.Node.Find<Slider>("SliderEndurance")?.Value = ship.Endurance / (float)ExpeditionData.Whole;
         cell.Text("LblEndurance", $"{Rounded(ship.Endurance)}%");
+        FillCrew(cell, ship);
         for (var star = 1; star <= stars; star++)
         {
             var row = cell[$"GrpBuff/Item{star - 1}"] ?? cell["GrpBuff/Item0"]!.Copy(cell["GrpBuff"]!);
@@ -79,6 +80,25 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
             FillText(row, "Text", $"<color={(ship.Star >= star ? "#FFFFFFFF" : "#838383FF")}>{ship.GetShipStarAddDes(star)}</color>");
         }
     }
+
+    /// <summary>Aboard the ship that sails one sees who needs a rest.</summary>
+    static void FillCrew(Cell cell, ExpeditionShipItem ship)
+    {
+        cell.Show("GrpCrew", ship is { IsActive: true, IsDead: false });
+        var team = Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors;
+        for (var place = 0; cell[$"GrpCrew/Hero{place}"] is { } berth; place++)
+        {
+            var hero = team?.ElementAtOrDefault(place)?.Actor;
+            berth.Active = hero is not null;
+            if (hero is null) continue;
+            var life = ship.Life(hero.ID);
+            UIUtility.FillIcon(hero, berth.Find<Picture>("Face/ImgFellow"));
+            UIUtility.FillFrame(hero, berth.Find<Picture>("Face/ImgFrame"));
+            berth.Find<Picture>("Face/ImgFellow")?.Grey = life < 1;
+            berth.Find<Slider>("Life")?.Value = life / (float)ExpeditionData.Whole;
+        }
+    }
+
     internal static int Rounded(int life) => (life + perCent - 1) / perCent;
 
     void Fill(Node? step, ExpeditionDungeonItem fight)

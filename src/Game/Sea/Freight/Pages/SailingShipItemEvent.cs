@@ -19,10 +19,20 @@ public sealed class SailingShipItemEvent : Component
         (new(-110, 170), new(160, 50)),
     ];
 
-    /// <summary>The way of each ship. From the ninth on they sail beside those who came first, each a little farther out.</summary>
+    /// <summary>Where there is room beside these lanes: in the middle of the short ways of further ships.</summary>
+    static readonly Vector2[] gaps =
+    [
+        new(110, 166), new(-730, 166), new(-430, 166), new(110, -24), new(-190, 166), new(-490, -114), new(-230, -114), new(-670, -114),
+        new(-10, -114), new(-210, 16), new(-930, -114), new(-590, 166), new(-750, 16), new(-490, 36), new(-30, 166), new(-30, 46),
+    ];
+    static readonly Vector2 ahead = new(45, -26);
+
+    /// <summary>The way of each ship. In a crowd they sail beside those who came first, each a little farther out.</summary>
     public static (Vector2 From, Vector2 To) Lane(int place)
     {
         const float turn = 2.4f, wide = 104, high = 66;
+        if (place >= lanes.Length && place < lanes.Length + gaps.Length)
+            return (gaps[place - lanes.Length] - ahead, gaps[place - lanes.Length] + ahead);
         var (lane, row) = (lanes[place % lanes.Length], place / lanes.Length);
         var beside = new Vector2(MathF.Cos(place * turn) * wide, MathF.Abs(MathF.Sin(place * turn)) * high) * MathF.Sqrt(row);
         return (Within(lane.From + beside), Within(lane.To + beside));

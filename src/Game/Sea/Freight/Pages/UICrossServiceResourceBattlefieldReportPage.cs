@@ -37,7 +37,7 @@ public sealed class UICrossServiceResourceBattlefieldReportPage : UIBasePage
         Looks.Put(cell.Node.Find<Picture>("RankImgBg"), "res/atlas_shipments", report.IsWon ? "shipments_icon_yan" : "shipments_icon_shu");
         cell.Text("Time", $"{TimeSync.TIME_ZERO.AddSeconds(report.Time):MM-dd HH:mm}");
         var harbour = robber.ServerID == 0 ? KeywordsMgr.T("MSG_GLOBAL_ARENA_NPC_SERVER_NAME")
-            : DataTableMgr.Instance.GetServerAreaIdByCid(robber.Cid);
+            : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SERVER").Fill(DataTableMgr.Instance.GetServerAreaIdByCid(robber.Cid));
         cell.Text("Name", $"{PlayerText.Defuse(robber.Name)} ({harbour})");
         var ship = Player.Ship.GetShipItemByItemID(report.BeRobbedShipItemID);
         cell.Text("Des", ship is null ? ""

@@ -53,7 +53,7 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
             (up + "GrpFight/Fight", owner.Combat), (up + "GrpPlayer/Level", $"LV{owner.Level}"),
             (up + "GrpPlayer/Name", PlayerText.Defuse(owner.Name)),
             (up + "GrpRobCount/Count", mIsMyShip ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_BE_ROBBED_ITEM").Fill(ship.BeRobbedNum)
-                : $"{ship.BeRobbedNum}/{CrossServiceResourceData.RESOURCE_SHIP_CAN_BE_ROBBED_NUM}"),
+                : $"{ship.RestBeRobbedNum}/{CrossServiceResourceData.RESOURCE_SHIP_CAN_BE_ROBBED_NUM}"),
             (up + "GrpRobCount/Text",
                 KeywordsMgr.T(mIsMyShip ? "MSG_CROSS_SERVICE_RESOURCE_HAVE_BE_ROBBED" : "MSG_CROSS_SERVICE_RESOURCE_CAN_BE_ROBBED")),
             (up + "GrpTitle/Text",
@@ -65,7 +65,8 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         }) FillText(Template, label, text);
         Template.Find(up + "GrpRobCount_2")?.Active = mIsMyShip;
         if (mIsMyShip && cargo.Items is [var first, ..])
-            FillText(Template, up + "GrpRobCount_2/Count", $"{DataTableMgr.Instance.GetItemTable(first.ID)?.Name} {ShortNumber.Thousands(first.Count - FreightRules.Left(first.Count, robbed))}");
+            FillText(Template, up + "GrpRobCount_2/Count", DataTableMgr.Instance.GetItemTable(first.ID)?.Name
+                + $" {ShortNumber.Thousands(first.Count - FreightRules.Left(first.Count, robbed))}");
         Tick();
     }
 
