@@ -35,6 +35,14 @@ public sealed class EffectTests : ResourceTest
         Assert.Equal(("late", 11), (Seen, effect.Below<Particles>().Single().Order));
     }
 
+    [Fact]
+    public void AnEmptyBoxOfItsNameSaysWhereAnEffectComes()
+    {
+        var place = new Node("purple", cell, active: false);
+        foreach (var _ in (int[])[1, 2]) Assert.Same(place, effects.ShowEffect("purple", cell)!.Parent);
+        Assert.Equal(("purple", 1), (Seen, place.Children.Count));
+    }
+
     [Theory]
     [InlineData(EItemType.EQUIP, 5, "orange"), InlineData(EItemType.EQUIP, 6, "orange"), InlineData(EItemType.SHIP_UP_FRAGMENT, 4,
         "purple"), InlineData(EItemType.EQUIP, 3, ""), InlineData(EItemType.GEM, 5, ""), InlineData(null, 0, "")]

@@ -127,6 +127,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
     {
         mbPlayAnim = true;
         for (var place = 0; place < FragmentItem.Places; place++) Template.Find($"ImgEquipment/ImgEquipment{place}")?.Active = false;
+        Template.Find("ImgEquipment/BtnGo")?.Active = false;
         Template.Find<Animator>("ImgEquipment")?.Trigger("Show");
         ShowEffect("FX_GetTrasureUI_prefab", Template.Find("ImgEquipment")!);
         yield return Wait.Seconds(1);

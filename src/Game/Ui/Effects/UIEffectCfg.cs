@@ -35,6 +35,14 @@ public sealed class UIEffectCfg
 
     UIEffect? Find(string name, Node parent) => Array.Find(effects, effect => effect.Alias == name && effect.Node == parent);
 
+    /// <summary>A box that bears the effect's name and nothing else says where it shall be.</summary>
+    static Node PlaceOf(string name, Node parent)
+    {
+        if (parent.Find(name) is not { Components.Count: 0 } place || place.Children.Any(child => child.Name != name)) return parent;
+        place.Active = true;
+        return place;
+    }
+
     /// <summary>Shows an effect. It comes a little later, and null is given, when its template has to be loaded first.</summary>
     /// <param name="SortingOrder">It is drawn just above this order; at 0 it follows its surface.</param>
     public Node? ShowEffect(string name, Node? parent, int SortingOrder = 0) => ShowEffect(name, parent, SortingOrder, null);
@@ -43,8 +51,9 @@ public sealed class UIEffectCfg
     internal Node? ShowEffect(string name, Node? parent, int order, Action<Node>? shown)
     {
         if (!parent.IsAlive()) return null;
-        if (parent.Find(name) is { } there) return Show(there, order, null, shown);
         var entry = Find(name, parent);
+        parent = PlaceOf(name, parent);
+        if (parent.Find(name) is { } there) return Show(there, order, null, shown);
         if (Take(entry, name) is { } made) return Show(Place(made, name, parent, entry), order, entry, shown);
         coming.Add((parent, name));
         Cache.LoadUIEffectAsync(entry?.Asset ?? name, late =>
@@ -61,8 +70,9 @@ public sealed class UIEffectCfg
     public Node? CreateEffect(string name, Node? parent, int SortingOrder)
     {
         if (!parent.IsAlive()) return null;
-        coming.Remove((parent, name));
         var entry = Find(name, parent);
+        parent = PlaceOf(name, parent);
+        coming.Remove((parent, name));
         if (parent.Find(name) is { } there) { Order(there, SortingOrder, entry); return there; }
         if (Take(entry, name) is not { } made) return null;
         Place(made, name, parent, entry).Active = false;
