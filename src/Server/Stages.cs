@@ -5,7 +5,7 @@ using static Velmora.Tables.Goods;
 namespace Velmora.Server;
 
 /// <summary>Chapters: which are open, what was won there, and fights with their rewards.</summary>
-static class Stages
+static partial class Stages
 {
     const int chapters = 10_000;
     const int common = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE;
@@ -222,34 +222,6 @@ static class Stages
             type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);
         foreach (var (_, drop) in tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
             if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
-    }
-
-    /// <summary>A stage won with three stars needs no further fight.</summary>
-    [Method("sweep")]
-    internal static JsonValue Sweep(Session session, JsonValue args)
-    {
-        if (args.Int(0) == Islands.Type) return IslandSweep.Collect(session, args);
-        var (type, id, stage, runs) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3));
-        var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
-        if (runs is < 1 or > StageRules.MostRuns || kept.Int(stars) < StageRules.FullStars
-            || type == storm && Left(session, id, stage, kept) < runs)
-            return Refusal.NotNow;
-        Win(session, row, runs);
-        kept[used] = kept.Int(used) + runs;
-        var (drops, tales) = (JsonValue.List(), session.Belongings);
-        for (var run = 0; run < runs; run++)
-        {
-            var items = session.Belongings;
-            Drop(session, type, row, items, sweep: true);
-            drops.Add(items.Changes);
-        }
-        // In place of what the heroes would have learned.
-        if (row.SweepExp is [var tale, var count]) tales.Give(consumable, tale, (long)count * runs);
-        var answer = JsonValue.List(drops, tales.Changes);
-        foreach (var total in Totals(session).ToArray()) answer.Add(total.Copy());
-        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(Money.Renown),
-            JsonValue.ListOf(Enumerable.Range(0, runs).Select(_ => JsonValue.List())) }) answer.Add(more);
-        return [0, answer];
     }
 
     [Method("get_scene_reward")]

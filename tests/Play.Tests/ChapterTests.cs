@@ -75,12 +75,13 @@ public sealed class ChapterTests : Playing
 
         // Two runs without a fight: the gains of each are told apart.
         chapter.CurrentDungeon = chapter.DungeonItems[0];
-        var tales = Player.Inventory.GetItemQuantity(200);
+        const int tale = 201;
+        var tales = Player.Inventory.GetItemQuantity(tale);
         Scenes.RequestSweep(1, chapter.Id, chapter.CurrentDungeon.Id, 2);
         Play(Until(() => chapter.CurrentDungeon.mResultDropList.Count == 2));
-        Assert.Equal(Player.Inventory.GetItemQuantity(200) - tales,
+        Assert.Equal(Player.Inventory.GetItemQuantity(tale) - tales,
             chapter.CurrentDungeon.mResultDropList.Append(chapter.CurrentDungeon.mExDropList).SelectMany(run => run)
-                .Where(item => item.ID == 200).Sum(item => item.Count));
+                .Where(item => item.ID == tale).Sum(item => item.Count));
 
         // What the chest held is still being shown, and with it or after it the new level.
         Play(CloseEverything());

@@ -10,7 +10,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 public static class Chapters
 {
-    const int firstFair = 10000, firstStorm = 20000, firstChest = 4600, money = 1, tavern = 106, tale = 200, certain = 10000;
+    const int firstFair = 10000, firstStorm = 20000, firstChest = 4600, money = 1, tavern = 106, tale = 201, certain = 10000;
     const int fair = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE, chestOfStars = (int)EItemType.CHEST;
     const string folder = "tables/chapters", rulesFile = folder + "/rules.txt";
 
@@ -163,7 +163,7 @@ public static class Chapters
                 ["Money"] = Grown("gulls", stage), ["ShipCoin"] = Grown("renown", stage), ["CheckLevel"] = 1,
                 ["DropID"] = stage.Id, ["DropList"] = JsonValue.ListOf(Drops(stage).Select(drop => (JsonValue)drop.Id)),
                 ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(),
-                ["SweepExp"] = $"{tale},{rules.Int("sweep tales") * Number(stage)}",
+                ["SweepExp"] = $"{tale},{rules.Int("sweep tales")}",
                 ["PosX"] = (int)Stop(stage).X, ["PosY"] = (int)Stop(stage).Y,
                 ["Waves"] = JsonValue.ListOf(Enumerable.Range(1, stage.Waves.Length).Select(wave => (JsonValue)wave)),
                 ["ShowMonster"] = JsonValue.ListOf([.. others, .. bosses]),

@@ -135,7 +135,8 @@ public sealed partial class BattleCamera : Component
         var helper = FollowFighterHelper;
         (helper.FollowFighter, helper.TargetOffset, helper.Fov, helper.ContinueTime) =
             (fighter, BattleMath.Up * (fighter.HitHeight / 2), fov > 0 ? fov : Config.minFov, time > 0 ? time : 100);
-        (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition, helper.FollowSpeedRate) = (follow, true, true, 2);
+        (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (follow, true, true);
+        (helper.FollowSpeedRate, helper.MoveMode) = (2, CameraMoveMode.Camera_SyncFocusPosition);
         helper.Start();
     }
 

@@ -1,0 +1,54 @@
+using Velmora.Engine;
+using Velmora.Tables;
+using static Velmora.Tables.Goods;
+
+namespace Velmora.Server;
+
+// Stages that are won again without a fight.
+static partial class Stages
+{
+    /// <summary>A stage won with three stars needs no further fight.</summary>
+    [Method("sweep")]
+    internal static JsonValue Sweep(Session session, JsonValue args)
+    {
+        if (args.Int(0) == Islands.Type) return IslandSweep.Collect(session, args);
+        var (type, id, stage, runs) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3));
+        var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
+        if (runs is < 1 or > StageRules.MostRuns || kept.Int(stars) < StageRules.FullStars
+            || type == storm && Left(session, id, stage, kept) < runs)
+            return Refusal.NotNow;
+        var before = Standing(session);
+        Win(session, row, runs);
+        kept[used] = kept.Int(used) + runs;
+        var (drops, tales) = (JsonValue.List(), session.Belongings);
+        for (var run = 0; run < runs; run++)
+        {
+            var items = session.Belongings;
+            Drop(session, type, row, items, sweep: true);
+            drops.Add(items.Changes);
+        }
+        if (row.SweepExp is [var tale, var levels]) tales.Give(consumable, tale, Tales(session, tale, before, levels));
+        var answer = JsonValue.List(drops, tales.Changes);
+        foreach (var total in Totals(session).ToArray()) answer.Add(total.Copy());
+        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(Money.Renown),
+            JsonValue.ListOf(Enumerable.Range(0, runs).Select(_ => JsonValue.List())) }) answer.Add(more);
+        return [0, answer];
+    }
+
+    /// <summary>The captain's level and the share of the next one.</summary>
+    static double Standing(Session session)
+    {
+        var (level, exp) = (session.Record.Int("level"), session.Record.Int("exp"));
+        return level + (session.Design.Tables.GetRoleLevelTable(level) is { Exp: > 0 } row ? Math.Min(exp / (double)row.Exp, 1) : 0);
+    }
+
+    /// <summary>In place of what the heroes would have learned: what lets a whole team keep pace with its captain.</summary>
+    /// <param name="levels">Theirs for each of his.</param>
+    static long Tales(Session session, int tale, double before, int levels)
+    {
+        const int team = 5;
+        var (tables, risen) = (session.Design.Tables, Standing(session) - before);
+        var needed = tables.GetRoleLevelTable((int)(before + risen / 2))!.HeroExp * risen * levels * team;
+        return 1 + (long)(needed / tables.GetItemTable(tale)!.Value);
+    }
+}
