@@ -253,9 +253,11 @@ sealed class Skills
     {
         var (side, filter) = (effects.Int("at " + to), effects.Word("at " + to, 3));
         var one = effects.Int("at " + to, 1) == 1 && side != self;
+        // In a fight there is no room to say against whom.
+        var word = name.Replace(" against", "").Replace(" from", "");
         buffs[$"{id}"] = new()
         {
-            ["Name"] = char.ToUpperInvariant(name[0]) + name[1..], ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time,
+            ["Name"] = char.ToUpperInvariant(word[0]) + word[1..], ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time,
             ["BuffTimeDe"] = 0, ["AvilablePeriod"] = survives ? 1 : 0, ["EffectID"] = Look("look " + name),
             ["Limitation"] = limitation, ["Rate"] = rate, ["FollowSkill"] = follows && one ? 1 : 0, ["BuffFunctionType"] = type,
             ["SortValue"] = type is > 0 and <= 100 ? 1000 + type : type > 100 ? 2000 + type : 0,

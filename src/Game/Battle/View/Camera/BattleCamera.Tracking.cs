@@ -83,25 +83,24 @@ partial class BattleCamera
     {
         if (Config is null || field is null) return currentFov;
         if (Config.lockMode == 3) return Config.defaultFov;
-        Vector3? low = null, high = null;
+        var reach = 0f;
         foreach (var fighter in battle.FighterMgr.Fighters)
         {
             if (fighter is not { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false }) continue;
             var local = Vector3.Abs(field.InverseTransformPoint(fighter.Position)) - field.Size * 0.501f;
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
             var place = Node.ToLocal(fighter.Position);
-            low = Vector3.Min(low ?? place, place - new Vector3(fighter.HitRadius, 0, fighter.HitRadius));
-            high = Vector3.Max(high ?? place, place + new Vector3(fighter.HitRadius, SeenHeight(fighter), fighter.HitRadius));
+            Vector3 low = Seen(place with { X = place.X - fighter.HitRadius }),
+                high = Seen(place + new Vector3(fighter.HitRadius, SeenHeight(fighter), 0));
+            reach = MathF.Max(reach, 2 * MathF.Max(MathF.Max(0.5f + borderBlank - low.X, 0.5f + bottomBlank - low.Y),
+                MathF.Max(high.X + borderBlank - 0.5f, high.Y + borderBlank - 0.5f)));
         }
-        if (low is null || high is null) return currentFov;
-        Vector3 one = RealCamera.ToViewport(Node.ToWorld(low.Value)), other = RealCamera.ToViewport(Node.ToWorld(high.Value));
-        var (least, most) = (Vector3.Min(one, other) - new Vector3(borderBlank, bottomBlank, 0),
-            Vector3.Max(one, other) + new Vector3(borderBlank, borderBlank, 0));
-        var reach = 2 * MathF.Max(MathF.Max(MathF.Abs(0.5f - least.X), MathF.Abs(0.5f - least.Y)),
-            MathF.Max(MathF.Abs(most.X - 0.5f), MathF.Abs(most.Y - 0.5f)));
+        if (reach == 0) return currentFov;
         var fov = float.RadiansToDegrees(2 * MathF.Atan(reach * MathF.Tan(float.DegreesToRadians(RealCamera.FieldOfView) / 2)));
         return Math.Clamp(fov, Config.minFov,
             battle.FighterMgr.SoloFighter is null ? MathF.Max(Config.maxFov, Config.minFov) : widestForOne);
+
+        Vector3 Seen(Vector3 place) => RealCamera.ToViewport(Node.ToWorld(place));
     }
 
     void UpdateCurrent(float passed)
