@@ -174,8 +174,8 @@ public sealed class UIResourceDungeonPage : TrialPage
     {
         // Stories bring experience, not gulls.
         if (IsStory)
-            foreach (var sign in new[] { "GrpRight/Most/Sign", "GrpLeft/List/Item/Unlock/ImgSign" })
-                Looks.Put(Template.Find<Picture>("ImgFrame/" + sign), "symbols", "scroll");
+            foreach (var (sign, symbol) in new[] { ("GrpRight/Most/Sign", "trophy"), ("GrpLeft/List/Item/Unlock/ImgSign", "scroll") })
+                Looks.Put(Template.Find<Picture>("ImgFrame/" + sign), "symbols", symbol);
         base.InitializePage();
         Template.Find("ImgFrame/GrpRight/Gold")?.Active = !IsStory;
         Template.Find("ImgFrame/GrpRight/Exp")?.Active = IsStory;
