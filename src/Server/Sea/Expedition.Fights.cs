@@ -10,7 +10,7 @@ static partial class Expedition
     /// In per cent: how strong a crew each of the six has beside a fair match, and how strong it must be to
     /// be as good as others of its power, by camp. "./bench voyage" tells how far captains come.
     /// </summary>
-    static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 115, 100, 92];
+    static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 115, 100, 88];
 
     /// <summary>
     /// Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain,
