@@ -37,7 +37,8 @@ static class People
         var (record, crew) = (role["record"], Crew(role));
         var heroes = crew.Heroes.ToArray();
         return [0, [record["id"], record["head_id"], record["head_icon_id"], record["nick_name"], record["might"],
-            Fame.PlaceOf(session, record.Long("id")), record["level"], 0, GuildOf(role),
+            Fame.PlaceOf(session, record.Long("id")), record["level"], 0,
+            MadeUp.Is(record.Long("id")) ? Guilds.NameFor(session.Server, record.Long("id")) : GuildOf(role),
             JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, Server.Crew.Level, Server.Crew.Star, Server.Crew.Quality))),
             Array.FindIndex(heroes, hero => hero.Int(0) == crew.Captain)]];
     }

@@ -48,6 +48,11 @@ static class Guilds
     internal static bool IsCompany(Guild guild) =>
         Book(guild.Server, guild.Id / RoomForGuilds)["company"].Any(id => id.Long() == guild.Id);
 
+    /// <summary>The guild of a made-up captain; empty once he has moved to a real one's.</summary>
+    internal static string NameFor(GameServer server, long extra) =>
+        Book(server, extra / Roles.Room)["company"].Select(id => server.Store[$"guilds/{id.Long()}"])
+            .FirstOrDefault(guild => guild["members"].Has($"{extra}"))?.Text("name") ?? "";
+
     /// <summary>Whatever has changed in a guild has to be seen in the list of all.</summary>
     internal static void Note(Guild guild)
     {

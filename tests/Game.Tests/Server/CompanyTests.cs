@@ -21,6 +21,8 @@ public sealed class CompanyTests
         var seen = harbour["mira"].Call("get_target_team_info", captains[5].Long("id"));
         Assert.Equal((0, 5, 6), (seen.Int(0), seen[1][0].Count, seen[1][0][0][2].Count));
         Assert.Equal(seen.ToString(), harbour["mira"].Call("get_target_team_info", captains[5].Long("id")).ToString());
+        Assert.Contains(harbour["mira"].Call("get_digest_of_some_user", captains[5].Long("id"))[1].Text(8),
+            guilds.Select(guild => guild.Name));
         Assert.Equal(21, harbour["mira"].Call("get_digest_of_some_user", captains[^1].Long("id") + 2).Int(0));
     }
 

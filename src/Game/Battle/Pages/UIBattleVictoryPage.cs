@@ -156,7 +156,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         {
             bar?.Value = share;
             cell.Text("GrpFellow/Level", level);
-            cell.Text("LblExp", $"Exp: +{MathF.Round(gained)}");
+            cell.Text("LblExp", gained > 0 ? $"Exp: +{MathF.Round(gained)}" : "");
         }
     }
 
