@@ -28,7 +28,7 @@ public sealed class UITowerPage : UIBasePage
         Listen(this, EID_TOWER_LIST_INFO, e =>
         {
             if (e.Code == 0) FillAll();
-            else Pages.MessageDialog(KeywordsMgr.T("MSG_TOWER_ENTER_NET_ERROR"), KeywordsMgr.T("BTN_OK"));
+            else if (e.Code > 0) Pages.MessageDialog(KeywordsMgr.T("MSG_TOWER_ENTER_NET_ERROR"), KeywordsMgr.T("BTN_OK"));
         });
         Listen(this, EID_BATTLE_START_TOWER, e => { if (e.Code != 0) Ask(Tower.RequestTowerInfo); });
         Listen(this, EID_BATTLE_REPAIR_TOWER, e =>
