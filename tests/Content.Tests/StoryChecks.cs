@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Velmora.Tables;
 
 namespace Velmora.Tests;
@@ -88,6 +89,17 @@ public class StoryChecks
         }
         Repository.None(wrong);
     }
+
+    [Fact]
+    public void Whoever_talks_at_the_end_of_a_stage_has_something_to_say() => Repository.None(
+        from chapter in Repository.Own.Files("tables/chapters", "*.json")
+        from stage in Repository.Own.Json(chapter).Elements("stages")
+        let scene = stage.Text("ends", "") where scene.Length > 0
+        let file = $"packages/{scene}/{scene}.xml"
+        let talks = Repository.Own.Has(file)
+            ? Regex.Matches(Repository.Own.Text(file), "dialogid=\"(\\d+)\"").Select(talk => int.Parse(talk.Groups[1].Value)).ToArray() : []
+        where talks.Length == 0 || talks.Any(talk => tables.GetDialogTable(talk) is null)
+        select $"{chapter}: in \"{scene}\" people say {string.Join(", ", talks)}");
 
     [Fact]
     public void Whatever_is_asked_for_is_written() => Repository.None(tables.Rows<StoryConfigTable>()

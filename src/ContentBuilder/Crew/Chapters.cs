@@ -216,7 +216,7 @@ public static class Chapters
             ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"),
             ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
             ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length)
-                .Select(wave => Wave(wave, group.Key.Length, group.Key.Own, talks, group.Key.Own > 0 ? Lesson(group.First()) : ""))),
+                .Select(wave => Wave(wave, group.Key.Length, group.Key.Own > 0 ? group.First() : null, talks))),
         });
     }
 
@@ -229,15 +229,19 @@ public static class Chapters
     /// </summary>
     static string Lesson(Stage stage) => stage.Type == fair ? stage.Data.Text("lesson", "") : "";
 
-    static JsonValue Wave(int wave, int waves, int stage, JsonValue talks, string lesson)
+    /// <param name="own">The stage, if the map is its alone. A scene that "ends" it has people talk by itself.</param>
+    static JsonValue Wave(int wave, int waves, Stage? own, JsonValue talks)
     {
         var record = new JsonValue { ["field"] = wave };
-        void Say(string when, int moment) { if (stage > 0 && talks.Has($"{stage * 10 + moment}")) record[when] = stage * 10 + moment; }
+        if (own is null) return record;
+        var (lesson, ends) = (Lesson(own), own.Data.Text("ends", ""));
+        void Say(string when, int moment) { if (talks.Has($"{own.Id * 10 + moment}")) record[when] = own.Id * 10 + moment; }
         if (wave == 1 && lesson == "auto") record["guide_automode"] = 1;
         else if (wave == 1 && lesson.Length > 0) record["guide_script"] = lesson;
         if (wave == 1) Say("dialog_before_interlude", before);
-        if (wave == waves) Say("dialog_post_interlude", faceToFace);
-        if (wave == waves) Say("dialog_post_battle", after);
+        if (wave < waves) return record;
+        Say("dialog_post_interlude", faceToFace);
+        if (ends.Length > 0) record["prefab_post_battle"] = ends; else Say("dialog_post_battle", after);
         return record;
     }
 }

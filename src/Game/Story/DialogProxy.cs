@@ -13,8 +13,9 @@ public sealed class DialogProxy : Component
     public int delayFrame { get; set; }
     int currentFrame;
     bool paused;
-    // What stood still for this dialogue goes on after it, and nothing else.
-    readonly List<Action> goOn = [];
+    readonly List<Component> held = [];
+    /// <summary>What stands still, for how many dialogues, and how it goes on after the last of them.</summary>
+    static readonly Dictionary<Component, (int Dialogues, Action GoOn)> still = [];
 
     protected override void OnEnabled() => currentFrame = 0;
 
@@ -29,37 +30,45 @@ public sealed class DialogProxy : Component
 
     public void OnDialogStart()
     {
-        foreach (var animator in Node.Below<Animator>())
+        foreach (var thing in Node.Below<Component>())
         {
-            var speed = animator.Speed;
-            animator.Speed = 0;
-            goOn.Add(() => { if (animator.IsAlive) animator.Speed = speed; });
+            if (still.TryGetValue(thing, out var known)) still[thing] = known with { Dialogues = known.Dialogues + 1 };
+            else if (Way(thing) is var (stop, goOn))
+            {
+                stop();
+                still[thing] = (1, goOn);
+            }
+            else continue;
+            held.Add(thing);
         }
-        foreach (var time in Node.Below<ScaleFrameTime>())
+    }
+
+    /// <summary>None for what doesn't move by itself, or is held up by somebody else.</summary>
+    static (Action Stop, Action GoOn)? Way(Component thing)
+    {
+        switch (thing)
         {
-            time.Pause();
-            goOn.Add(time.Resume);
-        }
-        foreach (var timed in Node.Below<DelayActiveChild>().Where(timed => !timed.paused))
-        {
-            timed.Pause();
-            goOn.Add(timed.Resume);
-        }
-        foreach (var timed in Node.Below<DelayArrange>().Where(timed => !timed.paused))
-        {
-            timed.Pause();
-            goOn.Add(timed.Resume);
-        }
-        foreach (var proxy in Node.Below<DialogProxy>())
-        {
-            proxy.Pause();
-            goOn.Add(proxy.Resume);
+            case Animator animator:
+                var speed = animator.Speed;
+                return (() => animator.Speed = 0, () => animator.Speed = speed);
+            case ScaleFrameTime time: return (time.Pause, time.Resume);
+            case DelayActiveChild { paused: false } late: return (late.Pause, late.Resume);
+            case DelayArrange { paused: false } late: return (late.Pause, late.Resume);
+            case DialogProxy proxy: return (proxy.Pause, proxy.Resume);
+            default: return null;
         }
     }
 
     public void OnDialogEnd()
     {
-        foreach (var thing in goOn) thing();
-        goOn.Clear();
+        foreach (var thing in held)
+        {
+            var (dialogues, goOn) = still[thing];
+            if (dialogues > 1) { still[thing] = (dialogues - 1, goOn); continue; }
+            still.Remove(thing);
+            if (thing.IsAlive) goOn();
+        }
+        held.Clear();
     }
+    protected override void OnDestroyed() => OnDialogEnd();
 }

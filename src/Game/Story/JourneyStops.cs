@@ -51,8 +51,8 @@ static class JourneyStops
     [Stop(place + 5, "a-cook", sail)] internal static IEnumerator ACook() => Line(10001053, 6);
     [Stop(place + 6, "nine-pages", sail)] internal static IEnumerator NinePages() => Line(10001073, 5);
     [Stop(place + 7, "finder", sail)] internal static IEnumerator Finder() => Line(10001102, 4);
-    [Stop(place + 8, "light-goes-out", sail)] internal static IEnumerator LightGoesOut() => Line(10001103, 4);
-    [Stop(place + 9, "new-list", sail)] internal static IEnumerator NewList() => Line(10001103, 8);
+    [Stop(place + 8, "light-goes-out", sail)] internal static IEnumerator LightGoesOut() => Line(10001105, 0);
+    [Stop(place + 9, "new-list", sail)] internal static IEnumerator NewList() => Line(10001105, 4);
 
     /// <summary>What is told has a picture of its own place.</summary>
     static IEnumerator Told(int dialogue, int line)
@@ -68,8 +68,8 @@ static class JourneyStops
     internal static IEnumerator NoLight()
     {
         UIManager.Instance.StopCurrentDialog();
-        yield return Told(10001103, 4);
+        yield return Told(10009031, 0);
         UIManager.Instance.StopCurrentDialog();
-        yield return Told(10001103, 4);
+        yield return Told(10009031, 0);
     }
 }

@@ -13,7 +13,7 @@ partial class UIDialogNew
         var (theater, onRight) = (line.Mode == DialogMode.Theater, line.side != 0);
         const int kinds = 5;
         var look = Math.Clamp(line.HasOpt("bubble_expression") ? line.GetIntOpt("bubble_expression") : line.expression, 0, kinds - 1);
-        var name = theater ? "TheaterTalk" : $"{(onRight ? "Right" : "Left")}Talk{look}";
+        var name = theater ? $"TheaterTalk{line.GetIntOpt("theater_bubble")}" : $"{(onRight ? "Right" : "Left")}Talk{look}";
         Node? made = null;
         yield return Bring("ui/talkbubble", name, speaker.Parent, found => made = found);
         if (made is null) yield break;

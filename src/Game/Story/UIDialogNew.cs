@@ -54,10 +54,11 @@ public sealed partial class UIDialogNew : Component
         (autoPlayNextOne, autoNextTime) = (false, 0);
     }
 
-    /// <summary>Nobody wants to hear the rest.</summary>
+    /// <summary>Nobody wants to hear the rest. The pictures behind it change all the same, for whoever talks next.</summary>
     public void Skip()
     {
         StopRoutines();
+        foreach (var line in talkDatas.Skip(nextTalk)) UpdateBackground(line);
         (talking, typing, nextTalk) = (null, null, talkDatas.Length + 1);
     }
 

@@ -36,6 +36,7 @@ public sealed class UIDialogNewPage : UIBasePage
 
     public override int Close(JsonValue? parameter = null)
     {
+        dialogCtrl?.Skip();
         dialogCtrl?.Reset();
         hush.End();
         return base.Close(parameter);

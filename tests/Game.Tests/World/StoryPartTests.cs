@@ -49,7 +49,15 @@ public sealed class StoryPartTests : TestGame
         Assert.Empty(DialogProxy.ToDoDialogQueue);
         Frames(4);
         Assert.Equal([asks], DialogProxy.ToDoDialogQueue);
+        // Another one has its turn before this one has ended.
+        var next = new Node("Next", asks.Node).Add(new DialogProxy { delayFrame = 99 });
+        animator.Node.SetParent(next.Node);
         asks.OnDialogStart();
+        next.OnDialogStart();
+        asks.OnDialogEnd();
+        Assert.Equal(0, animator.Speed);
+        asks.OnDialogStart();
+        next.OnDialogEnd();
         Frames(20);
         Assert.Equal((0, 1), (animator.Speed, DialogProxy.ToDoDialogQueue.Count));
         // Whoever was hidden meanwhile goes on as well.

@@ -126,7 +126,8 @@ partial class BattleSystemNew
         var begun = Clock.Frame;
         // Its movements begin with the next frame.
         animation = Loans.Lend("animation " + name,
-            shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen, longestAnimation,
+            shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen,
+            shown.Below<DialogProxy>().Any() ? longestDialogue : longestAnimation,
             () => shown.IsAlive() && (Clock.Frame <= begun + 1 || QivHelper.IsPlayingAnim(shown, ignoreRepeatMotion: true)),
             () => shown.IfAlive()?.Active = false);
         return shown;
