@@ -53,6 +53,8 @@ public sealed class MapManager : IDisposable
         if (DataMgr.Instance.GetMapItemData(sceneid) is not { levelname.Length: > 0 } map) yield break;
         Data = map;
         if (map.additionLevel.Length > 0) yield return Bring(map.additionLevelBundleName, map.additionLevel, own);
+        // The map itself is looked at, not what is laid over it.
+        World.Current.Scenes.Find(map.additionLevel)?.Roots.FirstOrDefault(root => root.Name == "CameraContainer")?.Active = false;
         yield return Bring(map.bundlename, map.levelname, own);
         if (own != asked) yield break;
         if (FindRootGameObject("SceneCameraConfig")?.Get<SceneCameraConfig>() is { } cameras)

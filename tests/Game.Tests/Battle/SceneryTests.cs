@@ -16,7 +16,7 @@ public sealed class SceneryTests : ResourceTest
         void IBattleListener.ChooseCamera(BattleInfo wave) => Scenery!.ChooseCamera(wave);
     }
 
-    LogicBattle Battle(Host host)
+    void Bring()
     {
         packages.Add("map_scene/forest_01",
             "scenes/forest.xml=<page><box name='CameraContainer'><box name='Camera'/></box><box name='RealTimeLight'/></page>",
@@ -29,6 +29,11 @@ public sealed class SceneryTests : ResourceTest
             """))![0];
         DataMgr.Instance.GetAllMaps()[5].cameraConfigs = [new() { id = 1, fov = 30 }, new() { id = 2 },
             new() { id = 1, fov = 40, forceField = true, fieldSize = new(8, 4, 16) }];
+    }
+
+    LogicBattle Battle(Host host)
+    {
+        Bring();
         var battle = new LogicBattle(new LogicBattleStartInfo(0, 5, offline: true)
         {
             overrideLeftFighters = [], overrideRightFighters = [],
@@ -67,5 +72,24 @@ public sealed class SceneryTests : ResourceTest
         Until(() => !host.Scenery.IsLoading);
         Frames(3);
         Assert.Null(World.Scenes.Find("forest"));
+    }
+
+    [Fact]
+    public void AScriptLooksAtAMapWithoutAFight()
+    {
+        Bring();
+        var map = new MapManager();
+        Run(map.LoadMapData(5));
+        Assert.Equal((true, 5, "forest", 1), (map.IsLoaded, map.CurrentID, map.CurrentScene.Name, map.BattleCount));
+        Assert.Equal((30, false), (map.GetCameraOfFiled(1)!.fov,
+            World.Scenes.Find("fog")!.Roots.Single(root => root.Name == "CameraContainer").Active));
+        map.UnloadScene();
+        // Whoever leaves again at once finds nothing of it later.
+        World.Run(map.LoadMapData(5));
+        Frames();
+        map.Dispose();
+        Until(() => !manager.IsLoading);
+        Frames(3);
+        Assert.True(World.Scenes.Find("forest") is null && World.Scenes.Find("fog") is null && map is { IsLoaded: false, Data: null });
     }
 }

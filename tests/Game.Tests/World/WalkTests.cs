@@ -46,7 +46,8 @@ public sealed class WalkTests : TestGame
     public void AnErrandIsInterruptedOnceAndBeginsAnew()
     {
         var act = new NpcAct { actPathPercents = [50], totalTime = 3 };
-        var who = new Node("Greta");
+        var quay = new Node("Quay");
+        var (who, looker) = (new Node("Greta", quay), new Node("Wenster", quay));
         who.Add(new NpcMove { paths = [new(Path(new(0, 0, 0), new(10, 0, 0)), acts: act)] });
         // Ten seconds on the way, three for the errand, two at its end.
         void Seconds(float seconds) => Frames((int)(seconds * 30));
@@ -57,6 +58,11 @@ public sealed class WalkTests : TestGame
         Assert.Equal(10, who.Position.X, 0.3f);
         Seconds(4);
         Assert.InRange(who.Position.X, 0.5f, 4);
+        // Only those with errands can be sent away.
+        UIUtility.SetSceneMoveNpcVis(quay, false);
+        Assert.Equal((false, true), (who.Active, looker.Active));
+        UIUtility.SetSceneMoveNpcVis(quay, true);
+        Assert.True(who.Active);
     }
 
     [Fact]

@@ -23,14 +23,14 @@ public sealed class EffectScaler : Component
         var size = new Vector3(MathF.Abs(SyncScaleWith.IfAlive()?.Scale.X ?? 1));
         size *= MirrorMode switch
         {
-            EffectMirrorMode.Left_Right => new Vector3(-1, 1, 1),
+            // Turned around, what was mirrored left and right is mirrored front and back.
+            EffectMirrorMode.Left_Right when !EnableSelfRoate => new Vector3(-1, 1, 1),
             EffectMirrorMode.Up_Down => new(1, -1, 1),
-            EffectMirrorMode.Forward_Backward => new(1, 1, -1),
+            EffectMirrorMode.Forward_Backward or EffectMirrorMode.Left_Right => new(1, 1, -1),
             _ => Vector3.One,
         };
         var above = Node.Parent?.Scale ?? Vector3.One;
         if (above.X != 0 && above.Y != 0 && above.Z != 0) Node.LocalScale = own * size / above;
-        if (MirrorMode == EffectMirrorMode.Left_Right) Node.LocalAngles = new(0, EnableSelfRoate ? 180 : 0, 0);
     }
 }
 

@@ -73,7 +73,8 @@ public class UIPopupGetPage : UIBasePage
 
     void Fill(Cell cell, Gain gain)
     {
-        ItemCell.Fill(cell.Node, gain.Item, gain.Count);
+        // Where other things have a number, a badge has its stars.
+        ItemCell.Fill(cell.Node, gain.Item, kind == badge ? "" : gain.Count);
         cell.Show("LblName", kind != task);
         cell.Show("ImgDouble", isDouble);
         cell.Show("GrpStar", kind == badge);

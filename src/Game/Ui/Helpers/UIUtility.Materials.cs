@@ -17,6 +17,7 @@ partial class UIUtility
     public static void LuaFillGreyMaterialWithMask(Picture? img) => FillGreyMaterial(img);
     public static void FillGreyMaterialInMask2D(Picture? img) => FillGreyMaterial(img);
     public static void FillDefaultMaterial(Board? spriteRenderer) => Grey(spriteRenderer, false);
+    public static void FillWorldMapDefaultMaterial(Board? spriteRenderer) => FillDefaultMaterial(spriteRenderer);
     public static void FillDefaultMaterial(Picture? img) { if (img is not null) img.Grey = false; }
     public static void FillDefaultMaterialWithMask(Picture? img) => FillDefaultMaterial(img);
     /// <summary>By the name of a built-in look: those with "Grey" in it are grey.</summary>
@@ -30,18 +31,6 @@ partial class UIUtility
     public static void SetGreyMaterial(Picture? img, bool b) { if (img is not null) img.Grey = !b; }
 
     static void Grey(Renderer? renderer, bool grey) { if (renderer is not null) renderer.Material.Set("_UseGreyScale", grey ? 1f : 0); }
-
-    /// <summary>The usual look of the sprites on the world map.</summary>
-    public static void FillWorldMapDefaultMaterial(Board? spriteRenderer) =>
-        Dress(spriteRenderer, "res/atlas_worldmap", "MainMapAtlas_Alpha_Mat");
-    // The answer is bound to its renderer, so that a failed load shifts no others.
-    static void Dress(Renderer? renderer, string package, string name)
-    {
-        if (renderer.IsAlive()) ResMgr.Instance.LoadMaterialAsset(package, name, material =>
-        {
-            if (material is not null && renderer.IsAlive) renderer.SharedMaterial = material;
-        });
-    }
 
     /// <summary>Figures in the half light of a projection.</summary>
     public static void GetShader(Node? go)

@@ -66,6 +66,9 @@ partial class UIUtility
     /// <summary>One of the heroes who show themselves to newcomers.</summary>
     public static int RandomRole() => shown[RandUtils.Rand(0, shown.Length)];
 
-    /// <summary>Shows or hides all who walk about below a node.</summary>
-    public static void SetSceneMoveNpcVis(Node? go, bool vis) { if (go.IsAlive()) new Walk(go).Show(vis); }
+    /// <summary>Shows or hides all below a node who go about errands of their own.</summary>
+    public static void SetSceneMoveNpcVis(Node? go, bool vis)
+    {
+        foreach (var walker in go.IfAlive()?.Below<NpcMove>(inactive: true).ToArray() ?? []) walker.Node.Active = vis;
+    }
 }

@@ -8,6 +8,8 @@ partial class UIGameObjectPool
 
     /// <summary>Where heroes stand.</summary>
     public static Node? s_HeroShowPlatform => HeroShow?.Find("Show/Hero_platform");
+    /// <summary>The shadow at their feet.</summary>
+    public static Node? HeroShadow => s_HeroShowPlatform?.Find("character_shadow");
     /// <summary>Kept for the scripts.</summary>
     public static float s_HeroShowPlatSize { get; set; } = size;
 

@@ -8,9 +8,12 @@ public sealed class MapDragAndClickHelper : MapClickHelper, IDragged
     public void Drag(PointerEvent touch) => EventMgr.Raise(EID_MAP_DRAG, touch);
 }
 
-/// <summary>Passes on how it is dragged, and where each finger lies.</summary>
-public class DragHelper : MapDragHelper, IPressed
+/// <summary>Passes on how it is dragged, the end of that by event 205, and where each finger lies.</summary>
+public class DragHelper : MapDragHelper, IPressed, IDragged
 {
+    protected static bool Busy => UIManager.IsValid && UIManager.Instance.OpeningPage
+        || GameMgr.Instance is { PlayingMainCityOnAnim: true };
+
     readonly HashSet<int> own = [];
     static Vector3 Point(PointerEvent touch) => new(touch.Place, touch.Finger);
 
@@ -29,6 +32,7 @@ public class DragHelper : MapDragHelper, IPressed
         InputAgent.Instance.RefreshPoint(Point(touch));
         base.Drag(touch);
     }
+    public void EndDrag(PointerEvent touch) { if (!Busy) EventMgr.Raise(EID_MAP_END_DRAG, touch); }
 
     // It may vanish under the finger.
     protected override void OnDisabled()

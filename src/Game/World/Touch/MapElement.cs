@@ -24,12 +24,8 @@ public class MapClickHelper : Component, IPressed, IClicked
     }
 }
 
-/// <summary>Passes on how it is dragged, by event 201, and the end of that by 205.</summary>
+/// <summary>Passes on how it is dragged, by event 201.</summary>
 public class MapDragHelper : Component, IDragged
 {
-    protected static bool Busy => UIManager.IsValid && UIManager.Instance.OpeningPage
-        || GameMgr.Instance is { PlayingMainCityOnAnim: true };
-
     public virtual void Drag(PointerEvent touch) => EventMgr.Raise(EID_MAP_DRAG, touch);
-    public void EndDrag(PointerEvent touch) { if (!Busy) EventMgr.Raise(EID_MAP_END_DRAG, touch); }
 }

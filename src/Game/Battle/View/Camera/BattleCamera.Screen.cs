@@ -12,7 +12,7 @@ partial class BattleCamera
     static readonly Vector4 curtainColour = new(0.031f, 0.094f, 0.133f, 1);
 
     int usualMask;
-    bool showScene = true, turnsBlack, opensAgain;
+    bool showScene = true, turnsBlack;
 
     /// <param name="cycle">Seconds of one swing; 0 for the usual one.</param>
     public void Shake(float leftRight, float updown, float forwardbackward, float time, float cycle)
@@ -53,11 +53,6 @@ partial class BattleCamera
     public void BlackCamera() { IsBlack = true; UpdateLayer(); }
     public void UnBlackCamera() { IsBlack = false; UpdateLayer(); }
 
-    /// <summary>These layers, as far as the mask lacks them.</summary>
-    public static int CheckLayer(int currentLayerMask, params ReadOnlySpan<string> layerNames) =>
-        Layers.Mask(layerNames) & ~currentLayerMask;
-    public void DisableAllCameras() { foreach (var camera in Node.Below<Camera>()) camera.Enabled = false; }
-
     void UpdateLayer()
     {
         RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters, BattleLayers.Usual);
@@ -80,8 +75,6 @@ partial class BattleCamera
         turnsBlack = blackCamera;
     }
     public void PlayBattleTransitionIn() => Draw(opening);
-    /// <summary>Closes the curtain and opens it again at once.</summary>
-    public void PlayBattleTransition() => opensAgain = Draw(closing);
     public void HideBattleTransition()
     {
         UnBlackCamera();
@@ -91,7 +84,7 @@ partial class BattleCamera
     bool Draw(string movement)
     {
         UnBlackCamera();
-        turnsBlack = opensAgain = false;
+        turnsBlack = false;
         if (Curtain is not { } curtain) return false;
         curtain.Active = true;
         curtain.Find<Animator>("TransitionBattle")?.Play(movement);
@@ -104,7 +97,6 @@ partial class BattleCamera
         if (Curtain is not { Active: true }) return;
         var state = CurrentBattleTransionState;
         if (state == BattleTransitionState.BTS_None) HideBattleTransition();
-        else if (state == BattleTransitionState.BTS_Black && opensAgain) PlayBattleTransitionIn();
         else if (state == BattleTransitionState.BTS_Black && turnsBlack && !IsBlack) BlackCamera();
     }
 }
