@@ -8,7 +8,7 @@ namespace Velmora.Art;
 
 /// <summary>
 /// Writes meshes as binary glTF. COLOR_0 holds the colour and, as alpha, how open a point is to the sky;
-/// TEXCOORD_0 holds shine and glow.
+/// TEXCOORD_0 holds shine and glow. Ropes are lines, where it holds their width in metres.
 /// </summary>
 public static class ModelFile
 {
@@ -59,8 +59,9 @@ public static class ModelFile
     {
         var vertices = source.Vertices;
         var mesh = model.CreateMesh(name);
+        var material = model.LogicalMaterials.FirstOrDefault() ?? model.CreateMaterial("Toon");
         var primitive = mesh.CreatePrimitive();
-        primitive.Material = model.LogicalMaterials.FirstOrDefault() ?? model.CreateMaterial("Toon");
+        primitive.Material = material;
         Put("POSITION", vertices.Select(v => v.Position), DimensionType.VEC3, EncodingType.FLOAT, false);
         Put("NORMAL", vertices.Select(v => v.Normal), DimensionType.VEC3, EncodingType.FLOAT, false);
         Put("COLOR_0", vertices.Select(v => Bytes(new(v.Paint.Colour, v.Light))), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
@@ -80,14 +81,28 @@ public static class ModelFile
             small ? IndexEncodingType.UNSIGNED_SHORT : IndexEncodingType.UNSIGNED_INT);
         primitive.SetIndexAccessor(accessor);
         primitive.DrawPrimitiveType = PrimitiveType.TRIANGLES;
+        if (source.Ropes.Count == 0) return mesh;
+
+        var ropes = source.Ropes;
+        primitive = mesh.CreatePrimitive();
+        primitive.Material = material;
+        primitive.DrawPrimitiveType = PrimitiveType.LINES;
+        Put("POSITION", ropes.SelectMany(rope => (Vector3[])[rope.From, rope.To]), DimensionType.VEC3, EncodingType.FLOAT, false);
+        Put("COLOR_0", ropes.SelectMany(rope => Twice(Bytes(new(rope.Paint.Colour, 1)))), DimensionType.VEC4,
+            EncodingType.UNSIGNED_BYTE, true);
+        Put("TEXCOORD_0", ropes.SelectMany(rope => Twice(Shorts(rope.Radius * 2, 0))), DimensionType.VEC2,
+            EncodingType.UNSIGNED_SHORT, true);
         return mesh;
+
+        static uint[] Twice(uint value) => [value, value];
 
         void Put<T>(string what, IEnumerable<T> values, DimensionType dimension, EncodingType encoding,
             bool normalized) where T : unmanaged
         {
-            var data = Raw(values);
+            var all = values.ToArray();
+            var data = Raw(all);
             var accessor = model.CreateAccessor();
-            accessor.SetVertexData(model.UseBufferView(data, 0, data.Length, 0, BufferMode.ARRAY_BUFFER), 0, vertices.Count,
+            accessor.SetVertexData(model.UseBufferView(data, 0, data.Length, 0, BufferMode.ARRAY_BUFFER), 0, all.Length,
                 new AttributeFormat(dimension, encoding, normalized));
             primitive.SetVertexAccessor(what, accessor);
         }

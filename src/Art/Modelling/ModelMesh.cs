@@ -16,6 +16,7 @@ public sealed class ModelMesh
 
     public List<Vertex> Vertices { get; } = [];
     public List<int> Indices { get; } = [];
+    public List<Rope> Ropes { get; } = [];
 
     /// <summary>Things that stand on the ground at height 0 get darker towards it.</summary>
     bool grounded;
@@ -40,7 +41,17 @@ public sealed class ModelMesh
             mesh.Indices.AddRange(indices.Select(index => index + first));
         }
 
+        mesh.Ropes.AddRange(parts.Select(part => part.Rope).OfType<Rope>());
         return mesh;
+    }
+
+    /// <summary>The same with its ropes as triangles, for those who draw nothing else.</summary>
+    public ModelMesh Solid()
+    {
+        var solid = From([.. Ropes.Select(rope => Turned.Pole(rope.From, rope.To, rope.Radius, rope.Radius, 4, rope.Paint))]);
+        solid.Append(this, Matrix4x4.Identity);
+        solid.Ropes.Clear();
+        return solid;
     }
 
     /// <summary>Puts a copy of another mesh into this one.</summary>
@@ -54,6 +65,11 @@ public sealed class ModelMesh
         }
 
         Indices.AddRange(other.Indices.Select(index => index + first));
+        Ropes.AddRange(other.Ropes.Select(rope => rope with
+        {
+            From = Vector3.Transform(rope.From, place), To = Vector3.Transform(rope.To, place),
+            Radius = rope.Radius * new Vector3(place.M21, place.M22, place.M23).Length(),
+        }));
     }
 
     /// <summary>The same to the eye, with numbers that pack well: places to two millimetres.</summary>
@@ -67,6 +83,7 @@ public sealed class ModelMesh
             Position = Round(vertex.Position, 512), Normal = Round(Vector3.Normalize(Round(vertex.Normal, 32)), 1024),
         }));
         mesh.Indices.AddRange(Indices);
+        mesh.Ropes.AddRange(Ropes);
         return mesh;
     }
 

@@ -2,6 +2,9 @@ using System.Numerics;
 
 namespace Velmora.Art;
 
+/// <summary>A straight thing that is drawn as a line, because triangles would leave dots of it.</summary>
+public readonly record struct Rope(Vector3 From, Vector3 To, float Radius, Paint Paint);
+
 /// <summary>A painted surface of triangles that belongs to a figure, a ship or a scene.</summary>
 public sealed class Part
 {
@@ -18,6 +21,9 @@ public sealed class Part
 
     /// <summary>How far the surface may move when it is simplified in the end, in metres.</summary>
     public float Tolerance { get; set; }
+
+    /// <summary>It is nothing but this.</summary>
+    public Rope? Rope { get; init; }
 
     /// <summary>Which joints move a point.</summary>
     public Func<Vector3, SkinWeights> Skin { get; set; } = _ => SkinWeights.Only(Joint.Root);

@@ -39,7 +39,7 @@ public sealed class Photograph
     public static SKImage Take(ModelMesh mesh, int width, int height, Vector3 eye, Vector3 target, float degrees, SKRectI? part = null)
     {
         var photograph = new Photograph(width, height, part ?? SKRectI.Create(width, height), eye, target, degrees);
-        photograph.Draw(mesh);
+        photograph.Draw(mesh.Ropes.Count > 0 ? mesh.Solid() : mesh);
         return photograph.Develop();
     }
 

@@ -103,7 +103,7 @@ partial class PropMaker
         for (int i = -9; i < 9; i++)
         {
             float x = i / 3f;
-            shop.Pole(new(x, Sag(x), 0), new(x + 0.34f, Sag(x + 0.333f), 0), 0.012f, 0.012f, Rope, 4);
+            shop.Rope(new(x, Sag(x), 0), new(x + 0.34f, Sag(x + 0.333f), 0), 0.012f, Rope);
             Vector3 Pennant(float u, float v) => new(x + 0.17f + (u - 0.5f) * 0.26f * (1 - v), Sag(x + 0.17f) - v * 0.34f, 0.03f * v);
             var paint = Paint.Hex(colours[(i + 10) % colours.Length]);
             shop.Add(Sheet.Build(Pennant, 1, 2, 0.01f, (_, _) => paint));

@@ -23,7 +23,7 @@ partial class ShipMaker
             }
 
             shop.Add(Sheet.Build(Surface, Fine(6), Fine(6), 0.03f, (_, _) => canvas));
-            shop.Pole(low, mastTop, 0.025f, 0.025f, rope, 4);
+            shop.Rope(low, mastTop, 0.025f, rope);
         }
     }
 
@@ -55,23 +55,21 @@ partial class ShipMaker
             (0.10f, 0, wood));
         foreach (float side in (ReadOnlySpan<float>)[1, -1])
         {
-            for (int line = 0; line < 4; line += plain ? 3 : 1)
+            for (int line = 0; line < 4; line++)
             {
                 float shift = (line - 2.2f) * 0.34f;
                 var deck = new Vector3(side * WidthAt(along) * 0.98f, EdgeAt(along) - 0.05f, foot.Z + shift);
-                shop.Pole(deck, foot + new Vector3(side * 0.12f, heights[1] * tall, 0), 0.022f, 0.018f, rope, 4);
+                shop.Rope(deck, foot + new Vector3(side * 0.12f, heights[1] * tall, 0), 0.02f, rope);
             }
 
-            for (int rung = 1; rung < 9 && !plain; rung++)
+            for (int rung = 1; rung < 9; rung++)
             {
                 float t = rung / 10f;
                 var low = new Vector3(side * WidthAt(along) * 0.98f, EdgeAt(along) - 0.05f, foot.Z);
                 var high = foot + new Vector3(side * 0.12f, heights[1] * tall, 0);
                 var middle = Vector3.Lerp(low, high, t);
                 float half = 0.55f * (1 - t);
-                shop.Pole(
-                    middle + new Vector3(0, 0, -0.07f - half * 1.3f), middle + new Vector3(0, 0, half * 0.5f), 0.014f,
-                    0.014f, rope, 4);
+                shop.Rope(middle + new Vector3(0, 0, -0.07f - half * 1.3f), middle + new Vector3(0, 0, half * 0.5f), 0.014f, rope);
             }
         }
 
@@ -95,7 +93,7 @@ partial class ShipMaker
         {
             Vector3 At(float t) => Vector3.Lerp(from, to, t) - new Vector3(0, shipLength * 0.05f * MathF.Sin(t * MathF.PI), 0);
             Vector3 place = At(i / (float)flags), next = At((i + 0.7f) / flags);
-            if (!plain) shop.Pole(At((i - 1) / (float)flags), place, 0.015f, 0.015f, rope, 3);
+            shop.Rope(At((i - 1) / (float)flags), place, 0.015f, rope);
             Vector3 Flag(float u, float v) =>
                 Vector3.Lerp(Vector3.Lerp(place, next, u), (place + next) / 2 - new Vector3(0.08f, 0.42f, 0), v);
             shop.Add(Sheet.Build(Flag, 2, 2, 0.02f, (_, _) => i % 2 == 0 ? flag : second));

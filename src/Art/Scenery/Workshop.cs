@@ -23,6 +23,9 @@ public sealed class Workshop
         return Add(Turned.Pole(from, to, fromRadius, toRadius, sides, paint));
     }
 
+    public void Rope(Vector3 from, Vector3 to, float radius, Paint paint) =>
+        Add(new Part { Rope = new(from, to, radius, paint) });
+
     /// <summary>Turned around an upright axis; rings of (height, radius, paint).</summary>
     public Part Turn(Vector3 foot, int sides, params ReadOnlySpan<(float Height, float Radius, Paint Paint)> rings)
     {

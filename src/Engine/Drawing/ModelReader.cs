@@ -25,11 +25,12 @@ public static class ModelReader
         var nodes = new Dictionary<GltfNode, Node>();
         foreach (var child in model.DefaultScene.VisualChildren) Add(child, root, nodes);
         var materials = model.LogicalMaterials.ToDictionary(material => material, Look);
-        var meshes = model.LogicalMeshes.ToDictionary(mesh => mesh, mesh => mesh.Primitives.Select(
+        var meshes = model.LogicalMeshes.ToDictionary(mesh => mesh, mesh => mesh.Primitives.Where(part => !IsLines(part)).Select(
             part => (Surface(part), part.Material is { } material ? materials[material] : Materials.Usual)).ToArray());
         foreach (var (node, made) in nodes)
         {
             if (node.Mesh is null) continue;
+            foreach (var lines in node.Mesh.Primitives.Where(IsLines)) made.Add(new Ropes { Lines = Lines(lines) });
             foreach (var ((points, triangles, pulls), material) in meshes[node.Mesh])
                 if (pulls is null || node.Skin is null) made.Add(new Prop
                 {
@@ -81,6 +82,18 @@ public static class ModelReader
     {
         var turned = Matrix4x4.CreateScale(-1, 1, 1);
         return turned * matrix * turned;
+    }
+
+    static bool IsLines(MeshPrimitive part) => part.DrawPrimitiveType == PrimitiveType.LINES;
+
+    static Ropes.Line[] Lines(MeshPrimitive part)
+    {
+        var places = part.GetVertexAccessor("POSITION").AsVector3Array();
+        var colours = part.GetVertexAccessor("COLOR_0").AsVector4Array();
+        var widths = part.GetVertexAccessor("TEXCOORD_0").AsVector2Array();
+        return [.. Enumerable.Range(0, places.Count / 2).Select(i => new Ropes.Line(Place(i * 2), Place(i * 2 + 1), widths[i * 2].X,
+            new(colours[i * 2].X, colours[i * 2].Y, colours[i * 2].Z)))];
+        Vector3 Place(int i) => places[i] with { X = -places[i].X };
     }
 
     static (Point[] Points, int[] Triangles, Pull[]? Pulls) Surface(MeshPrimitive primitive)

@@ -67,6 +67,19 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void AFarRopeIsPaleAndWhole()
+    {
+        Eye();
+        var rope = new Node("rope").Add(new Ropes { Lines = [new(new(-1, -0.3f, 0), new(1, 0.3f, 0), 0.2f, Vector3.One)] });
+        var near = At(640, 360).Red;
+        rope.Node.LocalPosition = new(0, 0, 300);
+        At(640, 360);
+        using var picture = SKBitmap.Decode(world.Drawing.Painter.Capture());
+        var columns = Enumerable.Range(638, 4).Select(x => Enumerable.Range(350, 20).Max(y => picture.GetPixel(x, y).Red)).ToArray();
+        Assert.All(columns, red => Assert.InRange(red, 10, near * 2 / 3));
+    }
+
+    [Fact]
     public void APageThatIsAwaitedComesBeforeTheSceneMovesOn()
     {
         Eye();

@@ -48,6 +48,9 @@ readonly struct Eye
 
     public Vector3 SunColour => Light is null ? Vector3.One : Light.Colour * Light.Strength;
 
+    /// <summary>How much fog lies before a point, from 0 to 1.</summary>
+    public float Fog(Vector3 point) => Math.Clamp((Vector3.Distance(Place, point) - Air.Fog.X) * Air.Fog.Y, 0, 0.85f);
+
     /// <summary>How far in front the middle of a box lies.</summary>
     public float Distance(in Bounds box) => Vector3.Dot(box.Centre - Place, Forward);
 

@@ -85,7 +85,7 @@ partial class Painter
         }
         else region.Open(gl);
 
-        quads.Begin(eye);
+        quads.Begin(eye, region.Height);
         foreach (var (_, renderer) in solid) if (renderer is Figure { CastsShadow: true } figure) Shade(figure, eye);
         // Order decides first; within one order the far things come first.
         seeThrough.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order)

@@ -48,7 +48,7 @@ sealed unsafe class Quads : IDisposable
     int count;
     Texture? texture;
     Matrix4x4 view;
-    float grey;
+    float grey, pixel;
 
     public Quads(GL gl, GpuTextures textures)
     {
@@ -85,14 +85,19 @@ sealed unsafe class Quads : IDisposable
     public static uint Blend(Vector4 colour, float glow) =>
         Pack(new(colour.X * colour.W, colour.Y * colour.W, colour.Z * colour.W, colour.W * (1 - glow)));
 
-    public void Begin(in Eye eye)
+    /// <param name="height">Of the picture, in pixels.</param>
+    public void Begin(in Eye eye, int height)
     {
         view = eye.View;
+        pixel = 2 / (height * new Vector3(view.M12, view.M22, view.M32).Length());
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
     }
+
+    /// <summary>How large a pixel is at a point; not above 0 behind the viewer.</summary>
+    public float Pixel(Vector3 point) => Vector4.Transform(point, view).W * pixel;
 
     /// <summary>Four corners: upper left, upper right, lower left, lower right. Without a texture it is cut from the stamps.</summary>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, SKRect from, uint colour, Texture? texture = null, float grey = 0) =>
