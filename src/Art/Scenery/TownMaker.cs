@@ -54,17 +54,14 @@ static class TownMaker
 
         foreach (var side in (float[])[-1, 1])
         {
-            var slope = new Vector3(side * (half + 0.32f), eaves - 0.34f, 0);
-            const int rows = 6;
-            for (var row = 0; row < rows; row++)
-            {
-                Vector3 from = Vector3.Lerp(slope, new(0, ridge + 0.10f, 0), row / (float)rows),
-                    to = Vector3.Lerp(slope, new(0, ridge + 0.10f, 0), (row + 1.12f) / rows);
-                var middle = (from + to) / 2;
-                shop.Box(middle + new Vector3(0, 0.05f, 0), new((to - from).Length() / 2, 0.055f, depth + 0.24f),
-                    row % 2 == 0 ? roof : roof.Lighter(0.09f),
-                    turn: Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(to.Y - from.Y, to.X - from.X)));
-            }
+            const float rows = 6, thick = 0.055f;
+            Vector3 foot = new(side * (half + 0.32f), eaves - 0.34f, 0), way = new Vector3(0, ridge + 0.10f, 0) - foot;
+            var (length, along) = (way.Length(), Vector3.Normalize(way));
+            // Beyond the ridge, but not through the other half.
+            var whole = length + thick * MathF.Abs(along.X / along.Y);
+            shop.Box(foot + along * whole / 2 + new Vector3(0, 0.05f, 0), new(whole / 2, thick, depth + 0.24f), roof,
+                turn: Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(along.Y, along.X)))
+                .Stripes(point => Vector3.Dot(point - foot, along), length / rows, whole, length / rows, roof.Lighter(0.09f));
             shop.Pole(new(side * (half - 0.02f), 0.2f, depth + 0.03f), new(side * (half - 0.02f), eaves, depth + 0.03f),
                 0.07f, 0.07f, timber, 4);
             shop.Pole(new(side * (half + 0.10f), eaves - 0.12f, depth + 0.21f), new(0, ridge + 0.04f, depth + 0.21f),

@@ -12,55 +12,66 @@ sealed unsafe class Outlines : IDisposable
     const string common = """
         uniform sampler2D colours;
         uniform ivec4 part; // the first and the last pixel of the picture
+        uniform int width; // of a line, in pixels
         out vec4 result;
 
         const float plain = 1.5 / 255.0;
-        // Lines keep a hint of what they surround, however bright its rim is.
-        vec3 ink(vec3 colour) { return min(colour * vec3(0.30, 0.23, 0.31), vec3(0.24, 0.18, 0.24)); }
+        const float least = 0.034; // a smaller difference is no edge
 
         vec4 at(ivec2 p) { return texelFetch(colours, clamp(p, part.xy, part.zw), 0); }
 
-        // Above 0 when b lies beyond the edge of a, below 0 when a lies beyond that of b. A small difference is a slope, not an edge.
-        float edge(float a, float b)
-        {
-            if (a < plain || b < plain) return a < plain ? (b < plain ? 0.0 : -1.0) : 1.0;
-            float beyond = fract(b - a + 0.5) - 0.5;
-            return abs(beyond) > 0.034 ? beyond : 0.0;
-        }
+        // How far b lies beyond a.
+        float beyond(float a, float b) { return fract(b - a + 0.5) - 0.5; }
 
         """;
 
-    const string lines = common + """
-        uniform int width; // of a line, in pixels
+    // Leaves out every pixel near an edge.
+    const string calm = common + """
         void main()
         {
             ivec2 p = ivec2(gl_FragCoord.xy);
             result = at(p);
             vec4 a = at(p + ivec2(width, 0)), b = at(p - ivec2(width, 0)), c = at(p + ivec2(0, width)), d = at(p - ivec2(0, width));
-        #ifdef CALM
-            // Leaves out every pixel near an edge.
-            vec4 near = vec4(a.a, b.a, c.a, d.a), steps = abs(vec4(a.g, b.g, c.g, d.g) - result.g), beyond = abs(fract(near - result.a + 0.5) - 0.5);
+            vec4 near = vec4(a.a, b.a, c.a, d.a), away = abs(fract(near - result.a + 0.5) - 0.5);
+            vec4 steps = abs(vec4(a.g, b.g, c.g, d.g) - result.g);
             bool mixed = any(notEqual(lessThan(near, vec4(plain)), bvec4(result.a < plain)));
-            if (mixed || any(greaterThan(beyond, vec4(0.034))) || any(greaterThan(steps, vec4(0.1)))) discard;
+            if (mixed || any(greaterThan(away, vec4(least))) || any(greaterThan(steps, vec4(0.1)))) discard;
             result.a = sign(result.a);
-        #else
-            if (result.a == 0.0) discard;
-            if (result.a > plain && (edge(result.a, a.a) > 0.0 || edge(result.a, b.a) > 0.0 || edge(result.a, c.a) > 0.0 || edge(result.a, d.a) > 0.0)) result.rgb = ink(result.rgb);
-            result.a = 1.0;
-        #endif
         }
         """;
 
     // An edge is a stair of pixels. Following each of its steps to both ends tells where it would lie without the stair.
     const string smooth = common + """
-        uniform int width;
         const int far = 5; // how many pixels a step is followed to each side
+
+        // Lines keep a hint of what they surround, however bright its rim is.
+        vec3 ink(vec3 colour) { return min(colour * vec3(0.30, 0.23, 0.31), vec3(0.24, 0.18, 0.24)); }
+
+        // Above 0 when b lies beyond the edge of a, below 0 when a lies beyond that of b.
+        float edge(float a, float b)
+        {
+            if (a < plain || b < plain) return a < plain ? (b < plain ? 0.0 : -1.0) : 1.0;
+            float away = beyond(a, b);
+            return abs(away) > least ? away : 0.0;
+        }
+
+        // The same with the pixel before a: a surface that sinks already there goes on and doesn't end.
+        float edge(float before, float a, float b)
+        {
+            float e = edge(a, b);
+            if (e <= 0.0 || b < plain || before < plain) return e;
+            e -= max(beyond(before, a), 0.0) * 1.5;
+            return e > least ? e : 0.0;
+        }
+
+        // Between triangles that don't quite meet, something far shines through one surface.
+        bool torn(float a, float between, float b) { return edge(a, between) > 0.0 && edge(b, between) > 0.0 && edge(a, b) == 0.0; }
 
         // How much two pixels differ: in distance where a line is drawn, otherwise in colour.
         float gap(vec4 a, vec4 b, bool lined)
         {
             if (!lined) return abs(a.g - b.g);
-            return (a.a < plain) != (b.a < plain) ? 1.0 : abs(fract(b.a - a.a + 0.5) - 0.5);
+            return (a.a < plain) != (b.a < plain) ? 1.0 : abs(beyond(a.a, b.a));
         }
 
         // How high an edge rises into the pixel outside of it, from 0 to 1, and how long the step is.
@@ -95,8 +106,10 @@ sealed unsafe class Outlines : IDisposable
         // A gap of a single pixel is a seam and no edge.
         float meet(float own, ivec2 p, ivec2 way)
         {
-            float e = edge(own, at(p + way).a), beyond = edge(own, at(p + way * (width + 1)).a);
-            if (e < 0.0 || beyond <= 0.0) return min(e, 0.0);
+            float before = at(p - way).a, next = at(p + way).a, after = at(p + way * (width + 1)).a, e = edge(before, own, next);
+            // Where two edges follow each other, the outer one gets the line.
+            if (e < 0.0) return edge(next, own, before) > 0.0 ? 0.0 : -edge(after, next, own);
+            if (edge(own, after) <= 0.0 || edge(own, next, after) > 0.0) return 0.0;
             return width > 1 ? max(edge(own, at(p + way * width).a), 0.0) : e;
         }
 
@@ -118,27 +131,29 @@ sealed unsafe class Outlines : IDisposable
             if (lined) found.y += 99.0 * (1.0 + abs(e));
             if (found.y <= size) return;
             size = found.y;
+            // Lines begin faintly, or the least movement would switch them on and off.
+            float strength = clamp((abs(e) - least) / least, 0.2, 1.0);
             if (!lined) over = vec4(next.rgb, max(0.5 - found.x, 0.0));
-            else if (behind) over = vec4(ink(next.rgb), found.x);
-            else over = vec4(ink(own.rgb), width > 1 && edge(own.a, next.a) > 0.0 ? 1.0 : min(1.4 - found.x, 1.0));
+            else if (behind) over = vec4(ink(next.rgb), found.x * strength);
+            else over = vec4(ink(own.rgb), (width > 1 && edge(own.a, next.a) > 0.0 ? 1.0 : min(1.4 - found.x, 1.0)) * strength);
         }
 
         void main()
         {
             ivec2 p = ivec2(gl_FragCoord.xy);
             result = at(p);
-            vec4 over = vec4(0.0), next = at(p + ivec2(1, 0));
+            vec4 over = vec4(0.0);
             float size = 0.0;
-            bool hole = edge(result.a, next.a) < 0.0 && edge(result.a, at(p - ivec2(1, 0)).a) < 0.0
-                && edge(result.a, at(p + ivec2(0, 1)).a) < 0.0 && edge(result.a, at(p - ivec2(0, 1)).a) < 0.0;
-            if (hole) result = next;
+            vec4 right = at(p + ivec2(1, 0)), up = at(p + ivec2(0, 1));
+            if (torn(right.a, result.a, at(p - ivec2(1, 0)).a)) result = right;
+            else if (torn(up.a, result.a, at(p - ivec2(0, 1)).a)) result = up;
             else for (int axis = 0; axis < 2; axis++) look(p, ivec2(1 - axis, axis), result, over, size);
             result = result.a == 0.0 ? over : vec4(mix(result.rgb, over.rgb, over.a), 1.0);
         }
         """;
 
     readonly GL gl;
-    readonly Shader hard, calm, soft;
+    readonly Shader plain, lined;
     readonly uint empty, frame;
     uint colours;
     int width, height;
@@ -146,8 +161,7 @@ sealed unsafe class Outlines : IDisposable
     public Outlines(GL gl)
     {
         this.gl = gl;
-        (hard, calm, soft) = (new(gl, Shader.WholePicture, lines), new(gl, Shader.WholePicture, lines, "CALM"),
-            new(gl, Shader.WholePicture, smooth));
+        (plain, lined) = (new(gl, Shader.WholePicture, calm), new(gl, Shader.WholePicture, smooth));
         (empty, frame) = (gl.GenVertexArray(), gl.GenFramebuffer());
     }
 
@@ -179,32 +193,28 @@ sealed unsafe class Outlines : IDisposable
 
     /// <summary>Brings what was drawn into the picture.</summary>
     /// <param name="whole">No place was left empty.</param>
-    public void End(in Region region, bool smooth, bool whole)
+    public void End(in Region region, bool whole)
     {
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, colours);
         gl.BindVertexArray(empty);
         gl.Disable(EnableCap.DepthTest);
-        if (!smooth) Fill(hard, region);
-        else
+        if (!whole)
         {
-            if (!whole)
-            {
-                gl.Enable(EnableCap.Blend);
-                gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One,
-                    BlendingFactor.OneMinusSrcAlpha);
-            }
-            // Most pixels lie near no edge. They are marked, so that the costly shader runs for the others only.
-            gl.Enable(EnableCap.StencilTest);
-            gl.StencilFunc(StencilFunction.Always, 1, 255);
-            gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
-            Fill(calm, region);
-            gl.StencilFunc(StencilFunction.Equal, 0, 255);
-            gl.StencilOp(StencilOp.Zero, StencilOp.Keep, StencilOp.Keep);
-            Fill(soft, region);
-            gl.Disable(EnableCap.StencilTest);
-            gl.Disable(EnableCap.Blend);
+            gl.Enable(EnableCap.Blend);
+            gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One,
+                BlendingFactor.OneMinusSrcAlpha);
         }
+        // Most pixels lie near no edge. They are marked, so that the costly shader runs for the others only.
+        gl.Enable(EnableCap.StencilTest);
+        gl.StencilFunc(StencilFunction.Always, 1, 255);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        Fill(plain, region);
+        gl.StencilFunc(StencilFunction.Equal, 0, 255);
+        gl.StencilOp(StencilOp.Zero, StencilOp.Keep, StencilOp.Keep);
+        Fill(lined, region);
+        gl.Disable(EnableCap.StencilTest);
+        gl.Disable(EnableCap.Blend);
         gl.Enable(EnableCap.DepthTest);
     }
 
@@ -218,9 +228,8 @@ sealed unsafe class Outlines : IDisposable
 
     public void Dispose()
     {
-        hard.Dispose();
-        calm.Dispose();
-        soft.Dispose();
+        plain.Dispose();
+        lined.Dispose();
         gl.DeleteTexture(colours);
         gl.DeleteFramebuffer(frame);
         gl.DeleteVertexArray(empty);

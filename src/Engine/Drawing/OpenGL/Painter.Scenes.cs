@@ -73,15 +73,12 @@ partial class Painter
         }
         if (solid.Count + background.Count > 0 || air is not null)
         {
-            var quality = World.Current.Platform.Device.Quality;
-            // The lowest level does without lines on the screen, where nobody reads what tells them the distance.
-            var lines = quality > lowest || region.Frame != Picture && region.Frame != sketch;
-            if (lines) outlines.Begin(region); else region.Open(gl);
+            outlines.Begin(region);
             // From near to far, so that hidden pixels cost nothing; the sky fills what is left.
             Draw(solid, eye);
             Draw(background, eye);
             if (air is not null) sky.Draw(air, eye);
-            if (lines) outlines.End(region, smooth: quality > 3, whole: air is not null);
+            outlines.End(region, whole: air is not null);
         }
         else region.Open(gl);
 
