@@ -10,7 +10,7 @@ static class Snatch
 {
     const int part = Belongings.Part,
         fullStar = 100, mostSearches = 10;
-    const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, near = 5,
+    const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, below = 7, near = 2,
         cost = 5, gullsForALevel = 20;
     static readonly (int Type, int Id, int Odds)[] trifles = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 15),
         ((int)EItemType.GEM_UP_MATERAIL, 120, 15)];
@@ -21,17 +21,17 @@ static class Snatch
         if (!role.Has("snatch")) role["snatch"] = new() { ["star"] = 0, ["day"] = 0, ["match"] = JsonValue.List() };
         var kept = role["snatch"];
         if (kept.Int("day") == ServerTime.Today) return kept;
-        // Other people each day.
-        var level = session.Record.Int("level");
+        // Other people each day. A usual crew beats every second of those who are some levels below it.
+        var fair = session.Record.Int("level") - below;
         var found = MadeUp.In(session.Server, session.Harbour)
-            .Where(player => Math.Abs(MadeUp.Level(session.Server, player) - level) <= near)
-            .OrderBy(player => player * 7919 % (1009 + ServerTime.Today % 97)).Take(opponents);
+            .OrderBy(player => Math.Max(Math.Abs(MadeUp.Level(session.Server, player) - fair), near))
+            .ThenBy(player => player * 7919 % (1009 + ServerTime.Today % 97)).Take(opponents);
         (kept["day"], kept["match"]) = (ServerTime.Today, JsonValue.ListOf(found.Select(player => (JsonValue)player)));
         return kept;
     }
 
-    /// <summary>Two of the five are careless.</summary>
-    static bool IsCareless(long player) => player % opponents < 2;
+    /// <summary>Two of the five leave their pockets open, not always the same.</summary>
+    static bool IsCareless(int place) => (place * 2 + ServerTime.Today) % opponents < 2;
 
     [Method("snatch_match_oppo", Function = FunctionID.Gem)]
     internal static JsonValue Match(Session session, JsonValue _)
@@ -39,13 +39,13 @@ static class Snatch
         var kept = Kept(session);
         return [0, new JsonValue
         {
-            [$"{kept.Int("star")}"] = JsonValue.ListOf(kept["match"].Select(player =>
+            [$"{kept.Int("star")}"] = JsonValue.ListOf(kept["match"].Select((player, place) =>
             {
                 var role = People.Role(session.Server, player.Long());
                 var record = role["record"];
                 return JsonValue.List($"{player}", record.Int("level"), record.Int("might"), record.Text("nick_name"),
                     record.Int("head_id"), record.Int("head_icon_id"), People.Snapshots(role),
-                    IsCareless(player.Long()) ? 1 : 0, People.Crew(role).Captain);
+                    IsCareless(place) ? 1 : 0, People.Crew(role).Captain);
             })),
         }];
     }
@@ -64,9 +64,9 @@ static class Snatch
         Missing(session, id);
         if (args.Int(2) != search)
         {
-            var opponent = long.TryParse(args.Text(4), out var player) && Kept(session)["match"].Any(known => known.Long() == player)
-                ? player : throw new Refusal(Refusal.NotThere);
-            return [0, [Fight.Begin(session, "snatch", id, IsCareless(opponent) ? goodOdds : poorOdds), ServerTime.Now]];
+            var place = Array.FindIndex(Kept(session)["match"].ToArray(), known => $"{known.Long()}" == args.Text(4));
+            return place < 0 ? Refusal.NotThere
+                : [0, [Fight.Begin(session, "snatch", id, IsCareless(place) ? goodOdds : poorOdds), ServerTime.Now]];
         }
         if (count is < 1 or > mostSearches || session.Record.Int("energy") < cost * count) return Refusal.TooPoor;
         var (owned, made, found) = (session.Belongings, 0, false);

@@ -54,6 +54,22 @@ public sealed class DayFightTests
     }
 
     [Fact]
+    public void FiveWhoCanBeBeatenHaveThePartAndTwoLeaveTheirPocketsOpen()
+    {
+        const int fight = 0;
+        using var harbour = Harbour.Grown(30, "mira");
+        var mira = harbour["mira"];
+        var part = harbour.Look(server => server.Design.Tables.Rows<Tables.TreasureFragmentArrayTable>().First().Fragments[0]);
+        JsonValue Five() => mira.Call("snatch_match_oppo")[1].Pairs.Single().Value;
+        var (today, team) = (Five(), JsonValue.List());
+        Assert.Equal((5, 2), (today.Count, today.Count(captain => captain.Int(7) == 1)));
+        Assert.All(today, captain => Assert.InRange(captain.Int(1), 22, 25));
+        Assert.Equal(0, mira.Call("snatch_treasure_enter_scene", [part, 1, fight, team, today[0].Text(0)]).Int(0));
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.NotEqual(today.ToString(), Five().ToString());
+    }
+
+    [Fact]
     public void QuickCaptainsStandOnTheWallAndEarnPrizes()
     {
         using var harbour = Harbour.Grown(30, "mira", "corvin");
