@@ -125,13 +125,13 @@ function MainCity:Fill()
   self.place.Active = true
   HarbourLife.Open()
   -- Whoever lends the captain a face isn't there twice.
-  local people = {}
+  local people, faces = {}, {}
   for _, person in ipairs(harbour.people) do
     local here = person[8] ~= "aboard" or Player().FellowInventory:GetFellow(person[1])
-    if here and person[1] ~= Player().PortraitIconID then people[#people + 1] = person end
+    if here and person[1] ~= Player().PortraitIconID then people[#people + 1], faces[#faces + 1] = person, person[1] end
   end
   Stage.Bring(people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
-  HarbourWalkers.Open(self.root)
+  HarbourWalkers.Open(self.root, faces)
   LuaMethodTrans.Instance:GetLotteryStatus()
   Player().FellowInventory:RequestSkillPointStatus()
   Player().GemMgr:Learn()

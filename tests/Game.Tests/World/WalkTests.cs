@@ -110,6 +110,14 @@ public sealed class WalkTests : TestGame
         first.FadeName(false);
         Frames(120);
         Assert.Equal(High(far), High(second), 0.5f);
+        // A plate stays where it is, and the name lies on its upper edge.
+        var plate = new Node("Plate", new Node("Plates", over));
+        var place = second.Node.NeedBox().Place;
+        plate.Parent!.NeedBox().Fill();
+        plate.NeedBox().PlaceAt(place.X - 40, Drawing.Height - place.Y - 15, 80, 30);
+        second.Plates = plate.Parent;
+        Frames(120);
+        Assert.Equal(place.Y + 15, High(second), 0.5f);
         Assert.True(eye.IsAlive);
     }
 

@@ -27,7 +27,8 @@ public static class HarbourWalkers
 
     /// <summary>For each visit to the city, once its scene is there.</summary>
     /// <param name="over">Where names are written.</param>
-    public static void Open(Node over)
+    /// <param name="standing">Who stands on the quay anyway. Nobody meets his double there.</param>
+    public static void Open(Node over, int[] standing)
     {
         var place = new Node("Walks");
         place.Add(
@@ -44,6 +45,7 @@ public static class HarbourWalkers
         own.AddPath(PathBezier.Lay(own.Node, 4.5f, stairs, new(1.6f, 0, 2.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
         own.AddPath(PathBezier.Lay(own.Node, 7, houses, new(3.4f, 0, 1.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
         var player = GameMgr.Player;
+        var seen = standing.Where(who => who != Face(player.PortraitIconID)).ToHashSet();
         Bring(player.PortraitIconID, player.ID, player.NickName);
 
         // The cook needs something from the market again.
@@ -63,18 +65,18 @@ public static class HarbourWalkers
         {
             if (reply.Int(0) != 0 || !place.IsAlive) return;
             var captains = reply[1][0].Where(entry => entry.Long(1) != player.ID).ToList();
-            for (var i = 0; i < passers && captains.Count > 0; i++)
+            for (var i = 0; i < passers; i++)
             {
-                var chosen = RandUtils.Rand(0, captains.Count);
-                Bring(captains[chosen].Int(6), captains[chosen].Long(1), captains[chosen].Text(2), lane: i * 0.55f - 0.3f);
-                captains.RemoveAt(chosen);
+                captains.RemoveAll(entry => seen.Contains(Face(entry.Int(6))));
+                if (captains.Count == 0) return;
+                var chosen = captains[RandUtils.Rand(0, captains.Count)];
+                Bring(chosen.Int(6), chosen.Long(1), chosen.Text(2), lane: i * 0.55f - 0.3f);
             }
         }, popupWaiting: false);
 
         void Bring(int face, long id, string name, float lane = 0)
         {
-            var figure = face is >= firstFigure and <= lastFigure ? face : firstFigure;
-            Figure(figure, node =>
+            Figure(Face(face), node =>
             {
                 var walker = node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over, Lane = lane });
                 HarbourFolk.MakeWayFor(node);
@@ -86,13 +88,18 @@ public static class HarbourWalkers
             });
         }
 
-        void Figure(int figure, Action<Node> arrive) => Load.Model($"monster/skin{figure}", $"heroshow{figure}").For(place, node =>
+        void Figure(int figure, Action<Node> arrive)
         {
-            if (node is null) return;
-            node.SetParent(place, keepWorld: false);
-            node.Add<AutoRealTimeShadow>();
-            node.Add<RegisterCulling>();
-            arrive(node);
-        });
+            if (seen.Add(figure)) Load.Model($"monster/skin{figure}", $"heroshow{figure}").For(place, node =>
+            {
+                if (node is null) return;
+                node.SetParent(place, keepWorld: false);
+                node.Add<AutoRealTimeShadow>();
+                node.Add<RegisterCulling>();
+                arrive(node);
+            });
+        }
     }
+
+    static int Face(int portrait) => portrait is >= firstFigure and <= lastFigure ? portrait : firstFigure;
 }

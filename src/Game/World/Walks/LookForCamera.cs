@@ -13,6 +13,8 @@ public sealed class LookForCamera : Component, IClicked
     public Node? camera { get; private set; }
     public Node? Whom { get; set; }
     public Action? Touched { get; set; }
+    /// <summary>What else is written there; names keep clear of all that is right below it.</summary>
+    public Node? Plates { get; set; }
     /// <summary>None before it was seen for the first time.</summary>
     public Label? Text { get; private set; }
     /// <summary>In seconds.</summary>
@@ -72,11 +74,24 @@ public sealed class LookForCamera : Component, IClicked
         Node.NeedBox().Place = at = own with { Y = own.Y + lift };
     }
 
-    /// <summary>How high it must lie above those who were here before.</summary>
+    /// <summary>How high it must lie above plates, and above those who were here before.</summary>
     float Free(Vector2 own)
     {
-        foreach (var other in written.TakeWhile(other => other != this).OrderBy(other => other.at.Y))
-            if (MathF.Abs(other.at.X - own.X) < other.half + half + gap && MathF.Abs(other.at.Y - own.Y) < line) own.Y = other.at.Y + line;
+        foreach (var taken in Plated().Concat(written.TakeWhile(other => other != this)
+            .Select(other => new Rect(other.at.X - other.half, other.at.Y, other.half * 2, line))).OrderBy(taken => taken.Y))
+            if (MathF.Abs(taken.Centre.X - own.X) < taken.Width / 2 + half + gap && own.Y < taken.Top && own.Y + line > taken.Y)
+                own.Y = taken.Top;
         return own.Y;
+    }
+
+    IEnumerable<Rect> Plated()
+    {
+        if (Plates.IfAlive() is not { } plates || Node.Parent is not { Box.Rect: var ground } over) yield break;
+        foreach (var plate in plates.Children)
+        {
+            if (!plate.Active || plate.Box is not { } box) continue;
+            var corner = over.ToLocal(box.Corners()[0]);
+            yield return new(corner.X - ground.X, corner.Y - ground.Y, box.Width, box.Height);
+        }
     }
 }

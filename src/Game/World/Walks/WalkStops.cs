@@ -31,6 +31,7 @@ static class WalkStops
     [Stop(again + 4, "trade-ship-at-sea")]
     internal static IEnumerator AtSea()
     {
+        yield return MomentStops.Home();
         var trade = GameMgr.Player.Ship.ShipTrade;
         trade.RequestShipTradeState();
         yield return Wait.Until(() => trade.ShopGoods.Count > 0, 5);

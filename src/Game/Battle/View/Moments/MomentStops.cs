@@ -166,7 +166,8 @@ static class MomentStops
 
     static IEnumerator Seen(string root) { while (World.Current.Scenes.FindActive(root) is null) yield return null; }
 
-    static IEnumerator Home()
+    /// <summary>Leaves a fight that another stop has begun.</summary>
+    internal static IEnumerator Home()
     {
         UIManager.Instance.CloseAllOpenedPages();
         if (Battle is null) yield break;
