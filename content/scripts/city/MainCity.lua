@@ -27,7 +27,7 @@ end
 -- The flagship lies at the quay.
 local function moor()
   local ship = Player().Ship.ActiveShip
-  if ship then Stage.Moor(harbour.ships[1], ship.ModelName, 1.06 * (11 / (harbour.lengths[ship.ModelName] or 14)) ^ 0.7) end
+  if ship then Stage.Moor(harbour.ships[1], ship.ModelName, harbour.sizes[ship.ModelName] or 0.8) end
 end
 
 local function arrive(loading)
