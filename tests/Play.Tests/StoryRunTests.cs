@@ -74,7 +74,8 @@ public sealed class StoryRunTests : Playing
                 Check("ui/talkbubble", $"{(side == 0 ? "Left" : "Right")}Talk{look}", "TextContent",
                     lines.Where(line => line.RoleID != 0 && line.Side == side && line.Expression == look).Select(line => line.Content));
         for (var loud = 0; loud <= 1; loud++)
-            Check("ui/talkbubble", $"TheaterTalk{loud}", "TextContent", Tables.Rows<DialogTable>().SelectMany(talk => TalkData.Dialogue(talk.id))
+            Check("ui/talkbubble", $"TheaterTalk{loud}", "TextContent", Tables.Rows<DialogTable>()
+                .SelectMany(talk => TalkData.Dialogue(talk.id))
                 .Where(line => line.Mode == DialogMode.Theater && line.GetIntOpt("theater_bubble") == loud).Select(line => line.content));
         Check("ui/dialog/uidialog", "UIDialogNew", "Story/Content", lines.Where(line => line.RoleID == 0).Select(line => line.Content));
         Check("ui/dialog", "SceneTalk", "Bottom/txtContent",

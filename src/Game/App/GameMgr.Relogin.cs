@@ -27,7 +27,6 @@ partial class GameMgr
         pages.IsNetworkWarningPopup = false;
         pages.CleanAllAnimLoading();
         pages.CleanToasts();
-        pages.ShowBackground();
         AccountSdk.Active?.ReLogin();
         if (LuaMgr is not { IsAlive: true } lua) { IsRelogining = false; return; }
         try

@@ -5,8 +5,6 @@ public sealed class DialogProxy : Component
 {
     /// <summary>Those whose step has come. The page manager serves one in each frame.</summary>
     public static Queue<DialogProxy> ToDoDialogQueue { get; } = [];
-    /// <summary>Kept for the hosts of battles.</summary>
-    public static bool soloMode { get; set; }
 
     /// <summary>Below 1 nobody talks.</summary>
     public int dialogid { get; set; }

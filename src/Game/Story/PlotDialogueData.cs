@@ -33,8 +33,6 @@ public sealed class PlotDialogueItem(JsonValue record)
 public sealed class PlotDialogueData
 {
     readonly List<PlotDialogueItem> m_PlotDialogueItems = [], m_ItemList = [];
-    readonly List<int> m_HadTiggerId = [];
-    int m_iCurScenarioID;
 
     /// <param name="data">None gives no scenes.</param>
     public PlotDialogueData(JsonValue? data)
@@ -46,7 +44,6 @@ public sealed class PlotDialogueData
     /// <summary>Chooses a scene: its lines in their order. The list is the same at every call.</summary>
     public List<PlotDialogueItem> GetPlotDialogueItemsId(int id)
     {
-        m_iCurScenarioID = id;
         m_ItemList.Clear();
         m_ItemList.AddRange(m_PlotDialogueItems.Where(item => item.ScenarioID == id).OrderBy(item => item.Sequence));
         return m_ItemList;
@@ -56,8 +53,4 @@ public sealed class PlotDialogueData
     public int CurSequence { get; set; } = 1;
     /// <summary>None before a scene has been chosen and after its last line.</summary>
     public PlotDialogueItem? CurDialogueItem => m_ItemList.ElementAtOrDefault(CurSequence - 1);
-
-    public void EndThisDialogue() { if (!m_HadTiggerId.Contains(m_iCurScenarioID)) m_HadTiggerId.Add(m_iCurScenarioID); }
-    /// <summary>It has not been played yet.</summary>
-    public bool IsHadDialogue(int id) => !m_HadTiggerId.Contains(id);
 }

@@ -29,7 +29,6 @@ public class UILoadingScreen : UIBaseScreen
     {
         base.InitializePage();
         (mLoadingProgressBar, mLoadingProgressLabel) = (Template.Find<Slider>("ProgressBar"), Template.Find<Label>("Lbl_Writtenwords"));
-        ResetLoadingType();
         Run(loadLoadingScene());
         Run(doFreshLoadingProgress());
     }
@@ -86,17 +85,6 @@ public class UILoadingScreen : UIBaseScreen
             yield return Wait.Seconds(0.1f);
         }
     }
-
-    void Layout(string shown) { foreach (var kind in (string[])["ImgDuo", "Type1", "Type2"]) Template.Find(kind)?.Active = kind == shown; }
-    public void ResetLoadingType() => Layout("ImgDuo");
-    public void SetLoadingTextImg(string text, string imgName) => Layout("Type1");
-    /// <summary>Brings a template of its own for what is shown meanwhile.</summary>
-    public void SetLoadingPrefab(string name) => Load.One("ui/" + name, name).For(this, made =>
-    {
-        if (made is null) return;
-        Layout("Type2");
-        made.SetParent(Template.Find("Type2") ?? Template);
-    });
 }
 
 /// <summary>The same passage with a line of the story.</summary>

@@ -109,7 +109,6 @@ public sealed class UIPlotPage : UIBasePage
     {
         if (stage is not null)
         {
-            DataMgr.Instance.DialogueData.EndThisDialogue();
             EventMgr.Raise(EID_CurSceneDialogueEnd, 0);
             stage = null;
         }

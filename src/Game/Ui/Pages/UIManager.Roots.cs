@@ -61,8 +61,6 @@ partial class UIManager
 
     internal Hold HideScene(UIBasePage page) => scenery.Hide(page);
     public void SetMainScreenState(bool b) => scenery.ShowMainScreen(b);
-    /// <summary>Shows the picture behind the login screen.</summary>
-    public void ShowBackground() => Node.Find("Background")?.Active = true;
     /// <summary>Takes the colour out of everything on screen.</summary>
     public void SetCameraGrey(bool b)
     {
