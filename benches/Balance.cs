@@ -40,11 +40,7 @@ static class Balance
                     if (hero.SkillInSeq[seq] is { } skill) skill.Level = Math.Max(level - seq switch { 1 => 19, 2 => 39, _ => 0 }, 1);
                 return hero;
             }
-            PlayerActor Foe(int place)
-            {
-                var id = foes + place * 100 + level;
-                return PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id));
-            }
+            PlayerActor Foe(int place) => PlayerActor.Npc(foes + place * 100 + level)!;
             Console.WriteLine($"  {level,5}"
                 + Fight(Hero, chance => [.. Enumerable.Range(0, 5).Select(_ => Foe(chance.NextInt(0, enemies - 1)))])
                 + Fight(Hero, chance => [.. Enumerable.Range(0, 12).Select(_ => Foe(chance.NextInt(0, enemies - 1)))], threeFields)

@@ -21,8 +21,6 @@ static class Duels
                     + Fight(level, letter, 0.2f));
     }
 
-    static PlayerActor Foe(int id) => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id));
-
     /// <param name="skill">The share of bombs that are fired perfectly; half of the others are passed over.</param>
     static string Fight(int level, ShipActivityTable letter, float skill)
     {
@@ -32,8 +30,8 @@ static class Duels
             var luck = new Random(number);
             var duel = new Duel(new()
             {
-                LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))],
-                RightActors = [.. letter.NPCList.Select(Foe)], LeftShipId = 6001, RightShipId = letter.ShipId,
+                LeftActors = GrownCaptain.Crew(level),
+                RightActors = [.. letter.NPCList.Select(id => PlayerActor.Npc(id)!)], LeftShipId = 6001, RightShipId = letter.ShipId,
                 LeftShipLevel = 2, RightShipLevel = 1,
             },
                 BattleConfig.Instance.seabattle_speedup_level is var fast && level >= fast, luck);

@@ -1,5 +1,6 @@
 using Velmora.Game;
 using Velmora.Tables;
+using Velmora.Tests;
 
 namespace Velmora.Bench;
 
@@ -23,21 +24,9 @@ static class Lamps
 
     static string Fight(TreasureGameSceneTable cave, int level)
     {
-        var (won, time) = (0, 0f);
-        for (var seed = 1; seed <= fights; seed++)
-        {
-            var foes = cave.Opponent[0].Select(
-                id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id))).ToArray();
-            var info = new LogicBattleStartInfo(scene, cave.FightScene, [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))],
-                foes, UsualCrew.Heroes[0], 0, true, 0, 0);
-            var battle = new LogicBattle(info, null);
-            battle.Start(seed);
-            while (battle.CurrentState != LogicBattleStateType.End && battle.FrameCount < 5400)
-                battle.Update(LogicBattle.fixed_delta_time);
-            if (battle.BattleScore > 0) won++;
-            time += battle.BattleScene.TotalBattleTime;
-            battle.Clear();
-        }
-        return $"L{level,-3}{100 * won / fights,4} % in {time / fights,3:0} s";
+        var fought = Enumerable.Range(1, fights).Select(seed => Fought.Live(new(scene, cave.FightScene, GrownCaptain.Crew(level),
+            [.. cave.Opponent[0].Select(PlayerActor.Npc)], UsualCrew.Heroes[0], 0, offline: true, 0, 0), seed)).ToArray();
+        var won = 100 * fought.Count(fight => fight.Score > 0) / fights;
+        return $"L{level,-3}{won,4} % in {fought.Average(fight => fight.FightingTime),3:0} s";
     }
 }

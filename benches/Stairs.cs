@@ -15,7 +15,7 @@ static class Stairs
         using var setting = new RealFights();
         var views = new SceneItem(scene).DungeonItems;
         int Won(int captain, int landing) => Enumerable.Range(1, tries).Count(seed => Fought.Live(
-            new(scene, views[Steps.View(landing)].Id, [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, captain))],
+            new(scene, views[Steps.View(landing)].Id, GrownCaptain.Crew(captain),
                 new TowerItem(landing).Enemies, offline: true), seed).Score > 0);
 
         foreach (var captain in new[] { 20, 25, 30, 38, 45, 53, 60, 70 })

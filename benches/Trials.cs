@@ -28,7 +28,7 @@ static class Trials
         for (var seed = 1; seed <= tries; seed++)
         {
             LogicBattle battle = new(new LogicBattleStartInfo(scene, stage.Id,
-                [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))], null, offline: true), null);
+                GrownCaptain.Crew(level), null, offline: true), null);
             battle.Start(seed);
             var boss = battle.FighterMgr.AllFighters.FirstOrDefault(fighter => fighter.TeamSide != 0);
             var left = 1f;

@@ -15,9 +15,9 @@ static class Voyage
 
     sealed class Ship
     {
-        public readonly Dictionary<int, int> Lives = UsualCrew.Heroes[..places].ToDictionary(hero => hero, _ => whole);
+        public int[] Lives = Whole;
         public int Rage;
-        public int Life => (int)Lives.Values.Average();
+        public int Life => (int)Lives.Average();
     }
 
     [Bench("voyage")]
@@ -43,15 +43,12 @@ static class Voyage
         {
             var ship = fleet.MaxBy(one => one.Life)!;
             var waits = MadeUp.Role(DataTableMgr.Instance, 0, Expedition.Level(level, camp, won), day * 7 + camp * 31 + won * 17, camp);
-            var own = MadeUp.Role(0, level, 0, [.. ship.Lives.Keys.Select(hero => DataTableMgr.Instance.GetRoleTable(hero)!)]);
             var scene = firstScene + camp - 1;
             var end = Fought.Live(new(scene, scene * 100 + won + 1, offline: true)
             {
-                overrideLeftFighters = Crew(own, [.. ship.Lives.Values], ship.Rage), overrideRightFighters = Crew(waits, foes, 0),
+                overrideLeftFighters = Crew(GrownCaptain.Role(level), ship.Lives, ship.Rage), overrideRightFighters = Crew(waits, foes, 0),
             }, day * most + ++fought);
-            foreach (var (hero, life) in ship.Lives.Keys.Zip(LogicBattleRecorder.LastBattleLeftLifeMillionPercents!).ToArray())
-                ship.Lives[hero] = life;
-            ship.Rage = LogicBattleRecorder.LastBattleLeftRage;
+            (ship.Lives, ship.Rage) = ([.. LogicBattleRecorder.LastBattleLeftLifeMillionPercents!], LogicBattleRecorder.LastBattleLeftRage);
             if (ship.Life == 0) fleet.Remove(ship);
             if (end.Score > 0) (won, foes) = (won + 1, Whole);
             else foes = [.. foes.Zip(LogicBattleRecorder.LastBattleRightLifeMillionPercents!, Math.Min)];

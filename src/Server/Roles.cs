@@ -66,7 +66,7 @@ static class Roles
         return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];
     }
 
-    static long Create(Session session, string account, int harbour)
+    internal static long Create(Session session, string account, int harbour)
     {
         var counts = session.Store["counts"];
         var count = counts.Int($"players of {harbour}", 0) + 1;

@@ -11,8 +11,7 @@ public sealed class BattleTests : Playing
 
     static PlayerActor[] Crew(int level) => [.. new[] { 9001, 9002, 9003 }.Select(id => PlayerActor.CreatePlayerActor(id, level))];
     static PlayerActor[] Enemies(int level) =>
-        [.. new[] { 0, 3 }.Select(place => firstEnemy + place * 100 + level)
-            .Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)))];
+        [.. new[] { 0, 3 }.Select(place => firstEnemy + place * 100 + level).Select(id => PlayerActor.Npc(id)!)];
 
     static UIBasePage? Page(int id) => UIManager.Instance.CurrentPage is { IsShow: true } page && page.PageID == id ? page : null;
 

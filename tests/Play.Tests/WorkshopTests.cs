@@ -163,7 +163,7 @@ public sealed class ClosedWorkshopTests : Playing
         const int deck = 1, crab = 22010001;
         BeginAs("Piet");
         PlayerActor[] crew = [.. new[] { 9001, 9002, 9003 }.Select(id => PlayerActor.CreatePlayerActor(id, 20))];
-        BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, crew, [SeaBattleManager.Npc(crab)], 9001, 0, true, 0, 0));
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, crew, [PlayerActor.Npc(crab)], 9001, 0, true, 0, 0));
         Play(Until(() => KeptFights.All.Length > 0));
         var fight = new BenchFight(CheckRecord.Read(JsonText.Read(File.ReadAllText(KeptFights.All[0]))));
         Assert.True(fight.Expected > 0);

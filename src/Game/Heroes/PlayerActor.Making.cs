@@ -49,6 +49,10 @@ partial class PlayerActor
         return actor;
     }
 
+    /// <summary>Somebody of the table "npc"; null where it doesn't know him.</summary>
+    public static PlayerActor? Npc(int row) =>
+        new NpcBaseData(row) is { isvalid: true } data ? CreatePlayerActor(data.fellowId, data) : null;
+
     public static PlayerActor CreateNpcPlayerActor(int id, int level)
     {
         var actor = new NpcPlayerActor(id);

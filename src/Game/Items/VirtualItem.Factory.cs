@@ -18,9 +18,7 @@ partial class VirtualItem
         switch (id)
         {
             case >= firstEquipment and <= lastEquipment: return new EquipItemNew(id, 1);
-            case >= firstNpc and <= lastNpc:
-                var npc = new NpcBaseData(id);
-                return PlayerActor.CreatePlayerActor(npc.fellowId, npc);
+            case >= firstNpc and <= lastNpc: return PlayerActor.Npc(id);
         }
         return DataTableMgr.Instance.GetItemTable(id) switch
         {

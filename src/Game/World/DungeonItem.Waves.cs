@@ -48,9 +48,7 @@ partial class DungeonItem
 
     PlayerActor?[][] Actors(Func<WaveMonsterData, List<int>> side) =>
         [.. Enumerable.Range(0, waves.Select(wave => wave.wave).DefaultIfEmpty().Max() + 1)
-            .Select(wave => side(GetWaveMonsterData(wave)).Select(Actor).ToArray())];
-    static PlayerActor? Actor(int npc) =>
-        new NpcBaseData(npc) is { isvalid: true } data ? PlayerActor.CreatePlayerActor(data.fellowId, data) : null;
+            .Select(wave => side(GetWaveMonsterData(wave)).Select(PlayerActor.Npc).ToArray())];
 
     /// <summary>Where the enemies of a battle come from.</summary>
     enum Source { Unknown, Tables, GivenOrTables, Given }
@@ -118,7 +116,7 @@ partial class DungeonItem
                 Log.E("read monster error: {0}, {1}", nameof(GetRightWavesOfScene), $"wave {entry.Wave} of stage {id} comes twice");
                 return null;
             }
-            found[entry.Wave] = [.. entry.Monsters.Select(Actor).OfType<PlayerActor>()];
+            found[entry.Wave] = [.. entry.Monsters.Select(PlayerActor.Npc).OfType<PlayerActor>()];
             foreach (var actor in found[entry.Wave]) (actor.IsDropBox, actor.Type) = (false, (int)EItemType.FELLOW);
         }
         return found;

@@ -37,9 +37,7 @@ public static class TranscriptTool
     /// <summary>Everybody whom a stage's waves name, once each.</summary>
     public static List<PlayerActor> GetEnemyListByDungeonId(int dungeonId) =>
         [.. (DataTableMgr.Instance.GetSceneMonsterTable(dungeonId)?.Items ?? []).Where(entry => entry.Wave != 0)
-            .SelectMany(entry => entry.Monsters).Distinct()
-            .Where(id => DataTableMgr.Instance.GetNpcTable(id) is not null).Select(id => new NpcBaseData(id))
-            .Select(npc => PlayerActor.CreatePlayerActor(npc.fellowId, npc))];
+            .SelectMany(entry => entry.Monsters).Distinct().Select(PlayerActor.Npc).OfType<PlayerActor>()];
 
     public static List<int>? GetShowEnemyMonsterOrBossByDungeon(DungeonItem? dungeonItem, bool isBoss) =>
         isBoss ? dungeonItem?.ShowEnemyBoss : dungeonItem?.ShowEnemyMonster;

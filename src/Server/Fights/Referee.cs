@@ -69,7 +69,8 @@ sealed class Referee(GameServer game, string content) : IDisposable
         Duel[] fought = [.. Enumerable.Range(0, duels).Select(chance => new Duel(new()
         {
             LeftActors = BattleShareData.ParseTeamData(team, out _), LeftShipId = ship, LeftShipLevel = stars,
-            RightActors = [.. letter.NPCList.Select(SeaBattleManager.Npc)], RightShipId = letter.ShipId, RightShipLevel = 1,
+            RightActors = [.. letter.NPCList.Select(PlayerActor.Npc).OfType<PlayerActor>()],
+            RightShipId = letter.ShipId, RightShipLevel = 1,
         }, fast, new Random(chance)).Perfectly())];
         return new((int)(fought.Min(duel => duel.Time) * luck),
             fought.Max(duel => 1 - Math.Max(duel.Right.Life, 0) / (float)Math.Max(duel.Right.MaxLife, 1)) / luck);

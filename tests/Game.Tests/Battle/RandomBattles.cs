@@ -99,8 +99,7 @@ static class RandomBattles
         {
             var count = chance.NextInt(0, 3) > 0 ? 5 : chance.NextInt(0, 5);
             foreach (var id in Draw(chance, ofHeroes ? heroes : enemies, count))
-                team.Add(new(ofHeroes ? Hero(chance, id, level)
-                    : PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)))
+                team.Add(new(ofHeroes ? Hero(chance, id, level) : PlayerActor.Npc(id)!)
                 {
                     wave = wave, isCaptain = team.TrueForAll(fighter => fighter.wave < wave),
                     startLife = chance.NextInt(0, 9) > 0 ? -1 : chance.NextInt(0, 500),

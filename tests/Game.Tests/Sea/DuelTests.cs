@@ -20,7 +20,7 @@ public sealed class DuelTests : TestGame
     static Duel Make(int level = 30, bool fast = false, int ship = kettle, SeaBattleConfig? config = null) => new(new()
     {
         LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level + 12))],
-        RightActors = [.. Enumerable.Range(0, 5).Select(place => SeaBattleManager.Npc(foe + place * 100 + level))],
+        RightActors = [.. Enumerable.Range(0, 5).Select(place => PlayerActor.Npc(foe + place * 100 + level)!)],
         LeftShipId = ship, LeftShipLevel = 1, RightShipLevel = 1,
     }, fast, new Random(5), config);
 

@@ -30,8 +30,7 @@ public static class FightStop
     {
         var heroes = new[] { captain, 9001, 9002, 9003, 9004,
             9005 }.Distinct().Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level));
-        var enemies = new[] { 20, 0, 3, 6, 9 }.Select(place => firstNpc + place * 100 + foes)
-            .Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)));
+        var enemies = new[] { 20, 0, 3, 6, 9 }.Select(place => firstNpc + place * 100 + foes).Select(PlayerActor.Npc);
         return new(0, deck, [.. heroes], [.. enemies], captain, 0, offline: true, 0, 0);
     }
 

@@ -10,8 +10,7 @@ public sealed class TowerItem(int level)
     /// <summary>Since when it has been broken, in server seconds; 0 when it is whole.</summary>
     public long BrokeTimestamp { get; set; }
     public bool IsBoss => level % Steps.Boss == 0;
-    public PlayerActor[] Enemies => field ??= [.. Steps.Foes(level).Select(id => new NpcBaseData(id)).Where(npc => npc.isvalid)
-        .Select(npc => PlayerActor.CreatePlayerActor(npc.fellowId, npc))];
+    public PlayerActor[] Enemies => field ??= [.. Steps.Foes(level).Select(PlayerActor.Npc).OfType<PlayerActor>()];
 
     public long RemainSecs => BrokeTimestamp == 0 ? 0 : Math.Max(Steps.Repair - ((long)TimeSync.ServerTimeSeconds - BrokeTimestamp), 0);
     public int RemainDiamonds => (int)((RemainSecs + Steps.Part - 1) / Steps.Part) * Steps.PartPrice;

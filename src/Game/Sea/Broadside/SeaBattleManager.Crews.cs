@@ -11,8 +11,8 @@ partial class SeaBattleManager
 
     internal CrewMember? LeftCrew(int place) => Player.FellowInventory.GetFellow(Progress.leftActors.ElementAtOrDefault(place)) is { } hero
         ? new(hero, Progress.leftLifes.ElementAtOrDefault(place) / (float)whole) : null;
-    internal CrewMember? RightCrew(int place) => Row?.NPCList.ElementAtOrDefault(place) is > 0 and var npc
-        ? new(Npc(npc), Progress.rightLifes.ElementAtOrDefault(place) / (float)whole) : null;
+    internal CrewMember? RightCrew(int place) => Row?.NPCList.ElementAtOrDefault(place) is { } id && PlayerActor.Npc(id) is { } npc
+        ? new(npc, Progress.rightLifes.ElementAtOrDefault(place) / (float)whole) : null;
 
     /// <summary>
     /// Both crews look at each other, and everybody who still stands has somebody to
@@ -62,7 +62,8 @@ partial class SeaBattleManager
         var stage = new DungeonItem(war.SceneId, war.DungeonId, true);
         if (stage.Id != war.DungeonId) return null;
         stage.SetRightMonstersWithCaptain(0,
-            [.. row.NPCList.Where((_, place) => Progress.rightLifes.ElementAtOrDefault(place) > 0).Select(Npc)], EnemyTeamCaptainId);
+            [.. row.NPCList.Where((_, place) => Progress.rightLifes.ElementAtOrDefault(place) > 0)
+                .Select(PlayerActor.Npc)], EnemyTeamCaptainId);
         return stage;
     }
 

@@ -69,8 +69,6 @@ public sealed partial class SeaBattleManager
         _ => false,
     };
 
-    public static PlayerActor Npc(int id) => new NpcBaseData(id) is var npc ? PlayerActor.CreatePlayerActor(npc.fellowId, npc) : null!;
-
     /// <summary>From the city: on with what is under way, or to the letters.</summary>
     public void Enter()
     {
@@ -95,8 +93,8 @@ public sealed partial class SeaBattleManager
         {
             LeftActors = [.. Player.TeamMembers], LeftTeamName = Player.NickName, LeftShipId = ship?.ID ?? 0,
             LeftShipLevel = ship?.ShipLevel ?? 1,
-            RightActors = [.. row.NPCList.Select(Npc)], RightTeamName = row.EnemyTeamName ?? "", RightShipId = row.ShipId,
-            RightShipLevel = 1, DialogId = row.CorpsDialogId,
+            RightActors = [.. row.NPCList.Select(PlayerActor.Npc).OfType<PlayerActor>()], RightTeamName = row.EnemyTeamName ?? "",
+            RightShipId = row.ShipId, RightShipLevel = 1, DialogId = row.CorpsDialogId,
         };
         NameCaptains(data.RightActors.FirstOrDefault());
         IsLoadingToBattle = true;
@@ -124,7 +122,7 @@ public sealed partial class SeaBattleManager
     public void OnQuicklyFight()
     {
         if (Row is not { } row) return;
-        NameCaptains(row.NPCList.Length > 0 ? Npc(row.NPCList[0]) : null);
+        NameCaptains(row.NPCList.Length > 0 ? PlayerActor.Npc(row.NPCList[0]) : null);
         TellEnd(won: true, quickly: true);
     }
 

@@ -78,7 +78,7 @@ public sealed class TreasurePlaySceneMgr
         foreach (var (place, wave) in isle.Enemy.Index())
         {
             if (!withFoes) break;
-            var foes = wave.Select(SeaBattleManager.Npc).ToArray();
+            var foes = wave.Select(PlayerActor.Npc).OfType<PlayerActor>().ToArray();
             var captain = Array.Find(foes, foe => foe.RoleMark >= 2);
             captain?.IsCaptain = true;
             cave.SetRightMonstersWithCaptain(place + 1, foes, (int)(captain?.NPCID ?? 0));

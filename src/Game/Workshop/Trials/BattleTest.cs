@@ -165,11 +165,7 @@ public sealed partial class BattleTest : Component
 
     internal PlayerActor Make(int id)
     {
-        if (IsNpcID(id))
-        {
-            var person = new NpcBaseData(id);
-            return PlayerActor.CreatePlayerActor(person.fellowId, person);
-        }
+        if (IsNpcID(id) && PlayerActor.Npc(id) is { } npc) return npc;
         var hero = PlayerActor.CreatePlayerActor(id, 1);
         if (autoLevel > 0) hero.SetAttributeWithFullSkill(autoLevel, autoStar, autoQuality);
         return hero;

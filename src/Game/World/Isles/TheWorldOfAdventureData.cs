@@ -89,9 +89,8 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
 
     /// <summary>Whose model stands at a stage; null where the tables name nobody.</summary>
     public PlayerActor? GetShowCaptainModel(DungeonItem? dungeon) =>
-        dungeon is not null && DataTableMgr.Instance.GetAdventureSceneSpecialTable(
-            dungeon.ScreenId)?.Items[dungeon.Id] is { ShowCaptainID: var id } && DataTableMgr.Instance.GetNpcTable(id) is not null
-        && new NpcBaseData(id) is var npc ? PlayerActor.CreatePlayerActor(npc.fellowId, npc) : null;
+        dungeon is not null && DataTableMgr.Instance.GetAdventureSceneSpecialTable(dungeon.ScreenId)?.Items[dungeon.Id] is { } stage
+            ? PlayerActor.Npc(stage.ShowCaptainID) : null;
 
     public void Dispose()
     {

@@ -145,7 +145,8 @@ public sealed class UISeaBattleActivityDetailPage : UIBasePage
         Letter.Fill(this, Template.Find("GrpTask")!, letter);
         FillText(Template, "GrpDetail/LblDescribe", letter.ActivityDescribe);
         FillText(Template, "GrpDetail/Level/Amount", letter.NPCLevel);
-        FillText(Template, "GrpDetail/Fight/Amount", letter.NPCList.Sum(id => SeaBattleManager.Npc(id).CompareCombatPower).ToString("N0"));
+        FillText(Template, "GrpDetail/Fight/Amount",
+            letter.NPCList.Sum(id => PlayerActor.Npc(id)?.CompareCombatPower ?? 0).ToString("N0"));
         Template.Find("GrpDetail/BtnQuicklyFight")?.Active = Sea.inHistroyFinishIdList(letter.id);
         Show();
     }
