@@ -92,6 +92,7 @@ partial class GameMgr
 
         if (!events.Any(what => what is InputEvent.Press { Key: Key.Escape, Down: true })) return;
         if (UIManager.Instance.GoBack()) return;
+        if (UIDialogController.Instance is { IsDialogEnd: false } talk) { talk.OnClick(); return; }
         var sdk = AccountSdk.Active;
         if (sdk is { HasExitDialog: true } && sdk.Exit()) return;
         if (Clock.Scale > 0 && (IsShowedLogin || sdk is not null) && !UIManager.Instance.IsNetworkWarningPopup) PopQuitGameDlg(false);

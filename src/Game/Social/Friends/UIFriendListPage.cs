@@ -47,8 +47,9 @@ public sealed class UIFriendListPage : UIBasePage
         Template.Find("GrpNobody")?.Active = who(Friends).Count == 0;
         Template.Find("GrpNobody/Why")?.Active = chosen != ask;
         Template.Find("GrpNobody/Ways/BtnTable")?.Active = Player.FunctionOpen.CheckFunction(FunctionID.Guild);
-        if (Friends.AllFriends.Count == 0)
-            FillText(Template, frame + "FriendList/Says/TextContent", KeywordsMgr.T("MSG_FRIEND_NO_LANTERNS"));
+        var any = Friends.AllFriends.Count > 0;
+        foreach (var needsSomebody in new[] { "BtnDelete", "BtnGiveAll", "BtnGetAll" }) Template.Find($"{frame}FriendList/{needsSomebody}")?.Active = any;
+        if (!any) FillText(Template, frame + "FriendList/Says/TextContent", KeywordsMgr.T("MSG_FRIEND_NO_LANTERNS"));
         if (chosen != ask) return;
         Template.Find($"{frame}{name}/NoAsk")?.Active = Friends.AskFriends.Count == 0;
         Template.Find($"{frame}{name}/HaveAsk")?.Active = Friends.AskFriends.Count > 0;
