@@ -71,8 +71,17 @@ partial class Painter
             var list = renderer switch { Figure or Prop { IsBackground: false } => solid, Prop or Sea => background, _ => seeThrough };
             list.Add((eye.Distance(box), renderer));
         }
+        // Order decides first; within one order the far things come first.
+        seeThrough.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order)
+            : b.Distance.CompareTo(a.Distance));
+        var behind = 0;
         if (solid.Count + background.Count > 0 || air is not null)
         {
+            // Without a sky, what stands behind everything solid is seen through its soft edges.
+            var farthest = air is null ? solid.Concat(background).Max(thing => thing.Distance) : float.MaxValue;
+            while (behind < seeThrough.Count && seeThrough[behind].Distance > farthest) behind++;
+            if (behind > 0) DrawQuads([], seeThrough.Take(behind), eye, region);
+
             outlines.Begin(region);
             // From near to far, so that hidden pixels cost nothing; the sky fills what is left.
             Draw(solid, eye);
@@ -80,14 +89,15 @@ partial class Painter
             if (air is not null) sky.Draw(air, eye);
             outlines.End(region, whole: air is not null);
         }
-        else region.Open(gl);
+        DrawQuads(solid, seeThrough.Skip(behind), eye, region);
+    }
 
+    void DrawQuads(IEnumerable<(float, Renderer)> shaded, IEnumerable<(float, Renderer)> things, in Eye eye, in Region region)
+    {
+        region.Open(gl);
         quads.Begin(eye, region.Height);
-        foreach (var (_, renderer) in solid) if (renderer is Figure { CastsShadow: true } figure) Shade(figure, eye);
-        // Order decides first; within one order the far things come first.
-        seeThrough.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order)
-            : b.Distance.CompareTo(a.Distance));
-        foreach (var (_, renderer) in seeThrough) renderer.Draw(quads, eye);
+        foreach (var (_, renderer) in shaded) if (renderer is Figure { CastsShadow: true } figure) Shade(figure, eye);
+        foreach (var (_, renderer) in things) renderer.Draw(quads, eye);
         quads.End();
     }
 
