@@ -23,7 +23,9 @@ public sealed class ViewTests : ResourceTest
             .Add("monster/skin9001", $"Skin9001.xml={box}").Add("fight-effect", $"Fx_Hurt1.xml={box}");
         Begin();
         DataMgr.Instance.GetAllMaps()[1] = MapItemData.CreateMapItems(
-            JsonText.Read("""{ "id": 1, "levelname": "meadow", "battle": [{ "field": 1 }, { "field": 1 }] }"""))![0];
+            JsonText.Read("""
+                { "id": 1, "levelname": "meadow", "battle": [{ "field": 1 }, { "field": 1, "interlude": { "type": 4, "accy": "9" } }] }
+                """))![0];
         view = new Node("Battle").Add<BattleView>();
     }
 
@@ -74,6 +76,23 @@ public sealed class ViewTests : ResourceTest
         Frames(3);
         Assert.True(view.Node.Children.Count == 0 && World.Scenes.Find("meadow") is null && World.Clock.Scale == 1
             && BattleCamera.Instance is null);
+    }
+
+    [Fact]
+    public void TheCameraFliesToTheNextFieldBeforeAnybodyFightsThere()
+    {
+        Fight();
+        var (camera, highest) = (BattleCamera.Instance!, 0f);
+        foreach (var foe in Battle.FighterMgr.RightGroup.ToArray()) foe.ProcessSelfKill();
+        Until(() => camera.IsDoingSpecialCamera);
+        var start = camera.Node.Position.Y;
+        for (; camera.IsDoingSpecialCamera; Frames())
+        {
+            highest = MathF.Max(highest, camera.Node.Position.Y - start);
+            Assert.True(Battle.CurrentBattleField is { BattleIdx: 1, CurrentState: <= LogicBattleFieldStateType.Interlude });
+        }
+        Assert.True(highest > 0.001f);
+        Until(() => Battle.CurrentState == LogicBattleStateType.End);
     }
 
     [Fact]

@@ -38,14 +38,14 @@ partial class BattleView
     {
         if (Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_None }) Camera!.PlayBattleTransitionOut(blackCamera: true);
     }
-    bool IBattleListener.IsCameraBusy =>
-        Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In } or { IsDoingStartCamera: true };
+    bool IBattleListener.IsCameraBusy => Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In }
+        or { IsDoingStartCamera: true } or { IsDoingSpecialCamera: true };
 
     const float longestStart = 12;
     void IBattleListener.PerformStartCamera()
     {
         if (Camera is not { } camera || scenery?.CurrentMapCameraConfig is not { hasStartCamera: true } shot) return;
-        camera.PerformStartCamera(shot, tweenTo: false);
+        camera.PerformStartCamera(shot, tweenTo: camera.IsDoingSpecialCamera);
         Loans.Lend("the opening shot", Borrowed.Panels, longestStart, () => camera.IsDoingStartCamera, camera.StopStartCamera);
     }
 

@@ -47,23 +47,21 @@ partial class BattleCamera
         IEnumerator Course()
         {
             yield return null;
-            while (!IsCurrentCloseToTarget) yield return null;
-            GiveBack();
+            yield return Arrive();
         }
+    }
+    /// <summary>Nobody waits for it longer than this.</summary>
+    IEnumerator Arrive()
+    {
+        const float most = 10;
+        for (var due = Clock.Real + most; !IsCurrentCloseToTarget && Clock.Real < due;) yield return null;
+        GiveBack();
     }
     public void TweenToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float tweenSpeedRate,
         CameraMoveMode tweenMoveMode) =>
         TweenTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, tweenSpeedRate, tweenMoveMode);
     public void TweenToCurrentField(float fov, float tweenSpeedRate, CameraMoveMode tweenMoveMode) =>
-        TweenTo(fieldPosition, fieldFocus, fov, tweenSpeedRate, tweenMoveMode);
-
-    static Vector3 Beside(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset) =>
-        focus + BattleMath.Cross(BattleMath.Up, focusForward) * distance + BattleMath.Up * upOffset + focusForward * rightOffset;
-    public void TweenToLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov,
-        float tweenSpeedRate) =>
-        TweenTo(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov, tweenSpeedRate, MoveMode);
-    public void SetCameraLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov) =>
-        SetCameraWithFocus(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov);
+        TweenTo(MirrorSwapPosition(fieldPosition), fieldFocus, fov, tweenSpeedRate, tweenMoveMode);
 
     /// <summary>Flies in a curve, like a stone: the stronger the fall, the higher it rises first.</summary>
     public void JumpTo(Vector3 targetPosition, Vector3 targetFocus, float targetFov, float accY, float jumpSpeedRate)
@@ -88,14 +86,11 @@ partial class BattleCamera
                     yield return null;
                 }
             CurrentCameraMode = CameraMode.Camera_TweeningMove;
-            while (!IsCurrentCloseToTarget) yield return null;
-            GiveBack();
+            yield return Arrive();
         }
     }
-    public void JumpToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float accY, float jumpSpeedRate) =>
-        JumpTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, accY, jumpSpeedRate);
     public void JumpToCurrentField(float fov, float accY, float jumpSpeedRate) =>
-        JumpTo(fieldPosition, fieldFocus, fov, accY, jumpSpeedRate);
+        JumpTo(MirrorSwapPosition(fieldPosition), fieldFocus, fov, accY, jumpSpeedRate);
 
     /// <summary>The opening shot of a wave: from one given view to the next.</summary>
     /// <param name="tweenTo">The first one isn't jumped to.</param>
@@ -144,7 +139,6 @@ partial class BattleCamera
         (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (true, false, false);
         helper.Start();
     }
-    public void StopLockFighter() => FollowFighterHelper.Stop();
 
     /// <summary>The clip that leads the camera now, or towards which it glides.</summary>
     CameraFbxAnim? clip;
@@ -209,6 +203,6 @@ partial class BattleCamera
     {
         StopAllAnimation();
         ResetChildTransform();
-        Enabled = RealCamera.Node.Active = true;
+        RealCamera.Node.Active = true;
     }
 }

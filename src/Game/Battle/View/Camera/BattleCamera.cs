@@ -70,12 +70,13 @@ public sealed partial class BattleCamera : Component
     public void SetCurrentField(LogicBattleField? field, CameraConfig? config)
     {
         (this.field, Config) = (field, field is null ? null : config ?? new(null));
+        FollowFighterHelper.Stop();
         if (field is null || Config is null) return;
         fieldFocus = field.FloorCenter + field.Up * 1.5f;
         fieldPosition = field.TransformPoint(new Vector3(0, 1.5f - field.Size.Y / 2, 0) + Config.offset);
         GetCurrentCameraValues();
-        var map = battle.BattleScene.MapData;
-        if (field.BattleInfo?.interlude is { type: AutoInterludeType.AutoInterlude_RunToNextField } run)
+        var (map, way) = (battle.BattleScene.MapData, field.BattleInfo?.interlude);
+        if (way is { type: AutoInterludeType.AutoInterlude_RunToNextField } run)
         {
             if (field.BattleIdx == 0)
             {
@@ -85,6 +86,14 @@ public sealed partial class BattleCamera : Component
             SetCameraMode(CameraMode.Camera_FollowLeftFighters);
             if (run.GetVector3("offset") is var offset && offset != Vector3.Zero && run.GetFloat("fov") is > 0 and var fov)
                 SetCustomFollowCameraArgs(offset, fov);
+        }
+        else if (field.BattleIdx > 0 && way?.type is AutoInterludeType.AutoInterlude_MoveCameraToNextField_Normal
+            or AutoInterludeType.AutoInterlude_MoveCameraToNextField_Jump)
+        {
+            ResetBattleCamera();
+            if (way.type == AutoInterludeType.AutoInterlude_MoveCameraToNextField_Jump)
+                JumpToCurrentField(Config.defaultFov, way.GetFloat("accy"), 1);
+            else TweenToCurrentField(Config.defaultFov, 1, CameraMoveMode.Camera_SyncFocusPosition);
         }
         else ShowField();
 
@@ -105,12 +114,9 @@ public sealed partial class BattleCamera : Component
     (Vector3 Offset, float Fov)? customFollow;
     /// <summary>After the mode has been set.</summary>
     public void SetCustomFollowCameraArgs(Vector3 offset, float fov) => customFollow = (offset, fov);
-    public void ClearFollowCameraArgs() => customFollow = null;
     public Vector3 FollowCameraOffset => customFollow?.Offset ?? BattleConfig.Instance.followCameraOffset;
     public float FollowCameraFov => customFollow?.Fov ?? BattleConfig.Instance.followCameraFov;
 
-    /// <summary>It stays where it is.</summary>
-    public void DisableDynamicCamera() => SetCameraMode(CameraMode.Camera_None);
     public void ResetCameraFovToDefault() { if (Config is not null) currentFov = Config.defaultFov; }
 
     /// <summary>Puts it somewhere at once, and leaves it there.</summary>
