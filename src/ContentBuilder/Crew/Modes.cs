@@ -38,9 +38,11 @@ public static class Modes
                 yield return new(mode, room, mode.Int("scene") * 100 + room, $"Room {room}", firstRoom + roomStep * (room - 1));
             if (mode.Has("rooms")) continue;
             // Whoever is fought there comes along with the fight.
-            var fights = mode.Has("stages") ? 0 : mode.Has("places") ? mode["places"].Count : mode.Int("fights", 1);
+            var fights = mode.Has("stages") ? 0 : mode.Has("places") ? mode["places"].Count
+                : mode.Has("names") ? mode["names"].Count : mode.Int("fights", 1);
             for (var fight = 1; fight <= fights; fight++)
-                yield return new(mode, fight, mode.Int("scene") * 100 + fight, mode.Text("name"), 1);
+                yield return new(mode, fight, mode.Int("scene") * 100 + fight,
+                    mode.Has("names") ? mode["names"].Text(fight - 1) : mode.Text("name"), 1);
             if (fights > 0) continue;
             var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
             var rows = content.Json($"tables/{table}.json");

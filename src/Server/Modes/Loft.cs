@@ -139,6 +139,7 @@ static partial class Loft
         if (place == 0) return LoftRules.Moved;
         var (player, role) = Holder(session, great, place);
         if (player != wanted) return LoftRules.Moved;
+        if (Fight.HasJustBegun(session, Name(great), place)) return Refusal.NotNow;
         session.Tries(Name(great)).Use(free);
         return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain,
             Rung(session, great, place)]];

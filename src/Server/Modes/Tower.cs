@@ -32,7 +32,7 @@ static class Tower
     [Method("tower_enter_scene", Function = FunctionID.Tower)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
-        if (Broken(Floor(session, args)) > 0) return Refusal.NotNow;
+        if (Broken(Floor(session, args)) > 0 || Fight.HasJustBegun(session, "tower", args.Int(1))) return Refusal.NotNow;
         var owned = session.Belongings;
         owned.Pay(Money.Wind, Steps.Wind);
         return [0, [Fight.Begin(session, "tower", args.Int(1)), owned.Count(Money.Wind)]];

@@ -119,7 +119,9 @@ static class FreightSea
     internal static JsonValue Board(Session session, JsonValue args)
     {
         var (captain, revenge) = (args.Long(5), args.Int(7) == 1);
+        var mode = revenge ? "revenge" : "freight";
         if (IsOwn(session, captain)) return Refusal.NotThere;
+        if (Fight.HasJustBegun(session, mode, 1)) return Refusal.NotNow;
         if (Freight.RobberiesLeft(session) < 1) return noneLeft;
         if (revenge) _ = Freight.Grudge(session, captain) ?? throw new Refusal(Refusal.NotThere);
         else
@@ -135,7 +137,7 @@ static class FreightSea
         }
         var counts = Freight.Kept(session.Role)["counts"];
         counts[Freight.Robberies] = counts.Int(Freight.Robberies) + 1;
-        return [0, [Fight.Begin(session, revenge ? "revenge" : "freight", 1, captain), Freight.RobberiesLeft(session)]];
+        return [0, [Fight.Begin(session, mode, 1, captain), Freight.RobberiesLeft(session)]];
     }
 
     /// <summary>[_, _, _, 1 when won, token, _]: [gains, doubled, score]</summary>

@@ -20,6 +20,8 @@ public sealed class LoftTests
         Assert.Equal(moved, harbour["mira"].Call("loft_fight", [0, 999, -999]).Int(0));
         Assert.Equal(nobody, harbour["mira"].Call("loft_fight", [0, 1, -1]).Int(0));
         var token = harbour["mira"].Call("loft_fight", [0, rival.Int(0), rival.Long(1)])[1].Text(0);
+        // Whoever presses twice spends one try.
+        Assert.Equal(refused, harbour["mira"].Call("loft_fight", [0, rival.Int(0), rival.Long(1)]).Int(0));
         Assert.Equal(refused, harbour["mira"].Call("loft_end", [0, 999, "out of the air", 1]).Int(0));
         harbour.Ahead += TimeSpan.FromSeconds(30);
         Assert.Equal(999, harbour["mira"].Call("loft_end", [0, 999, token, 1])[1].Int(0));
@@ -33,7 +35,9 @@ public sealed class LoftTests
             harbour["mira"].Call("loft_chest", [0, 0]).Int(0), harbour["mira"].Call("loft_chest", [0, 1]).Int(0)));
         int Letters() => harbour["mira"].Call("email_list")[1].Count(letter => letter.Int(2) == 2);
         Assert.Equal(0, Letters());
+        // What a day has earned is taken on that day.
         harbour.Ahead += TimeSpan.FromDays(2);
+        Assert.Equal(refused, harbour["mira"].Call("loft_chest", [0, 0]).Int(0));
         Info("mira");
         Assert.Equal(2, Letters());
     }

@@ -33,7 +33,7 @@ public sealed class GreatLoftData : LoftData
 public class LoftData
 {
     public const int Rungs = 4;
-    const int firstWave = 0, stars = 3, stage = SceneData.SCENE_ID_ARENA * 100 + 1;
+    const int firstWave = 0, stars = 3, firstStage = SceneData.SCENE_ID_ARENA * 100 + 1;
 
     readonly Gate gate = new(opensOnLoss: true), reading = new(opensOnLoss: true);
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -133,10 +133,17 @@ public class LoftData
         if (code == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code);
     });
 
+    /// <summary>Both lofts are fought in the same scene, each on a stage of its own.</summary>
+    void Board()
+    {
+        Player.BattleStartEndMgr.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
+        Player.BattleStartEndMgr.SetCurrentDungeonSpecial(Which);
+    }
+
     /// <summary>The page of the two sides has been seen.</summary>
     internal void Enter()
     {
-        Player.BattleStartEndMgr.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
+        Board();
         Player.BattleStartEndMgr.SetEnemy(firstWave, RivalTeam);
         Player.BattleStartEndMgr.EnterBattle();
     }
@@ -155,8 +162,8 @@ public class LoftData
     internal void Show((PlayerActor[] Heroes, int Leader) theirs, (PlayerActor[] Heroes, int Leader) ours, int chance, string name)
     {
         (IsWatching, Player.EndBattlePopPage) = (true, PAGE_ID_ARENA_MAIN);
-        Player.BattleStartEndMgr.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
-        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, stage, chance, theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader,
+        Board();
+        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, firstStage + Which, chance, theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader,
             null, null, swap: true, name, Player.NickName);
     }
 
