@@ -40,7 +40,7 @@ static class JourneyStops
 
     [Stop(place, "painted", sail)] internal static IEnumerator Painted() => Line(10001011, 3);
     [Stop(place + 1, "guarded", sail)] internal static IEnumerator Guarded() => Line(10001011, 7);
-    [Stop(place + 2, "item-nine", sail)] internal static IEnumerator ItemNine() => Line(10001013, 1);
+    [Stop(place + 2, "item-nine", sail)] internal static IEnumerator ItemNine() => Line(10001013, 2);
     [Stop(place + 3, "pawnshop", sail)]
     internal static IEnumerator Pawnshop()
     {
