@@ -44,7 +44,12 @@ public sealed class Button : Control, IClicked
 {
     public Signal Clicked { get; } = new();
 
-    void IClicked.Click(PointerEvent touch) => Click();
+    // One that does nothing, such as an item's icon, belongs to the button around it.
+    void IClicked.Click(PointerEvent touch)
+    {
+        if (Clicked.Count > 0) Click();
+        else if (Usable && Node.Parent?.Above<Button>() is IClicked around) around.Click(touch);
+    }
     /// <summary>Does what a click of the player would do.</summary>
     public void Click() { if (Usable) Clicked.Raise(); }
 }

@@ -57,6 +57,20 @@ public sealed class PointerTests
         Assert.Equal(clicked, told);
     }
 
+    [Fact]
+    public void AButtonThatDoesNothingLeavesTheClickToTheOneAroundIt()
+    {
+        using var stage = new Stage("""
+            <page><button name="row" plain="true" at="0 0 100 100"><button name="icon" plain="true" at="0 0 50 100"/></button></page>
+            """);
+        var told = "";
+        stage.Get<Button>("row").Clicked.Add(() => told += "row ");
+        stage.Click(20, 50);
+        stage.Get<Button>("row/icon").Clicked.Add(() => told += "icon ");
+        stage.Click(20, 50);
+        Assert.Equal("row icon ", told);
+    }
+
     [Theory]
     [InlineData(100, "small"), InlineData(87, "small"), InlineData(85, "panel"), InlineData(118, "next")]
     public void SmallButtonsAreCaughtBesideThemselves(float x, string hit)
