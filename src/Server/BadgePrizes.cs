@@ -8,7 +8,7 @@ static class BadgePrizes
     /// <summary>Any badge with so many stars; none where the tables know none.</summary>
     internal static int? Any(Session session, int stars)
     {
-        var fitting = session.Design.Tables.Rows<BadgeTable>()
+        var fitting = session.Tables.Rows<BadgeTable>()
             .Where(badge => badge.Items is [var first, ..] && first.Star == stars).ToArray();
         return fitting.Length == 0 ? null : fitting[Random.Shared.Next(fitting.Length)].ID;
     }

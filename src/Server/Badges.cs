@@ -19,7 +19,7 @@ static class Badges
     }
     static JsonValue Find(Session session, JsonValue id) =>
         All(session).FirstOrDefault(one => one.Int(number) == id.Int()) ?? throw new Refusal(Refusal.NotThere);
-    static BadgeTableItem Row(Session session, JsonValue one) => session.Design.Tables.GetBadgeTableItem(one.Int(item), one.Int(level));
+    static BadgeTableItem Row(Session session, JsonValue one) => session.Tables.GetBadgeTableItem(one.Int(item), one.Int(level));
 
     [Method("badge_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
@@ -30,7 +30,7 @@ static class Badges
     {
         var (given, paid, made) = (args.Select(id => Find(session, id)).Distinct().ToArray(), session.Belongings, session.Belongings);
         if (given.Length == 0
-            || session.Design.Tables.Rows<BadgeMergeTable>().FirstOrDefault(row => row.ID == Row(session, given[0]).Star) is not { } rule)
+            || session.Tables.Rows<BadgeMergeTable>().FirstOrDefault(row => row.ID == Row(session, given[0]).Star) is not { } rule)
             return Refusal.NotNow;
         if (given.Length != args.Count || given.Length != rule.ConsumeSelfNum || given.Any(one => Row(session, one).Star != rule.ID))
             return Refusal.NotNow;
@@ -56,7 +56,7 @@ static class Badges
     internal static JsonValue Enchant(Session session, JsonValue args)
     {
         var (one, id, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
-        if (session.Design.Tables.GetEnchantTable(id) is not { } row) return Refusal.NotThere;
+        if (session.Tables.GetEnchantTable(id) is not { } row) return Refusal.NotThere;
         if (Row(session, one).Star < row.NeedBadgeStar) return Refusal.NotNow;
         owned.Pay(enchantment, id, 1);
         foreach (var cost in row.ConsumeItem) owned.Pay(cost[0], cost[1], cost[2]);

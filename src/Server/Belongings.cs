@@ -38,7 +38,7 @@ sealed class Belongings(Session session)
         return session.Role[Stacks(type)];
     }
     public JsonValue Parts => Bag(Part);
-    DataTableMgr Tables => session.Design.Tables;
+    DataTableMgr Tables => session.Tables;
 
     /// <summary>Pieces go into the bag however full it is: the captain waits for just this one.</summary>
     public bool MakesRoom { get; init; }
@@ -168,7 +168,7 @@ partial class Session
     /// <summary>Experience of the captain. A new level brings wind.</summary>
     internal void Learn(long experience)
     {
-        var (record, tables) = (Record, Design.Tables);
+        var (record, tables) = (Record, Tables);
         var (level, wind) = (record.Int("level"), record.Int("stamina"));
         var (levelBefore, windBefore) = (level, wind);
         experience += record.Int("exp");

@@ -24,7 +24,7 @@ static class Conditions
     /// <summary>Refuses whoever has not come far enough for a function of the game. His client tells him when it opens.</summary>
     internal static void Need(Session session, int function)
     {
-        if (session.Design.Tables.GetFunctionOpenTable(function)?.UnlockRequirements.All(wish => Met(session, wish)) == false)
+        if (session.Tables.GetFunctionOpenTable(function)?.UnlockRequirements.All(wish => Met(session, wish)) == false)
             throw new Refusal(FunctionOpenTable.Closed + function);
     }
 }

@@ -9,7 +9,7 @@ sealed class Crew(Session session)
     internal const int Exp = 1, Level = 2, Star = 3, Quality = 5, Skills = 6, Potential = 7, Bonds = 8;
 
     JsonValue Heroes => session.Role["heroes"];
-    DataTableMgr Tables => session.Design.Tables;
+    DataTableMgr Tables => session.Tables;
     /// <summary>No hero rises above it.</summary>
     int HighestLevel => Tables.GetRoleLevelTable(session.Record.Int("level"))?.FellowLevel ?? 1;
 

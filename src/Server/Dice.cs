@@ -18,7 +18,7 @@ static class Dice
     static readonly int[] chances = [60, 50, 40, 30];
 
     static TreasureShipGameCommonInfoTable Rules(Session session) =>
-        session.Design.Tables.GetTreasureShipGameCommonInfoTable() ?? throw new Refusal(Refusal.NotThere);
+        session.Tables.GetTreasureShipGameCommonInfoTable() ?? throw new Refusal(Refusal.NotThere);
 
     static JsonValue Table(Session session)
     {
@@ -63,7 +63,7 @@ static class Dice
     {
         var (rules, kept, owned) = (Rules(session), Table(session), session.Belongings);
         var bought = kept.Int("bought");
-        var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameBuyDiceMaxTimes ?? 0;
+        var most = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameBuyDiceMaxTimes ?? 0;
         if (bought >= most) return Refusal.NotNow;
         owned.Pay(Money.Glints, rules.DicePrice[Math.Min(bought, rules.DicePrice.Length - 1)]);
         owned.Give(consumable, dice, rules.DiceNumber[Math.Min(bought, rules.DiceNumber.Length - 1)]);
@@ -75,7 +75,7 @@ static class Dice
     internal static JsonValue Call(Session session, JsonValue _)
     {
         var kept = Table(session);
-        var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameCallCaptainMaxTimes ?? 0;
+        var most = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameCallCaptainMaxTimes ?? 0;
         if (kept.Int("calls") >= most || kept.Int("opponent") == captain || !Allowed(session, Rules(session).CallCaptainConditions))
             return Refusal.NotNow;
         (kept["calls"], kept["opponent"]) = (kept.Int("calls") + 1, captain);

@@ -14,8 +14,8 @@ static class Equipment
 
     static JsonValue Find(Session session, JsonValue number) =>
         session.Role["equipment"].FirstOrDefault(piece => piece.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
-    static EquipProgress Progress(Session session, JsonValue piece) => new(session.Design.Tables,
-        session.Design.Tables.GetEquipTable(piece.Int(item)), piece.Int(level), piece.Int(refines), piece.Int(breakthroughs));
+    static EquipProgress Progress(Session session, JsonValue piece) => new(session.Tables,
+        session.Tables.GetEquipTable(piece.Int(item)), piece.Int(level), piece.Int(refines), piece.Int(breakthroughs));
     static bool IsFree(JsonValue piece) => piece.Int(wearer) == 0 && piece.Int(locked) == 0;
 
     [Method("equip_list")]
@@ -32,13 +32,13 @@ static class Equipment
 
     static bool Strengthen(Session session, Belongings owned, JsonValue piece, int most) =>
         Rise(session, owned, piece, level, TaskIDs.TASK_EQUIP_STRENGTH_TIMES,
-            Math.Min(most, session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0),
+            Math.Min(most, session.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0),
             Progress(session, piece).LevelPrice);
 
     [Method("equip_enchant", Function = FunctionID.EquipRefine)]
     internal static JsonValue Refine(Session session, JsonValue args)
     {
-        var (piece, owned, tables) = (Find(session, args[0]), session.Belongings, session.Design.Tables);
+        var (piece, owned, tables) = (Find(session, args[0]), session.Belongings, session.Tables);
         var allowed = tables.Rows<EquipEnchantOpenTable>().Where(row => row.id <= piece.Int(level)).Select(row => row.EquipEnchantLevel)
             .DefaultIfEmpty().Max();
         var wanted = piece.Int(refines) + (args.Int(2) == 0 ? 1 : 5);
@@ -102,7 +102,7 @@ static class Equipment
     internal static JsonValue Combine(Session session, JsonValue args)
     {
         var (id, paid, made) = (args.Int(0), session.Belongings, new Belongings(session) { MakesRoom = true });
-        if (session.Design.Tables.GetEquipCombineNewTable(id) is not { } row) return Refusal.NotThere;
+        if (session.Tables.GetEquipCombineNewTable(id) is not { } row) return Refusal.NotThere;
         paid.Pay(pattern, id, row.Cnt);
         made.Give(equipment, row.CombineTargetID, 1);
         return [0, [paid.Changes, [made.Changes[0][3], row.CombineTargetID]]];
@@ -112,7 +112,7 @@ static class Equipment
     internal static JsonValue CombineCrystals(Session session, JsonValue args)
     {
         var (times, paid, made) = (args.Int(1), session.Belongings, session.Belongings);
-        if (times < 1 || session.Design.Tables.GetCompoundCrystalTable(args.Int(0)) is not { } row) return Refusal.NotThere;
+        if (times < 1 || session.Tables.GetCompoundCrystalTable(args.Int(0)) is not { } row) return Refusal.NotThere;
         paid.Pay(row.ConsumeVIList, times);
         made.Give(row.NewCrystalItems, times);
         return [0, [made.Changes, paid.Changes]];
@@ -139,7 +139,7 @@ static class Equipment
     [Method("equip_imbue_crystal")]
     internal static JsonValue Imbue(Session session, JsonValue args)
     {
-        var (piece, id, owned, tables) = (Find(session, args[0]), args.Int(1), session.Belongings, session.Design.Tables);
+        var (piece, id, owned, tables) = (Find(session, args[0]), args.Int(1), session.Belongings, session.Tables);
         var (progress, count) = (Progress(session, piece), piece.Int(imbued));
         if (tables.GetCrystalItemTable(id) is not { } row || progress.Piece is not { } kind || !kind.CrystalAttrType.Contains(row.AttrType)
             || row.Level > kind.CrystalLevel
@@ -157,7 +157,7 @@ static class Equipment
     [Method("equip_reset")]
     internal static JsonValue Reset(Session session, JsonValue args)
     {
-        var (piece, paid, back, tables) = (Find(session, args), session.Belongings, session.Belongings, session.Design.Tables);
+        var (piece, paid, back, tables) = (Find(session, args), session.Belongings, session.Belongings, session.Tables);
         var (progress, id) = (Progress(session, piece), piece.Int(item));
         if (progress is { Level: 1, Refined: 0, Breakthrough: 0 }) return Refusal.NotNow;
         paid.Pay(tables.GetEquipResetTable(tables.GetItemTable(id)?.Quality ?? 0)?.Cost ?? []);

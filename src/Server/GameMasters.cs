@@ -32,7 +32,7 @@ static class GameMasters
 
     static Belongings Give(Session session, int type, int id, int count)
     {
-        if (session.Design.Tables.GetItemTable(id) is not { } row || row.ItemType != type) throw new Refusal(Refusal.NotThere);
+        if (session.Tables.GetItemTable(id) is not { } row || row.ItemType != type) throw new Refusal(Refusal.NotThere);
         if (count < 1 || Belongings.IsPiece(type) && count > mostPieces) throw new Refusal(Refusal.NotThere);
         var owned = new Belongings(session) { MakesRoom = true };
         owned.Give(type, id, count);
@@ -51,7 +51,7 @@ static class GameMasters
     internal static JsonValue GemParts(Session session, JsonValue _)
     {
         var owned = session.Belongings;
-        foreach (var gem in session.Design.Tables.Rows<TreasureFragmentArrayTable>())
+        foreach (var gem in session.Tables.Rows<TreasureFragmentArrayTable>())
             foreach (var part in gem.Fragments) owned.Give(Belongings.Part, part, 1);
         return [0, owned.Changes];
     }
@@ -68,7 +68,7 @@ static class GameMasters
     [Method("add_gm_fellow", Masters = true)]
     internal static JsonValue Hero(Session session, JsonValue args)
     {
-        var (id, quality, star, crew, tables) = (args.Int(0), args.Int(2), args.Int(3), session.Crew, session.Design.Tables);
+        var (id, quality, star, crew, tables) = (args.Int(0), args.Int(2), args.Int(3), session.Crew, session.Tables);
         if (tables.GetRoleTable(id) is not { } role || tables.GetRoleStarUpAttrTable(id) is null) return Refusal.NotThere;
         if (tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType]?[quality] is null) return Refusal.NotThere;
         var made = crew.Has(id) ? crew[id] : crew.Add(id);
@@ -84,7 +84,7 @@ static class GameMasters
     [Method("add_gm_level", Masters = true)]
     internal static JsonValue Level(Session session, JsonValue args)
     {
-        if (session.Design.Tables.GetRoleLevelTable(args.Int(0)) is null) return Refusal.NotThere;
+        if (session.Tables.GetRoleLevelTable(args.Int(0)) is null) return Refusal.NotThere;
         (session.Record["level"], session.Record["exp"]) = (args.Int(0), 0);
         return 0;
     }
@@ -103,8 +103,8 @@ static class GameMasters
     internal static JsonValue Patron(Session session, JsonValue args)
     {
         var (level, record) = (args.Int(0), session.Record);
-        if (level != 0 && session.Design.Tables.GetRoleVipLevelTable(level) is null) return Refusal.NotThere;
-        var paid = session.Design.Tables.GetRoleVipLevelTable(level)?.Credits ?? 0;
+        if (level != 0 && session.Tables.GetRoleVipLevelTable(level) is null) return Refusal.NotThere;
+        var paid = session.Tables.GetRoleVipLevelTable(level)?.Credits ?? 0;
         (record["vip_level"], record["total_pay"], record["extra_vip_exp"]) = (level, paid, 0);
         return [0, [record.Int("credits", 0), level]];
     }
@@ -129,7 +129,7 @@ static class GameMasters
     [Method("add_gm_update_scene", Masters = true)]
     internal static JsonValue Chapter(Session session, JsonValue args)
     {
-        var all = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common);
+        var all = session.Tables.Rows<SceneSettingTable>().Where(row => row.type == common);
         var chapters = all.Where(row => args.Count < 1 || row.id == args.Int(0)).ToArray();
         foreach (var row in chapters) Stages.PassChapter(session, row.id, int.MaxValue);
         return chapters.Length > 0 ? 0 : Refusal.NotThere;
@@ -140,7 +140,7 @@ static class GameMasters
     internal static JsonValue Strengthen(Session session, JsonValue args)
     {
         const int wearer = 2, level = 3;
-        var most = session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 1;
+        var most = session.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 1;
         var worn = session.Role["equipment"].Where(piece => piece.Int(wearer) == args.Int(0) && piece.Int(level) < most).ToArray();
         foreach (var piece in worn) piece[level] = most;
         if (worn.Length > 0) session.Push("sync_send_equip_list", session.Role["equipment"]);

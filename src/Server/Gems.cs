@@ -15,7 +15,7 @@ static class Gems
     static JsonValue Find(Session session, JsonValue number) =>
         session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
     static GemProgress Progress(Session session, JsonValue one) =>
-        new(session.Design.Tables, one.Int(item), one.Int(level), one[blessed].Int(2));
+        new(session.Tables, one.Int(item), one.Int(level), one[blessed].Int(2));
 
     /// <summary>[[number, item] …] of gems that were just given.</summary>
     static JsonValue Made(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) == gem)
@@ -117,7 +117,7 @@ static class Gems
     [Method("snatch_treasure_combine", Function = FunctionID.Gem)]
     internal static JsonValue Combine(Session session, JsonValue args)
     {
-        if (session.Design.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts)
+        if (session.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts)
             return Refusal.NotThere;
         var owned = session.Belongings;
         foreach (var part in parts) owned.Pay(Belongings.Part, part, 1);
@@ -141,7 +141,7 @@ static class Gems
     [Method("treasure_lottery", Function = FunctionID.Gem)]
     internal static JsonValue Open(Session session, JsonValue args)
     {
-        var (kind, box, owned, tables) = (args.Int(0), Box(session), session.Belongings, session.Design.Tables);
+        var (kind, box, owned, tables) = (args.Int(0), Box(session), session.Belongings, session.Tables);
         if (tables.GetTreasureGroupTable(kind) is not { } offer || tables.GetTreasureItemTable(1)?.data is not { Length: > 0 } finds)
             return Refusal.NotThere;
         var count = kind == 1 ? 1 : 10;

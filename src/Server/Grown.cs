@@ -18,7 +18,7 @@ static class Grown
     internal static void Supply(Session session, int level)
     {
         var owned = session.Belongings;
-        session.Record["stamina"] = session.Design.Tables.GetRoleLevelTable(level)?.Stamina ?? 0;
+        session.Record["stamina"] = session.Tables.GetRoleLevelTable(level)?.Stamina ?? 0;
         foreach (var thing in supplies) owned.Give(thing.Int(0), thing.Int(1), Math.Max(thing.Int(2) * level / 10, 1));
     }
 

@@ -9,7 +9,7 @@ partial class Heroes
 {
     static List<ItemData> Spent(Session session, int id, int kind)
     {
-        var (hero, role, tables) = (session.Crew[id], session.Crew.Role(id), session.Design.Tables);
+        var (hero, role, tables) = (session.Crew[id], session.Crew.Role(id), session.Tables);
         var spent = new Dictionary<(int Id, int Type), long>();
         void Add(int item, int type, long count) { if (count > 0) spent[(item, type)] = spent.GetValueOrDefault((item, type)) + count; }
         switch (kind)

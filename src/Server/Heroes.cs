@@ -27,7 +27,7 @@ static partial class Heroes
     }
 
     static ItemData[] Step(Session session, int id, int star) =>
-        session.Design.Tables.GetRoleStarUpAttrTable(id)?.data[star]?.ConsumeList ?? throw new Refusal(Refusal.NotNow);
+        session.Tables.GetRoleStarUpAttrTable(id)?.data[star]?.ConsumeList ?? throw new Refusal(Refusal.NotNow);
 
     [Method("up_fellow_star")]
     internal static JsonValue Star(Session session, JsonValue args)
@@ -45,7 +45,7 @@ static partial class Heroes
     {
         var (hero, owned, role) = (session.Crew[args.Int(0)], session.Belongings, session.Crew.Role(args.Int(0)));
         var quality = hero.Int(Crew.Quality);
-        var steps = session.Design.Tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType];
+        var steps = session.Tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType];
         if (args.Int(1) != quality + 1 || quality >= mostQualities || steps?[quality] is not { } now || steps[quality + 1] is not { } next
             || hero.Int(Crew.Level) < now.NeedLevel) return Refusal.NotNow;
         owned.Pay([next.MoneyCost]);
@@ -76,7 +76,7 @@ static partial class Heroes
         foreach (var tale in tales.Elements())
         {
             var (id, count) = (tale.Int(0), tale.Int(1));
-            if (count < 1 || session.Design.Tables.GetItemTable(id) is not { Value: > 0, ItemType: consumable } row)
+            if (count < 1 || session.Tables.GetItemTable(id) is not { Value: > 0, ItemType: consumable } row)
                 throw new Refusal(Refusal.NotNow);
             owned.Pay(consumable, id, count);
             experience += (long)row.Value * count;
@@ -104,7 +104,7 @@ static partial class Heroes
         (points[0], points[3]) = (have >= most ? now : now - (now - since) % PurchaseRules.SkillPointTime, have);
         return points;
     }
-    static int Most(Session session) => session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.SkillRecovery ?? 10;
+    static int Most(Session session) => session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.SkillRecovery ?? 10;
 
     [Method("skill_status")]
     internal static JsonValue SkillPoints(Session session, JsonValue _) => [0, Points(session)];
@@ -127,7 +127,7 @@ static partial class Heroes
         var (levels, wanted) = (hero[Crew.Skills], args.Elements(1));
         for (var seq = 0; seq < levels.Count; seq++)
         {
-            var steps = session.Design.Tables.GetSkillUpTable(role.FellowABS)?.data[seq];
+            var steps = session.Tables.GetSkillUpTable(role.FellowABS)?.data[seq];
             for (var more = wanted[seq].Int(); more > 0; more--)
             {
                 var level = levels.Int(seq);
@@ -146,7 +146,7 @@ static partial class Heroes
     [Method("potential_inspire", Function = FunctionID.FellowPotential)]
     internal static JsonValue Inspire(Session session, JsonValue args)
     {
-        var (id, kind, times, owned, tables) = (args.Int(0), args.Int(1), args.Int(2), session.Belongings, session.Design.Tables);
+        var (id, kind, times, owned, tables) = (args.Int(0), args.Int(1), args.Int(2), session.Belongings, session.Tables);
         var (hero, role) = (session.Crew[id], session.Crew.Role(id));
         if (times < 1 || tables.GetPotInspireTypeTable(role.FellowABS)?.data[kind] is not { } price) return Refusal.NotNow;
         var band = hero.Int(Crew.Level) is var level ? level - (level - 1) % 5 + 4 : 0;
@@ -176,8 +176,8 @@ static partial class Heroes
     internal static JsonValue Bond(Session session, JsonValue args)
     {
         var (hero, partner) = (session.Crew[args.Int(0)], args.Int(1));
-        if (session.Design.Tables.GetHeroRelationTable(args.Int(0))?.data[partner] is null) return Refusal.NotThere;
-        if (session.Design.Tables.GetItemTable(partner) is { ItemType: 5 } && !session.Crew.Has(partner)) return Refusal.NotNow;
+        if (session.Tables.GetHeroRelationTable(args.Int(0))?.data[partner] is null) return Refusal.NotThere;
+        if (session.Tables.GetItemTable(partner) is { ItemType: 5 } && !session.Crew.Has(partner)) return Refusal.NotNow;
         if (hero[Crew.Bonds].All(known => known.Int() != partner)) hero[Crew.Bonds].Add(partner);
         return 0;
     }

@@ -41,7 +41,7 @@ partial class Session
     {
         const int windGrown = 8, newLetter = 2;
         var wind = Record.Int("stamina");
-        if (wind < (Design.Tables.GetRoleLevelTable(Record.Int("level"))?.Stamina ?? 0)) Blow();
+        if (wind < (Tables.GetRoleLevelTable(Record.Int("level"))?.Stamina ?? 0)) Blow();
         if (Record.Int("stamina") is var now && now != wind) Push("sync_multicast", [windGrown, [now]]);
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;

@@ -17,7 +17,7 @@ static class Items
     internal static JsonValue Use(Session session, JsonValue args)
     {
         var (type, id, count, hero, owned) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3), session.Belongings);
-        if (count < 1 || session.Design.Tables.GetItemTable(id) is not { IsUsed: true } row || row.ItemType != type
+        if (count < 1 || session.Tables.GetItemTable(id) is not { IsUsed: true } row || row.ItemType != type
             || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
         owned.Pay(type, id, count);
         var (used, news) = (owned.Total(type, id), JsonValue.List());
@@ -42,7 +42,7 @@ static class Items
             var (type, id, count) = (item.Int(0), item.Int(1), item.Int(2));
             if (Belongings.IsPiece(type)) (id, count) = (owned.PayPiece(type, id), 1);
             else if (count > 0) owned.Pay(type, id, count);
-            if (count < 1 || session.Design.Tables.GetItemTable(id) is not { Price: > 0 } row) return Refused();
+            if (count < 1 || session.Tables.GetItemTable(id) is not { Price: > 0 } row) return Refused();
             price += (long)row.Price * count;
         }
         var changes = owned.Changes;
@@ -76,13 +76,13 @@ static class Items
                 && wish.Count > 0 && wish.Count % each == 0
             ? wish.Count / each : throw new Refusal(Refusal.NotThere));
         var (type, id) = (args.Int(0), args.Int(1));
-        return Open(session, type, id, Boxes(session.Design.Tables.GetItemTable(id)?.ChangeList ?? []),
+        return Open(session, type, id, Boxes(session.Tables.GetItemTable(id)?.ChangeList ?? []),
             _ => wishes.Select(wish => (wish.Type, wish.Id, (long)wish.Count)));
     }
 
     static JsonValue Open(Session session, int type, int id, int boxes, Func<int[][], IEnumerable<(int Type, int Id, long Count)>> won)
     {
-        if (boxes < 1 || session.Design.Tables.GetItemTable(id) is not { ChangeList.Length: > 0 } row || row.ItemType != type
+        if (boxes < 1 || session.Tables.GetItemTable(id) is not { ChangeList.Length: > 0 } row || row.ItemType != type
             || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
         var (box, contents) = (session.Belongings, session.Belongings);
         box.Pay(type, id, boxes);

@@ -45,8 +45,8 @@ static class Mail
     {
         const int dictated = 0, month = 30 * 86400;
         var (type, number) = (letter.Int(0), letter.Int(1));
-        if (type != dictated && session.Design.Tables.GetEmailSettingTable(type)?.Items[number] is null) return false;
-        if (letter.Elements(2).Any(gift => session.Design.Tables.GetItemTable(gift.Int(1))?.ItemType != gift.Int(0))) return false;
+        if (type != dictated && session.Tables.GetEmailSettingTable(type)?.Items[number] is null) return false;
+        if (letter.Elements(2).Any(gift => session.Tables.GetItemTable(gift.Int(1))?.ItemType != gift.Int(0))) return false;
         Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), Roles.Now + month, letter.Text(5),
             letter.Text(6), letter.Text(4));
         return true;

@@ -48,7 +48,7 @@ static class Names
         return Upsets(session, name) ? Forbidden : 0;
     }
     internal static bool Upsets(Session session, string text) =>
-        session.Design.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word)
+        session.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word)
             && CultureInfo.InvariantCulture.CompareInfo.IndexOf(text, word, CompareOptions.OrdinalIgnoreCase) >= 0);
 
     [Method("change_head_id")]
@@ -67,7 +67,7 @@ static class Names
         return [0, 0];
     }
 
-    static bool Open(Session session, int kind, int id) => session.Design.Tables.GetHeadProtraitOpenTable(kind)?.Items[id] is { } look
+    static bool Open(Session session, int kind, int id) => session.Tables.GetHeadProtraitOpenTable(kind)?.Items[id] is { } look
         && look.OpenArgument <= look.OpenRequired switch
     {
         free => int.MaxValue,

@@ -21,7 +21,7 @@ static class Purchases
     internal static Belongings Pay(Session session, JsonValue counts, int place, Func<RoleVipLevelTable, int> most,
         Func<ConsumeVipTable, int> price)
     {
-        var (used, owned, tables) = (counts.Int(place), session.Belongings, session.Design.Tables);
+        var (used, owned, tables) = (counts.Int(place), session.Belongings, session.Tables);
         if (tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) is not { } allowed || used >= most(allowed))
             throw new Refusal(Refusal.NotNow);
         var steps = tables.Rows<ConsumeVipTable>().Select(price).ToArray();

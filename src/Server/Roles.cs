@@ -1,10 +1,12 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
 partial class Session
 {
     internal Design Design => server.Design;
+    internal DataTableMgr Tables => server.Design.Tables;
     internal Store Store => server.Store;
     internal Accounts Accounts => server.Accounts;
     internal int StartLevel => server.StartLevel;
@@ -41,7 +43,7 @@ static class Roles
     static JsonValue Enter(Session session, string account, string ticket, string harbour, bool create)
     {
         if (!session.Accounts.Know(account, ticket) || !int.TryParse(harbour, out var number)
-            || session.Design.Tables.GetServerNameDesTable(number) is null) return refused;
+            || session.Tables.GetServerNameDesTable(number) is null) return refused;
         var roles = Accounts.Roles(session.Store, account);
         if (!roles.Has(harbour))
         {

@@ -18,7 +18,7 @@ static class Shops
     /// <summary>{ "goods": [[row, bought, discount] …], "used": refreshes of today by kind, "day", "next": when new goods come }</summary>
     static JsonValue Shelf(Session session, int type)
     {
-        if (session.Design.Tables.GetShopTable(type) is null) throw new Refusal(Refusal.NotThere);
+        if (session.Tables.GetShopTable(type) is null) throw new Refusal(Refusal.NotThere);
         if (!session.Role.Has("shops")) session.Role["shops"] = JsonValue.Map();
         var shops = session.Role["shops"];
         if (!shops.Has($"{type}")) shops[$"{type}"] = new() { ["next"] = 0, ["day"] = 0 };
@@ -29,11 +29,11 @@ static class Shops
 
     static void LayOut(Session session, int type, JsonValue shelf)
     {
-        var all = session.Design.Tables.Rows<ShopItemTable>().Where(good => good.id / perShop == type).Select(good => good.id).ToArray();
+        var all = session.Tables.Rows<ShopItemTable>().Where(good => good.id / perShop == type).Select(good => good.id).ToArray();
         var shown = counted.Contains(type) ? all : [.. all.OrderBy(_ => Random.Shared.Next()).Take(laidOut).Order()];
         shelf["goods"] =
             JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => fullPrice })));
-        shelf["next"] = Next(session.Design.Tables.GetShopTable(type)!.RefreshTime);
+        shelf["next"] = Next(session.Tables.GetShopTable(type)!.RefreshTime);
     }
     static long Next(int[] hours)
     {
@@ -58,7 +58,7 @@ static class Shops
     internal static JsonValue Refresh(Session session, JsonValue args)
     {
         var (type, kind, owned) = (args.Int(0), args.Int(1), session.Belongings);
-        var (shelf, tables) = (Shelf(session, type), session.Design.Tables);
+        var (shelf, tables) = (Shelf(session, type), session.Tables);
         var used = shelf["used"].Int(kind);
         if (kind == free) { if (used >= tables.GetShopTable(type)!.FreeRefreshNum) return Refusal.NotNow; }
         else
@@ -80,7 +80,7 @@ static class Shops
         var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2, 1));
         var goods = Shelf(session, type)["goods"];
         if (place < 0 || goods.Count <= place || number < 1
-            || session.Design.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
+            || session.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
         if (type == charts && !Islands.Sells(session, offer.ItemID)) return Refusal.NotNow;
         var (good, several) = (goods[place], counted.Contains(type));
         var times = type == byItem ? number / offer.ItemNum : several ? number : 1;
@@ -101,7 +101,7 @@ static class Shops
     {
         const int backDoor = 4, notYet = 264;
         if (!ofTheGuild.Contains(shop)) return;
-        var (guild, needs) = (session.Guild, session.Design.Tables.GetAllianceShopItemConditionTable(good));
+        var (guild, needs) = (session.Guild, session.Tables.GetAllianceShopItemConditionTable(good));
         if (needs is not null && (guild.LevelOf(backDoor) < needs.ShopBuildLevel || guild.Kept.Int("fame") < needs.AchievementLevel))
             throw new Refusal(notYet);
     }
@@ -111,7 +111,7 @@ static class Shops
     internal static JsonValue BuySingle(Session session, JsonValue args)
     {
         var (id, count, owned) = (args.Int(0), args.Int(1), session.Belongings);
-        if (count < 1 || id >= perShop || session.Design.Tables.GetShopItemTable(id) is not { Cost: [var cost, ..] } offer)
+        if (count < 1 || id >= perShop || session.Tables.GetShopItemTable(id) is not { Cost: [var cost, ..] } offer)
             return Refusal.NotThere;
         owned.Pay(cost.Type, cost.ID, (long)cost.Count * count);
         owned.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * count);

@@ -39,7 +39,7 @@ static partial class Stages
     static double Standing(Session session)
     {
         var (level, exp) = (session.Record.Int("level"), session.Record.Int("exp"));
-        return level + (session.Design.Tables.GetRoleLevelTable(level) is { Exp: > 0 } row ? Math.Min(exp / (double)row.Exp, 1) : 0);
+        return level + (session.Tables.GetRoleLevelTable(level) is { Exp: > 0 } row ? Math.Min(exp / (double)row.Exp, 1) : 0);
     }
 
     /// <summary>In place of what the heroes would have learned: what lets a whole team keep pace with its captain.</summary>
@@ -47,7 +47,7 @@ static partial class Stages
     static long Tales(Session session, int tale, double before, int levels)
     {
         const int team = 5;
-        var (tables, risen) = (session.Design.Tables, Standing(session) - before);
+        var (tables, risen) = (session.Tables, Standing(session) - before);
         var needed = tables.GetRoleLevelTable((int)(before + risen / 2))!.HeroExp * risen * levels * team;
         return 1 + (long)(needed / tables.GetItemTable(tale)!.Value);
     }

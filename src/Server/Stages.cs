@@ -23,7 +23,7 @@ static partial class Stages
     static JsonValue Scene(Session session, int id) => Scenes(session).Has($"{id}") ? Scenes(session)[$"{id}"]
         : throw new Refusal(Refusal.NotNow);
     static SceneSettingTable Settings(Session session, int id) =>
-        session.Design.Tables.GetSceneSettingTable(id) ?? throw new Refusal(Refusal.NotThere);
+        session.Tables.GetSceneSettingTable(id) ?? throw new Refusal(Refusal.NotThere);
 
     static JsonValue Progress(JsonValue scene, int stage)
     {
@@ -42,7 +42,7 @@ static partial class Stages
             .Sum(scene => scene.Value["stages"].Pairs.Sum(stage => stage.Value.Int(stars)));
     /// <summary>Somebody has been through the whole chapter.</summary>
     internal static bool Passed(Session session, int scene) =>
-        session.Design.Tables.GetSceneTable(scene)?.Items.Keys is { Count: > 0 } stages && Passed(session, scene, stages.Last());
+        session.Tables.GetSceneTable(scene)?.Items.Keys is { Count: > 0 } stages && Passed(session, scene, stages.Last());
 
     [Method("get_scene_info")]
     internal static JsonValue List(Session session, JsonValue args)
@@ -75,7 +75,7 @@ static partial class Stages
     internal static void Pass(Session session, int level)
     {
         const int stagesInALevel = 2;
-        var open = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common && row.LowLevel <= level)
+        var open = session.Tables.Rows<SceneSettingTable>().Where(row => row.type == common && row.LowLevel <= level)
             .OrderBy(row => row.id).ToArray();
         foreach (var (place, row) in open.Index())
         {
@@ -87,7 +87,7 @@ static partial class Stages
 
     internal static void PassChapter(Session session, int id, int count)
     {
-        var (scenes, owned, stages) = (Scenes(session), session.Belongings, session.Design.Tables.GetSceneTable(id)?.ArrItems ?? []);
+        var (scenes, owned, stages) = (Scenes(session), session.Belongings, session.Tables.GetSceneTable(id)?.ArrItems ?? []);
         if (!scenes.Has($"{id}")) scenes[$"{id}"] = new()
         {
             ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(Settings(session, id).Chest.Select(_ => (JsonValue)0)),
@@ -96,13 +96,13 @@ static partial class Stages
         {
             var kept = Progress(scenes[$"{id}"], stage.DungeonID);
             if (kept.Int(passed) == 0)
-                owned.Give(session.Design.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop.Where(gift => gift.Type == hero) ?? []);
+                owned.Give(session.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop.Where(gift => gift.Type == hero) ?? []);
             (kept[passed], kept[stars]) = (1, StageRules.FullStars);
         }
     }
 
     static int Left(Session session, int scene, int stage, JsonValue kept) =>
-        Math.Max((session.Design.Tables.GetSceneTable(scene)?.Items[stage]?.RushMax ?? 0) - kept.Int(used), 0);
+        Math.Max((session.Tables.GetSceneTable(scene)?.Items[stage]?.RushMax ?? 0) - kept.Int(used), 0);
 
     /// <summary>A chapter follows another one that is passed.</summary>
     [Method("open_new_scene")]
@@ -114,7 +114,7 @@ static partial class Stages
         if (scenes.Has($"{id}")) return 0;
         var row = Settings(session, id);
         if (row.type != type || type is not (common or storm) || session.Record.Int("level") < row.LowLevel) return Refusal.NotNow;
-        if (row.PreposeSceneID is > 0 and var before && session.Design.Tables.GetSceneTable(before)?.Items.Keys is { Count: > 0 } stages
+        if (row.PreposeSceneID is > 0 and var before && session.Tables.GetSceneTable(before)?.Items.Keys is { Count: > 0 } stages
             && !Passed(session, before, stages.Last())) return Refusal.NotNow;
         scenes[$"{id}"] = new() { ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(row.Chest.Select(_ => (JsonValue)0)) };
         return 0;
@@ -123,7 +123,7 @@ static partial class Stages
     /// <summary>The row of a stage that the player may enter now.</summary>
     static stSceneItem Enter(Session session, int type, int id, int stage)
     {
-        if (Settings(session, id).type != type || session.Design.Tables.GetSceneTable(id)?.Items is not { } rows
+        if (Settings(session, id).type != type || session.Tables.GetSceneTable(id)?.Items is not { } rows
             || rows[stage] is not { } row) throw new Refusal(Refusal.NotThere);
         var scene = Scene(session, id);
         var earlier = rows.Where(other => other.Value.Turn < row.Turn).All(other => Passed(session, id, other.Key));
@@ -138,7 +138,7 @@ static partial class Stages
     internal static JsonValue BuyTries(Session session, JsonValue args)
     {
         var (id, stage) = (args.Int(1), args.Int(2));
-        if (Settings(session, id).type != storm || session.Design.Tables.GetSceneTable(id)?.Items[stage] is null) return Refusal.NotThere;
+        if (Settings(session, id).type != storm || session.Tables.GetSceneTable(id)?.Items[stage] is null) return Refusal.NotThere;
         var kept = Progress(Scene(session, id), stage);
         var owned = Purchases.Pay(session, kept, bought, row => row.RefreshEliteCnt, row => row.RefreshElite);
         kept[used] = 0;
@@ -216,7 +216,7 @@ static partial class Stages
     /// </summary>
     static void Drop(Session session, int type, stSceneItem row, Belongings into, bool first = false, bool sweep = false)
     {
-        var tables = session.Design.Tables;
+        var tables = session.Tables;
         if (first && tables.GetFirstDropTable(row.DungeonID) is { } promised) { into.Give(promised.FirstDrop); return; }
         var times = Math.Max(tables.MoreDrops(ServerTime.Date,
             type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);
@@ -236,7 +236,7 @@ static partial class Stages
         if (scene["stages"].Pairs.Sum(stage => stage.Value.Int(stars)) < needed) return StageRules.TooFewStars;
         if (scene["chests"].Int(place) != 0) return Refusal.NotNow;
         scene["chests"][place] = 1;
-        foreach (var content in session.Design.Tables.GetItemTable(row.Chest[place])?.ChangeList ?? [])
+        foreach (var content in session.Tables.GetItemTable(row.Chest[place])?.ChangeList ?? [])
             owned.Give(content[0], content[1], content[2]);
         return [0, owned.Changes];
     }

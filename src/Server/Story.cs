@@ -17,7 +17,7 @@ static class Story
     internal static JsonValue Hear(Session session, JsonValue args)
     {
         var (said, id) = (Said(session), args.Kind == JsonKind.List ? args.Int(0) : args.Int());
-        if (session.Design.Tables.GetDialogTable(id) is null && session.Design.Tables.GetStoryConfigTable(id) is null
+        if (session.Tables.GetDialogTable(id) is null && session.Tables.GetStoryConfigTable(id) is null
             || said.Count >= most) return Refusal.NotThere;
         if (said.All(known => known.Int() != id)) said.Add(id);
         return 0;
@@ -28,10 +28,10 @@ static class Story
     internal static void Grow(Session session, int level)
     {
         const int ownStages = 10_000_000;
-        foreach (var row in session.Design.Tables.Rows<Velmora.Tables.StoryConfigTable>()
+        foreach (var row in session.Tables.Rows<Velmora.Tables.StoryConfigTable>()
             .Where(row => row.Param2 == "plot" && Stages.Passed(session, row.Param4, row.Param4 * 100 + 1)).ToArray())
             Said(session).Add(row.id);
-        foreach (var row in session.Design.Tables.Rows<Velmora.Tables.DialogTable>()
+        foreach (var row in session.Tables.Rows<Velmora.Tables.DialogTable>()
             .Where(row => row.id >= ownStages && Stages.Passed(session, row.id / 1000, row.id / 10)).ToArray()) Said(session).Add(row.id);
     }
 }

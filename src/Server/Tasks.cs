@@ -66,7 +66,7 @@ static class Tasks
         var board = role["tasks"];
         if (board.Int("day", 0) == Roles.Today) return board;
         if (board.Has("today")) SendOn(session, board);
-        board["told"] = JsonValue.ListOf(board["told"].Where(id => Tables(session).GetTaskInfoTable(id.Int()) is { QuestType: series }));
+        board["told"] = JsonValue.ListOf(board["told"].Where(id => session.Tables.GetTaskInfoTable(id.Int()) is { QuestType: series }));
         (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) =
             (Roles.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
         return board;
@@ -76,12 +76,12 @@ static class Tasks
     static void SendOn(Session session, JsonValue board)
     {
         const int town = 1, wiped = 4;
-        var earned = Tables(session).Rows<TaskInfoTable>().Where(
+        var earned = session.Tables.Rows<TaskInfoTable>().Where(
             row => row.QuestType == ofTheDay && row.TaskType != TaskIDs.TASK_RECEIVE_STAMINA && row.Level <= session.Record.Int("level")
             && !Has(board["claimed"], row.id) && Progress(session, board, row) >= Target(row)).ToArray();
         var total = board.Int("points") + earned.Sum(row => row.TaskScore);
-        var chests = Tables(session).Rows<TaskScoreTable>().Where(chest => chest.id <= total && !Has(board["chests"], chest.id))
-            .SelectMany(chest => Tables(session).GetItemTable(chest.AddChestItem[1])?.ChangeList ?? [])
+        var chests = session.Tables.Rows<TaskScoreTable>().Where(chest => chest.id <= total && !Has(board["chests"], chest.id))
+            .SelectMany(chest => session.Tables.GetItemTable(chest.AddChestItem[1])?.ChangeList ?? [])
             .Select(thing => (thing[0], thing[1], thing[2]));
         var gifts = earned.SelectMany(row => row.TaskReward).Select(gift => (gift.Type, gift.ID, gift.Count)).Concat(chests)
             .GroupBy(gift => (gift.Item1, gift.Item2), gift => gift.Item3)
@@ -89,11 +89,10 @@ static class Tasks
         if (gifts.Length > 0) Mail.Send(session.Role, session.Design, town, wiped, JsonValue.ListOf(gifts));
     }
 
-    static DataTableMgr Tables(Session session) => session.Design.Tables;
     static bool Has(JsonValue list, int id) => list.Any(known => known.Int() == id);
 
     /// <summary>All that the player sees now. Of each series that is the first one which he has not claimed.</summary>
-    static IEnumerable<TaskInfoTable> Shown(Session session, JsonValue board) => Tables(session).Rows<TaskInfoTable>().Where(row =>
+    static IEnumerable<TaskInfoTable> Shown(Session session, JsonValue board) => session.Tables.Rows<TaskInfoTable>().Where(row =>
         row.Level <= session.Record.Int("level") && row.VipLevel <= session.Record.Int("vip_level")
         && (row.QuestType == ofTheDay
             || row.QuestType == series && !Has(board["past"], row.id) && (row.TaskSeq == 1 || Has(board["past"], row.id - 1))));
@@ -218,7 +217,7 @@ static class Tasks
 
     [Method("daily_quest_is_finish")]
     internal static JsonValue IsDone(Session session, JsonValue args) =>
-        Tables(session).GetTaskInfoTable(args.Int(3)) is { } row
+        session.Tables.GetTaskInfoTable(args.Int(3)) is { } row
             ? [0, [Progress(session, Board(session), row) >= Target(row) ? 1 : 0]] : Refusal.NotThere;
 
     [Method("task_score_status")]
@@ -228,10 +227,10 @@ static class Tasks
     internal static JsonValue Chest(Session session, JsonValue args)
     {
         var (board, needed, owned) = (Board(session), args.Int(), session.Belongings);
-        if (Tables(session).GetTaskScoreTable(needed) is not { AddChestItem: [_, var chest, ..] }) return Refusal.NotThere;
+        if (session.Tables.GetTaskScoreTable(needed) is not { AddChestItem: [_, var chest, ..] }) return Refusal.NotThere;
         if (board.Int("points") < needed || Has(board["chests"], needed)) return Refusal.NotNow;
         board["chests"].Add(needed);
-        foreach (var thing in Tables(session).GetItemTable(chest)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
+        foreach (var thing in session.Tables.GetItemTable(chest)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
         return [0, owned.Changes];
     }
 }

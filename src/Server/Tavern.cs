@@ -39,7 +39,7 @@ static class Tavern
     {
         var (type, count, record) = (args.Int(0), args.Int(1), session.Record);
         if (count != (type % 2 == 0 ? ten : 1)
-            || session.Design.Tables.GetLotteryGroupTable(type)?.For(record.Int("level"), record.Int("vip_level")) is not { } offer)
+            || session.Tables.GetLotteryGroupTable(type)?.For(record.Int("level"), record.Int("vip_level")) is not { } offer)
             return Refusal.NotThere;
         var (kept, paid, place) = (Kept(session), session.Belongings, (type - 1) / 2);
         var box = kept["boxes"][place];
@@ -52,9 +52,9 @@ static class Tavern
         {
             var number = box.Int(made) + 1;
             box[made] = number;
-            var thing = Any(session.Design.Tables, offer.Pool(number));
+            var thing = Any(session.Tables, offer.Pool(number));
             items.Add(Hand(session, thing));
-            if (thing.Type == hero && session.Design.Tables.GetItemTable(thing.ID)?.Quality >= rare)
+            if (thing.Type == hero && session.Tables.GetItemTable(thing.ID)?.Quality >= rare)
                 News.Tell(session, News.Guest, thing.ID, rare);
             gains.Add(offer.Favourable.Length == 0 ? 0 : Any(offer.Favourable)[0]);
         }
@@ -86,7 +86,7 @@ static class Tavern
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var (id, needed, kept, owned) = (args.Int(1), args.Int(2), Kept(session), session.Belongings);
-        if (session.Design.Tables.GetLotteryFavourableTable(needed)?.AddItemList.FirstOrDefault(
+        if (session.Tables.GetLotteryFavourableTable(needed)?.AddItemList.FirstOrDefault(
             choice => choice.ID == id) is not { } choice) return Refusal.NotThere;
         if (kept.Int("favour") < needed) return Refusal.NotNow;
         kept["favour"] = kept.Int("favour") - needed;

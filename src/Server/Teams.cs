@@ -121,7 +121,7 @@ static class Teams
         var place = Place(team, args.Int(1));
         var owned = session.Role["equipment"];
         var piece = id == 0 ? null : owned.FirstOrDefault(piece => piece.Long(0) == id) ?? throw new Refusal(Refusal.NotThere);
-        int? Kind(int item) => session.Design.Tables.GetEquipTable(item)?.Pos;
+        int? Kind(int item) => session.Tables.GetEquipTable(item)?.Pos;
         foreach (var other in team[places])
         {
             // A piece is worn once, and only one of its kind by each hero.
@@ -179,7 +179,7 @@ static class Teams
         return false;
     }
 
-    static int[] Cabins(Session session) => [.. session.Design.Tables.GetTableByName("adjutant_cabin")?.Keys ?? (IEnumerable<int>)[]];
+    static int[] Cabins(Session session) => [.. session.Tables.GetTableByName("adjutant_cabin")?.Keys ?? (IEnumerable<int>)[]];
 
     /// <summary>[line-up, place, cabin, …]. Cabins that nobody has touched are not kept.</summary>
     static JsonValue Cabin(Session session, JsonValue args)
@@ -208,7 +208,7 @@ static class Teams
     {
         var (cabin, owned) = (Cabin(session, args), session.Belongings);
         var level = cabin.Int(1) + 1;
-        if (session.Design.Tables.GetAdjutantCabinTable(Cabins(session)[args.Int(2)])?.data[level] is not { } next
+        if (session.Tables.GetAdjutantCabinTable(Cabins(session)[args.Int(2)])?.data[level] is not { } next
             || session.Record.Int("level") < next.OpenLevel) return Refusal.NotNow;
         owned.Pay(next.LvUpCost);
         cabin[1] = level;

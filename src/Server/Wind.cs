@@ -8,7 +8,7 @@ partial class Session
     internal void Blow()
     {
         var (record, now) = (Record, Roles.Now);
-        var most = Design.Tables.GetRoleLevelTable(record.Int("level"))?.Stamina ?? 0;
+        var most = Tables.GetRoleLevelTable(record.Int("level"))?.Stamina ?? 0;
         var (wind, since) = (record.Int("stamina"), Role.Long("wind since", now));
         var gained = Math.Clamp((now - since) / PurchaseRules.WindTime, 0, Math.Max(0, most - wind));
         record["stamina"] = wind + (int)gained;
@@ -17,6 +17,6 @@ partial class Session
         // The lamps are filled at five.
         if (Role.Int("oiled", 0) == ServerTime.Today) return;
         Role["oiled"] = ServerTime.Today;
-        record["energy"] = Math.Max(record.Int("energy", 0), Design.Tables.GetRoleLevelTable(record.Int("level"))?.Energy ?? 0);
+        record["energy"] = Math.Max(record.Int("energy", 0), Tables.GetRoleLevelTable(record.Int("level"))?.Energy ?? 0);
     }
 }

@@ -17,6 +17,11 @@ public static partial class Hand
 
     /// <summary>Waits until something is seen.</summary>
     public static IEnumerator See(string path) { while (Find(path) is null) yield return null; }
+    /// <summary>Waits until this page is shown, and nothing lies over it.</summary>
+    internal static IEnumerator See(int page)
+    {
+        while (UIManager.Instance.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+    }
 
     /// <summary>Waits until a button or toggle takes clicks, and clicks it.</summary>
     public static IEnumerator Tap(string path)

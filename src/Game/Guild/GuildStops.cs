@@ -15,7 +15,7 @@ static class GuildStops
         param["overlap"] = page is PAGE_ID_GUILD_ACHIEVEMENT_INFO or PAGE_ID_GUILD_HONOR_INFO
             or PAGE_ID_GUILD_HONOR_LEVEL_UP or PAGE_ID_GUILD_AD;
         Pages.OpenPage(page, param);
-        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+        yield return Hand.See(page);
         yield return Wait.Seconds(1.5f);
     }
 

@@ -19,7 +19,7 @@ static class HouseStops
             yield return Wait.Seconds(0.3f);
         }
         yield return Hand.Tap("GuildHallUIPage/GrpBuildings/" + house);
-        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+        yield return Hand.See(page);
         yield return Wait.Seconds(1.5f);
     }
 
@@ -78,7 +78,7 @@ static class HouseStops
     internal static IEnumerator Hall()
     {
         yield return Hand.Tap("ImgOpenBG/BtnOK");
-        while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD_INSTANCE_GO, IsShow: true }) yield return null;
+        yield return Hand.See(PAGE_ID_GUILD_INSTANCE_GO);
         yield return Wait.Seconds(1.5f);
     }
     [Stop(place + 22, "hall-room")] internal static IEnumerator Room() => Hand.Press(1.2f, "GrpLevelSet/Grplevel0");

@@ -9,7 +9,7 @@ static class Festivals
     [Method("iwatch_get_activity")]
     internal static JsonValue Running(Session session, JsonValue _)
     {
-        var (tables, now, all) = (session.Design.Tables, ServerTime.Date, JsonValue.List());
+        var (tables, now, all) = (session.Tables, ServerTime.Date, JsonValue.List());
         if (tables.GetFestivalEntry(now) is { } festival)
             all.Add(JsonValue.List(festival.Name ?? "", festival.StartTime ?? "", festival.EndTime ?? "",
                 JsonValue.ListOf(tables.MoreDrops(now).Select(drop => (JsonValue)drop.FunctionID))));

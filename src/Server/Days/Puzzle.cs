@@ -15,7 +15,7 @@ static class Puzzle
     /// </summary>
     static (int Round, int Since) Clock(Session session)
     {
-        if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
+        if (session.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
         var (now, start, length) = (Session.Local(Roles.Now).TimeOfDay, Seconds(row.begin_time), row.ready_time + row.picking_time);
         var passed = now.TotalSeconds - start;
         if (length <= 0 || passed < 0 || now.TotalSeconds >= Seconds(row.end_time)) return default;
@@ -25,7 +25,7 @@ static class Puzzle
     /// <summary>Rounds of today that are over, also when the table has closed.</summary>
     static int Over(Session session)
     {
-        if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row
+        if (session.Tables.GetTursinaCardOpenTimeTable() is not { } row
             || row.ready_time + row.picking_time is not (> 0 and var length)) return 0;
         var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time),
             (Session.Local(Roles.Now) - DateOnly.FromDayNumber(Roles.Today).ToDateTime(default)).TotalSeconds);

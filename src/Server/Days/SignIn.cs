@@ -41,7 +41,7 @@ static class SignIn
         Check(session, args);
         var (kept, again) = (Kept(session), args.Int(1));
         var day = again > 0 ? again : kept["signed"].Count + 1;
-        if (session.Design.Tables.GetActivitySignTable(Today.Month)?.ActivityData[day] is not { } row) return Refusal.NotThere;
+        if (session.Tables.GetActivitySignTable(Today.Month)?.ActivityData[day] is not { } row) return Refusal.NotThere;
         if (again == 0)
         {
             if (Session.Local(kept.Long("last")).Date == Session.Local(Roles.Now).Date) return Refusal.NotNow;
@@ -64,7 +64,7 @@ static class SignIn
     internal static JsonValue Chest(Session session, JsonValue args)
     {
         Check(session, args);
-        var (kept, day, tables, owned) = (Kept(session), args.Int(1), session.Design.Tables, session.Belongings);
+        var (kept, day, tables, owned) = (Kept(session), args.Int(1), session.Tables, session.Belongings);
         if (tables.GetActivitySignRewardTable(Today.Month)?.ActivitySignData[day] is not { } chest
             || tables.GetItemTable(chest) is not { } box) return Refusal.NotThere;
         if (kept["signed"].Count < day || Has(kept["chests"], day)) return Refusal.NotNow;

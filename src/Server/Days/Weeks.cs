@@ -11,10 +11,9 @@ static class Weeks
 {
     const int first = 3, party = 4, third = 5, fourth = 6, days = 7, claimed = 2;
 
-    static DataTableMgr Tables(Session session) => session.Design.Tables;
     static int Begins(Session session, int week) => week switch
     {
-        party => Tables(session).GetQuestOpenInfoTable(party)?.Days ?? days,
+        party => session.Tables.GetQuestOpenInfoTable(party)?.Days ?? days,
         third => 14,
         fourth => 21,
         _ => 0,
@@ -24,8 +23,8 @@ static class Weeks
     static int Day(Session session, int week) => session.DaysAboard - Begins(session, week) + 1;
     static bool IsOn(Session session, int week) => Day(session, week) is >= 1 and var day && day <= Count(session, week);
     /// <summary>The party has as many days as the tables have one after the other.</summary>
-    static int Count(Session session, int week) => week != party ? days : Tables(session).GetQuestOpenInfoTable(party) is null ? 0
-        : Enumerable.Range(1, days).TakeWhile(day => Tables(session).GetQuest7DaysItem(party, day) is not null).Count();
+    static int Count(Session session, int week) => week != party ? days : session.Tables.GetQuestOpenInfoTable(party) is null ? 0
+        : Enumerable.Range(1, days).TakeWhile(day => session.Tables.GetQuest7DaysItem(party, day) is not null).Count();
     static IEnumerable<int> Running(Session session) => new[] { first, party, third, fourth }.Where(week => IsOn(session, week));
 
     /// <summary>
@@ -52,12 +51,12 @@ static class Weeks
     internal static int Before(Session session, int week, string deed) => Kept(session, week)["before"].Int(deed, 0);
 
     static QuestSevenDaysItem Today(Session session, int week, int day) =>
-        IsOn(session, week) && day >= 1 && day <= Day(session, week) && Tables(session).GetQuest7DaysItem(week, day) is { } row ? row
+        IsOn(session, week) && day >= 1 && day <= Day(session, week) && session.Tables.GetQuest7DaysItem(week, day) is { } row ? row
             : throw new Refusal(Refusal.NotNow);
 
     static bool Has(JsonValue list, int id) => list.Any(known => known.Int() == id);
     static IEnumerable<TaskInfoTable> Asked(Session session, int week) =>
-        Tables(session).Rows<TaskInfoTable>().Where(row => row.QuestType == week);
+        session.Tables.Rows<TaskInfoTable>().Where(row => row.QuestType == week);
 
     static int Status(Session session, TaskInfoTable row) => Has(Kept(session, row.QuestType)["claimed"], row.id) ? claimed
         : Tasks.Reaches(session, row) ? 1 : 0;
@@ -140,9 +139,9 @@ static class Weeks
     /// <summary>What a finished task of a running week brings.</summary>
     internal static JsonValue Claim(Session session, int task)
     {
-        if (Tables(session).GetTaskInfoTable(task) is not { } row || !IsOn(session, row.QuestType)) throw new Refusal(Refusal.NotThere);
+        if (session.Tables.GetTaskInfoTable(task) is not { } row || !IsOn(session, row.QuestType)) throw new Refusal(Refusal.NotThere);
         var day = Enumerable.Range(1, days)
-            .FirstOrDefault(day => Tables(session).GetQuest7DaysItem(row.QuestType, day)?.QuestIds.Contains(task) == true);
+            .FirstOrDefault(day => session.Tables.GetQuest7DaysItem(row.QuestType, day)?.QuestIds.Contains(task) == true);
         if (day == 0 || day > Day(session, row.QuestType) || Status(session, row) != 1) throw new Refusal(Refusal.NotNow);
         Kept(session, row.QuestType)["claimed"].Add(task);
         var owned = session.Belongings;

@@ -55,7 +55,7 @@ static class FameWall
     }
 
     static AllianceHonorTable? Honour(Session session) =>
-        session.Design.Tables.Rows<AllianceHonorTable>().LastOrDefault(row => row.MinHonor <= Guilds.Life(session.Role).Int("honour"));
+        session.Tables.Rows<AllianceHonorTable>().LastOrDefault(row => row.MinHonor <= Guilds.Life(session.Role).Int("honour"));
 
     /// <summary>The gift lies there on one day of the week.</summary>
     static bool IsThere(Session session)

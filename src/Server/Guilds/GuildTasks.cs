@@ -123,7 +123,7 @@ static class GuildTasks
     [Method("alliance_honor_public_task_receive_score_box_rewards")]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
-        var row = session.Design.Tables.GetAllianceHonorPublicTaskScoreBoxTable(Bare(args)) ?? throw new Refusal(Refusal.NotThere);
+        var row = session.Tables.GetAllianceHonorPublicTaskScoreBoxTable(Bare(args)) ?? throw new Refusal(Refusal.NotThere);
         return Once(session, Claims(session)["chests"], row.id, Score(session.Guild) >= row.Score, row.Rewards);
     }
 

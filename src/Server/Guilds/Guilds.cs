@@ -122,7 +122,7 @@ static class Guilds
         return [0, [[0, owned.Count(Money.Gulls), owned.Count(Money.Glints)], guild.Record]];
     }
     internal static bool IsChoice(Session session, int kind, int id) =>
-        session.Design.Tables.GetAllianceIconAndColorTable(id)?.EntryType == kind;
+        session.Tables.GetAllianceIconAndColorTable(id)?.EntryType == kind;
 
     static JsonValue Line(Session session, KeyValuePair<string, JsonValue> entry)
     {

@@ -26,7 +26,7 @@ static class IslandFame
     {
         const int slowest = 80_000, spread = 26_000;
         var island = Islands.Way(session).First(entry => entry.Stage.DungeonID == stage).Island;
-        var needed = session.Design.Tables.GetSceneSettingTable(island)!.LowLevel + 5;
+        var needed = session.Tables.GetSceneSettingTable(island)!.LowLevel + 5;
         var others = MadeUp.In(session.Server, session.Harbour)
             .Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
             .Select(other => (other.Player,
@@ -88,7 +88,7 @@ static class IslandFame
         if (Place(session, stage) is not (>= 0 and var place) || Taken(session, stage)) return Refusal.NotNow;
         if (!kept.Has("prizes")) kept["prizes"] = JsonValue.Map();
         kept["prizes"][$"{stage}"] = Week;
-        owned.Give(session.Design.Tables.GetAdventureRankRewardTable(stage)?.Items.ElementAtOrDefault(place) ?? []);
+        owned.Give(session.Tables.GetAdventureRankRewardTable(stage)?.Items.ElementAtOrDefault(place) ?? []);
         return [0, owned.Changes];
     }
 
@@ -96,7 +96,7 @@ static class IslandFame
     [Method("get_adventure_rank_list")]
     internal static JsonValue List(Session session, JsonValue args)
     {
-        var (tables, way) = (session.Design.Tables, Islands.Way(session));
+        var (tables, way) = (session.Tables, Islands.Way(session));
         // As many stages as somebody of that level has behind him.
         int Reached(int level) => way.Count(entry => tables.GetSceneSettingTable(entry.Island)!.LowLevel + entry.Stage.Turn / 3 <= level);
         var all = Farthest(session).With(MadeUp.In(session.Server, session.Harbour)

@@ -16,11 +16,11 @@ static class IslandSweep
     static Tries Sweeps(Session session) => session.Tries("island sweep");
     static Tries Finishes(Session session) => session.Tries("island finish");
     static RoleVipLevelTable Patron(Session session) =>
-        session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
+        session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
     static JsonValue? Run(Session session) => Islands.Kept(session) is var kept && kept.Has("sweep") ? kept["sweep"] : null;
 
     static AdventureSceneSweepTable? Row(Session session, JsonValue island) =>
-        session.Design.Tables.GetAdventureSceneSweepTable(island.Int(0));
+        session.Tables.GetAdventureSceneSweepTable(island.Int(0));
     static int Seconds(Session session, JsonValue run) => run["islands"].Sum(island => Row(session, island)?.IntervalSecond ?? 0);
     static int Left(Session session, JsonValue run) =>
         run.Int("finished") == 1 ? 0 : (int)Math.Max(Seconds(session, run) - (ServerTime.Now - run.Long("since")), 0);
@@ -64,7 +64,7 @@ static class IslandSweep
     static JsonValue Finds(Session session, int[] islands)
     {
         var stages = Islands.Way(session).Where(entry => islands.Contains(entry.Island)).ToArray();
-        var heroes = session.Design.Tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060).Select(row => row.id).ToArray();
+        var heroes = session.Tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060).Select(row => row.id).ToArray();
         var found = stages.Select(_ => JsonValue.List()).ToArray();
         for (var place = 0; place < stages.Length; place++)
             found[place].Add(JsonValue.List(currency, gulls, gullsForLevel * session.Record.Int("level") / stages.Length));

@@ -25,13 +25,13 @@ static class Islands
         [.. (tables.GetSceneTable(island)?.ArrItems ?? []).OrderBy(stage => stage.Turn)];
     internal static (int Island, stSceneItem Stage)[] Way(DataTableMgr tables) =>
         [.. All(tables).SelectMany(island => StagesOf(tables, island.id).Select(stage => (island.id, stage)))];
-    internal static (int Island, stSceneItem Stage)[] Way(Session session) => Way(session.Design.Tables);
+    internal static (int Island, stSceneItem Stage)[] Way(Session session) => Way(session.Tables);
 
     static bool Passed(Session session, int stage) =>
         Way(session).Take(Kept(session).Int("passed")).Any(entry => entry.Stage.DungeonID == stage);
     /// <summary>Some goods of the chart shop wait for a win.</summary>
     internal static bool Sells(Session session, int item) =>
-        session.Design.Tables.GetAdventureShopTable(item) is not { SceneID: not 0 } needed || Passed(session, needed.DungeonID);
+        session.Tables.GetAdventureShopTable(item) is not { SceneID: not 0 } needed || Passed(session, needed.DungeonID);
     /// <summary>Islands on which nobody is left to beat.</summary>
     internal static int[] Cleared(Session session)
     {
@@ -53,13 +53,13 @@ static class Islands
     internal static JsonValue List(Session session)
     {
         var told = JsonValue.Map();
-        foreach (var island in All(session.Design.Tables).Take(Kept(session).Int("open"))) told[$"{island.id}"] = Told(session, island.id);
+        foreach (var island in All(session.Tables).Take(Kept(session).Int("open"))) told[$"{island.id}"] = Told(session, island.id);
         return [0, told];
     }
 
     internal static JsonValue Open(Session session, int id)
     {
-        var (all, kept) = (All(session.Design.Tables), Kept(session));
+        var (all, kept) = (All(session.Tables), Kept(session));
         var place = Array.FindIndex(all, island => island.id == id);
         if (place < 0) return Refusal.NotThere;
         if (place > kept.Int("open") || session.Record.Int("level") < all[place].LowLevel || Cleared(session).Length < place)
@@ -75,7 +75,7 @@ static class Islands
         var place = Array.FindIndex(way, entry => entry.Island == args.Int(1) && entry.Stage.DungeonID == args.Int(2));
         if (place < 0) throw new Refusal(Refusal.NotThere);
         var (done, stage) = (Kept(session).Int("passed"), way[place].Stage);
-        var open = All(session.Design.Tables).Take(Kept(session).Int("open")).Any(island => island.id == args.Int(1));
+        var open = All(session.Tables).Take(Kept(session).Int("open")).Any(island => island.id == args.Int(1));
         return open && (place == done || place < done && stage.DungeonType == boss) ? stage : throw new Refusal(Refusal.NotNow);
     }
 
@@ -99,7 +99,7 @@ static class Islands
         {
             if (!Passed(session, stage.DungeonID))
             {
-                owned.Give(session.Design.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop ?? []);
+                owned.Give(session.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop ?? []);
                 kept["passed"] = kept.Int("passed") + 1;
                 IslandFame.Advance(session, kept.Int("passed"));
             }
@@ -125,7 +125,7 @@ static class Islands
     internal static JsonValue Chests(Session session, JsonValue args)
     {
         var (kept, tables, cleared, whole, single) =
-            (Kept(session), session.Design.Tables, Cleared(session), JsonValue.Map(), JsonValue.Map());
+            (Kept(session), session.Tables, Cleared(session), JsonValue.Map(), JsonValue.Map());
         var got = kept["chests"].Select(chest => chest.Int()).ToHashSet();
         JsonValue State(int chest, bool earned) =>
             new() { [$"{chest}"] = JsonValue.List(got.Contains(chest) ? taken : earned ? ready : empty) };
@@ -146,13 +146,13 @@ static class Islands
         if (!earned) return notPassed;
         if (kept["chests"].Any(other => other.Int() == chest)) return Refusal.NotNow;
         kept["chests"].Add(chest);
-        foreach (var gift in session.Design.Tables.GetItemTable(chest)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
+        foreach (var gift in session.Tables.GetItemTable(chest)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
         return [0, owned.Changes];
     }
 
     [Method("adventure_scene_reward")]
     internal static JsonValue IslandChest(Session session, JsonValue args) =>
-        All(session.Design.Tables).FirstOrDefault(island => island.id == args.Int(0)) is { } island
+        All(session.Tables).FirstOrDefault(island => island.id == args.Int(0)) is { } island
             ? Empty(session, island.Chest[0], Cleared(session).Contains(island.id)) : Refusal.NotThere;
 
     [Method("adventure_scene_dungeon_reward")]
@@ -165,10 +165,10 @@ static class Islands
     [Grows] internal static void Grow(Session session, int level)
     {
         const int stagesInALevel = 2;
-        var (kept, islands) = (Kept(session), All(session.Design.Tables).Where(island => island.LowLevel <= level).ToArray());
+        var (kept, islands) = (Kept(session), All(session.Tables).Where(island => island.LowLevel <= level).ToArray());
         if (islands.Length == 0) return;
         kept["open"] = Math.Max(kept.Int("open"), islands.Length);
-        var here = StagesOf(session.Design.Tables, islands[^1].id).Length;
+        var here = StagesOf(session.Tables, islands[^1].id).Length;
         var before = Way(session).Count(entry => entry.Island < islands[^1].id);
         kept["passed"] = Math.Max(kept.Int("passed"), before + Math.Min((level - islands[^1].LowLevel) * stagesInALevel, here - 1));
         if (kept.Int("passed") > 0) IslandFame.Advance(session, kept.Int("passed"));

@@ -51,7 +51,7 @@ static class Shouts
         var (stage, text) = (args.Int(0), args.Text(1).Trim());
         if (text.Length is 0 or > longest || !Islands.Way(session).Any(entry => entry.Stage.DungeonID == stage)) return Refusal.NotThere;
         var (owned, record, kept) = (session.Belongings, session.Record, Kept(session, stage));
-        owned.Pay(session.Design.Tables.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems ?? []);
+        owned.Pay(session.Tables.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems ?? []);
         kept["lines"].Add(JsonValue.List(record.Int("head_id"), record.Text("nick_name"), record.Int("vip_level"), text));
         if (kept["lines"].Count > most)
             (kept["lines"], kept["gone"]) = (JsonValue.ListOf(kept["lines"].Skip(1).Select(line => line.Copy())), kept.Int("gone") + 1);

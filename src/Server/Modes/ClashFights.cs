@@ -62,7 +62,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
 
     JsonValue States(Session session, int stage)
     {
-        var (rewards, best, claimed) = (prizes(session.Design.Tables, stage), Own(session, stage).Int("best"),
+        var (rewards, best, claimed) = (prizes(session.Tables, stage), Own(session, stage).Int("best"),
             Own(session, stage)["claimed"]);
         return JsonValue.ListOf(Enumerable.Range(0, rewards?.GetRewardNum() ?? 0)
             .Select(place => (JsonValue)(claimed.Any(known => known.Int() == place) ? taken
@@ -77,7 +77,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     {
         var stage = args.Int(0);
         var needed = Find(session, stage).Opens.Where(wish => wish.param0 == 1).Select(wish => wish.param1[0]).FirstOrDefault();
-        var others = session.Design.Tables.Rows<ServerNameDesTable>()
+        var others = session.Tables.Rows<ServerNameDesTable>()
             .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
             .Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
             .Select(other => (other.Player, Time(other.Level, needed, other.Player)));
@@ -102,7 +102,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
         var (stage, place, owned) = (args.Int(0), args.Int(1), session.Belongings);
         if (States(session, stage)[place] is not { IsNone: false } state || state.Int() != ready) return Refusal.NotNow;
         Own(session, stage)["claimed"].Add(place);
-        owned.Give(prizes(session.Design.Tables, stage)!.GetRewardByIndex(place) ?? []);
+        owned.Give(prizes(session.Tables, stage)!.GetRewardByIndex(place) ?? []);
         return [0, [States(session, stage), owned.Changes]];
     }
 
@@ -123,7 +123,7 @@ static class Clashes
 
     /// <summary>What a spark brings depends on the day.</summary>
     static DayFights.Stage? Spark(Session session, int id) =>
-        session.Design.Tables.GetMagicClashSceneTable(id)?.MagicClashList is { Length: > 0 } days
+        session.Tables.GetMagicClashSceneTable(id)?.MagicClashList is { Length: > 0 } days
         && (days.LastOrDefault(day => day.weekday.Contains(ServerTime.Weekday)) ?? days[^1]) is var today
         ? new(today.SceneUnlockConditions, today.SceneQuicklyFightUnlockConditions, 0, today.Items, today.FightSceneID) : null;
 

@@ -23,7 +23,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     protected string Name => name;
     protected int First => first;
     protected Tries Tries(Session session) => session.Tries(name);
-    protected int Free(Session session) => session.Design.Tables.GetChallengeGameInfoTable(rules)?.MaxEnterTimes ?? 0;
+    protected int Free(Session session) => session.Tables.GetChallengeGameInfoTable(rules)?.MaxEnterTimes ?? 0;
     protected Stage Find(Session session, int stage) => find(session, stage) ?? throw new Refusal(Refusal.NotThere);
     public int Left(Session session) => Tries(session).Left(Free(session));
     /// <summary>The stages that there are, by their number, and where each is fought.</summary>
@@ -89,7 +89,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
 
     /// <summary>Of a stage for gulls.</summary>
     internal static Stage? Gold(Session session, int id, int from) =>
-        id >= from && id < from + 8 && session.Design.Tables.GetGoldSceneTable(id) is { } row
+        id >= from && id < from + 8 && session.Tables.GetGoldSceneTable(id) is { } row
         ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, row.MaxGold,
             [.. row.Items.Where(item => (item.Type, item.ID) != (currency, gulls))], row.FightSceneID) : null;
 }
@@ -99,7 +99,7 @@ static class ResourceFights
 {
     internal static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)),
         cove = new("cove", 3, 1, (session, id) =>
-        session.Design.Tables.GetExperienceSceneTable(id) is { } row
+        session.Tables.GetExperienceSceneTable(id) is { } row
             ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items, row.FightSceneID) : null);
 
     [Grows] internal static void Grow(Session session, int _) { rock.Grow(session); cove.Grow(session); }

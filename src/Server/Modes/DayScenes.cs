@@ -59,7 +59,7 @@ static class DayScenes
         var (mode, number, owned, gains) = (Mode(args.Int(0)), Number(session, args), session.Belongings, JsonValue.List());
         if (!mode.IsSpared(session, number) || mode.Left(session) < 1) return Refusal.NotNow;
         owned.Pay(Money.Glints,
-            session.Design.Tables.GetActiveSceneTable(args.Int(0))?.ActiveData[args.Int(1)]?.SuperChallengeCredits ?? 0);
+            session.Tables.GetActiveSceneTable(args.Int(0))?.ActiveData[args.Int(1)]?.SuperChallengeCredits ?? 0);
         while (mode.Left(session) > 0) foreach (var gain in Gains(mode.Sweep(session, [number]))) gains.Add(gain.Copy());
         var totals = Stages.Totals(session);
         return [0, [gains, totals[0].Copy(), totals[1].Copy(), totals[2].Copy(), owned.Count(Money.Glints),

@@ -18,7 +18,7 @@ static class Doors
     }
 
     static bool IsOpen(Session session, int scene) => scene is >= first and < first + doors
-        && session.Record.Int("level") >= (session.Design.Tables.GetSceneSettingTable(scene)?.LowLevel ?? int.MaxValue);
+        && session.Record.Int("level") >= (session.Tables.GetSceneSettingTable(scene)?.LowLevel ?? int.MaxValue);
 
     [Method("get_challenge_scene_info")]
     internal static JsonValue Info(Session session, JsonValue args)
@@ -39,7 +39,7 @@ static class Doors
 
     static stSceneItem Room(Session session, int scene, int room)
     {
-        if (!IsOpen(session, scene) || session.Design.Tables.GetSceneTable(scene)?.Items[room] is not { } row)
+        if (!IsOpen(session, scene) || session.Tables.GetSceneTable(scene)?.Items[room] is not { } row)
             throw new Refusal(Refusal.NotThere);
         return row.Turn == 1 || Won(session).Has($"{room - 1}") ? row : throw new Refusal(Refusal.NotNow);
     }
@@ -71,7 +71,7 @@ static class Doors
     // Behind the last room stands a chest.
     static void GiveFirst(Session session, int scene, stSceneItem row, Belongings owned)
     {
-        var tables = session.Design.Tables;
+        var tables = session.Tables;
         owned.Give(tables.GetFirstDropTable(row.DungeonID)?.FirstDrop ?? []);
         if (row.Turn < tables.GetSceneTable(scene)!.Items.Count) return;
         foreach (var thing in (tables.GetSceneSettingTable(scene)?.Chest ?? [])
@@ -102,7 +102,7 @@ static class Doors
 
     static void Give(Session session, stSceneItem row, Belongings owned)
     {
-        foreach (var (_, drop) in session.Design.Tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
+        foreach (var (_, drop) in session.Tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
             if (drop.Rate >= certain) owned.Give(drop.ItemType, drop.ItemID, drop.ItemNum);
     }
 
@@ -110,7 +110,7 @@ static class Doors
     [Grows] internal static void Grow(Session session, int level)
     {
         for (var scene = first; scene < first + doors && IsOpen(session, scene); scene++)
-            foreach (var room in session.Design.Tables.GetSceneTable(scene)?.Items.Values.Where(room => room.ActiveOpenLevel < level - 2)
+            foreach (var room in session.Tables.GetSceneTable(scene)?.Items.Values.Where(room => room.ActiveOpenLevel < level - 2)
                 ?? []) Won(session)[$"{room.DungeonID}"] = mostStars;
     }
 }

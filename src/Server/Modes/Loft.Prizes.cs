@@ -28,7 +28,7 @@ static partial class Loft
     [Method("global_ranksvc_open_box")]
     internal static JsonValue OpenBox(Session session, JsonValue args)
     {
-        var (own, box, tables) = (Own(session.Role, great: true), args.Int(1), session.Design.Tables);
+        var (own, box, tables) = (Own(session.Role, great: true), args.Int(1), session.Tables);
         if (own.Int("next box", 0) != box || tables.GetGlobalRankBoxGroupTable(args.Int(0))?.data[box] is not { } row)
             return Refusal.NotNow;
         var (paid, owned) = (session.Belongings, session.Belongings);

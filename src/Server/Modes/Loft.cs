@@ -58,7 +58,7 @@ static partial class Loft
     static (long Player, JsonValue Role) MadeUpOf(Session session, bool great, int began)
     {
         var place = (began - 1) % places + 1;
-        var (tables, level) = (session.Design.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
+        var (tables, level) = (session.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var number = great ? began + 3 : began;
         var role = MadeUp.Role(tables, -began, level, number);

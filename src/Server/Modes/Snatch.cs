@@ -52,7 +52,7 @@ static class Snatch
 
     static void Missing(Session session, int id)
     {
-        if (session.Design.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < cost)
+        if (session.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < cost)
             throw new Refusal(session.Record.Int("energy") < cost ? Refusal.TooPoor : Refusal.NotThere);
     }
 
@@ -110,7 +110,7 @@ static class Snatch
     {
         const int opens = 19;
         if (level < opens) return;
-        foreach (var gem in session.Design.Tables.Rows<TreasureFragmentArrayTable>().Take(2))
+        foreach (var gem in session.Tables.Rows<TreasureFragmentArrayTable>().Take(2))
             foreach (var id in gem.Fragments.Skip(1)) session.Belongings.Give(part, id, 1);
     }
 }

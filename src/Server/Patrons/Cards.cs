@@ -34,7 +34,7 @@ static class Cards
     {
         var all = JsonValue.Map();
         foreach (var (id, card) in session.Role.Has("cards") ? Kept(session).Pairs : [])
-            if (session.Design.Tables.GetVipChargeTable(int.Parse(id))?.IsMonth == kind)
+            if (session.Tables.GetVipChargeTable(int.Parse(id))?.IsMonth == kind)
                 all[$"{number + int.Parse(id)}"] =
                     JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(),
                         JsonValue.List(int.Parse(id)));
@@ -57,14 +57,14 @@ static class Cards
 
     static JsonValue Claim(Session session, int id, int kind)
     {
-        if (!Kept(session).Has($"{id}") || session.Design.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind)
+        if (!Kept(session).Has($"{id}") || session.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind)
             return Refusal.NotThere;
         var card = Kept(session)[$"{id}"];
         if (card.Long("until") <= Roles.Now || Session.Local(card.Long("claimed")).Date == Now.Date) return Refusal.NotNow;
         card["claimed"] = Roles.Now;
         var owned = session.Belongings;
         if (offer.MonthCredits > 0) owned.Give(Money.Glints, offer.MonthCredits);
-        owned.Give(session.Design.Tables.GetVipXiaowoRewardTable(id)?.Reward ?? []);
+        owned.Give(session.Tables.GetVipXiaowoRewardTable(id)?.Reward ?? []);
         return [0, owned.Changes];
     }
 }

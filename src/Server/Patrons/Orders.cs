@@ -49,7 +49,7 @@ static class Orders
     [Method("get_recharge_credits_orderID")]
     internal static JsonValue Make(Session session, JsonValue args)
     {
-        var tables = session.Design.Tables;
+        var tables = session.Tables;
         if (tables.GetVipChargeTable(args.Int(0)) is not { } offer || !sold.Contains(offer.IsMonth)) return Refusal.NotThere;
         if (session.Record.Int("level") < (tables.GetVipXiaowoRewardTable(offer.id)?.OpenLevel ?? 0)) return Refusal.NotNow;
         var number = RandomNumberGenerator.GetHexString(numberLength, lowercase: true);
@@ -87,7 +87,7 @@ static class Orders
     /// <summary>Gives what was paid for, unless it has been given.</summary>
     static bool Deliver(Session session, JsonValue order)
     {
-        if (order.Text("state") != Paid || session.Design.Tables.GetVipChargeTable(order.Int("offer")) is not { } offer) return false;
+        if (order.Text("state") != Paid || session.Tables.GetVipChargeTable(order.Int("offer")) is not { } offer) return false;
         order["state"] = Delivered;
         var record = session.Record;
         var isFirst = offer.IsMonth == VipOffer.First && !record["extra_charge"].Any(bought => bought.Int() == offer.id);
@@ -104,7 +104,7 @@ static class Orders
     {
         var record = session.Record;
         session.Push("sync_credits_current", [0, [record["credits"], record["vip_level"], record["total_pay"]]]);
-        var kind = session.Design.Tables.GetVipChargeTable(order.Int("offer"))?.IsMonth ?? 0;
+        var kind = session.Tables.GetVipChargeTable(order.Int("offer"))?.IsMonth ?? 0;
         if (kind is VipOffer.Card or VipOffer.Carrier) Cards.Tell(session, kind);
     }
 

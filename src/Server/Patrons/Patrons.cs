@@ -13,7 +13,7 @@ static class Patrons
     {
         var record = session.Record;
         var paid = record.Int("total_pay", 0) + record.Int("extra_vip_exp", 0);
-        var level = session.Design.Tables.Rows<RoleVipLevelTable>().Where(row => row.Credits <= paid).Select(row => row.id)
+        var level = session.Tables.Rows<RoleVipLevelTable>().Where(row => row.Credits <= paid).Select(row => row.id)
             .DefaultIfEmpty().Max();
         if (level > record.Int("vip_level")) record["vip_level"] = level;
     }
@@ -21,7 +21,7 @@ static class Patrons
     /// <summary>What a captain of that level has paid for it by now.</summary>
     internal static void Grow(Session session, int level)
     {
-        var (record, row) = (session.Record, session.Design.Tables.GetRoleVipLevelTable(level));
+        var (record, row) = (session.Record, session.Tables.GetRoleVipLevelTable(level));
         record["total_pay"] = Math.Max(record.Int("total_pay", 0), row?.Credits ?? 0);
         Rise(session);
     }
@@ -30,7 +30,7 @@ static class Patrons
     [Method("buy_vip_package")]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        var (id, record, tables) = (args.Kind == JsonKind.List ? args.Int(0) : args.Int(), session.Record, session.Design.Tables);
+        var (id, record, tables) = (args.Kind == JsonKind.List ? args.Int(0) : args.Int(), session.Record, session.Tables);
         if (tables.Rows<RoleVipLevelTable>().FirstOrDefault(row => row.ChestID == id) is not { } level
             || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
         if (record.Int("vip_level") < level.id || record["package_list"].Any(bought => bought.Int() == id)) return Refusal.NotNow;

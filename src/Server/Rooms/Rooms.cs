@@ -27,7 +27,7 @@ static class Rooms
     /// <summary>Open now, or closed only just.</summary>
     static IEnumerable<Open> Shown(Session session)
     {
-        var tables = session.Design.Tables;
+        var tables = session.Tables;
         return tables.Rows<ActivityLotteryTable>().Concat<LotteryRound>(tables.Rows<EquipLotteryTable>())
             .Select(round => (round.id, Times: round.Window(Now)))
                 .Where(round => round.Times.Start < Now && Now < round.Times.End.AddHours(LotteryRoom.HoursShown))
@@ -140,7 +140,7 @@ static class Rooms
         foreach (var (id, kept) in session.Role["rooms"].Pairs.Where(room => room.Value.Long("until") <= Roles.Now).ToArray())
         {
             session.Role["rooms"].Remove(id);
-            if (kept.Int("points") == 0 || session.Design.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
+            if (kept.Int("points") == 0 || session.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
             var place = Place(Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1)), session.Player);
             var prizes = Prizes(room.Ranks?.RankItems, place, Within)
                 .Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();

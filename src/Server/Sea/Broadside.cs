@@ -35,13 +35,13 @@ static class Broadside
     static bool Has(JsonValue list, int id) => list.Any(one => one.Int() == id);
     static bool IsUnderWay(JsonValue kept) => kept.Int("step") is cannons or crews;
     static ShipActivityTable Letter(Session session, int id) =>
-        session.Design.Tables.GetShipActivityTable(id) ?? throw new Refusal(Refusal.NotThere);
+        session.Tables.GetShipActivityTable(id) ?? throw new Refusal(Refusal.NotThere);
 
     /// <summary>Three captains write, each once. Rude ones are all of the rudest kind.</summary>
     static void Write(Session session, JsonValue kept, bool rude)
     {
         var level = session.Record.Int("level");
-        var all = session.Design.Tables.Rows<ShipActivityTable>().ToArray();
+        var all = session.Tables.Rows<ShipActivityTable>().ToArray();
         var steps = all.Select(row => row.LimitLevelRange[0]).Distinct().Order().ToArray();
         var step = steps.Where(lowest => lowest <= level).DefaultIfEmpty(steps.FirstOrDefault()).Last();
         var fitting = all.Where(row => row.LimitLevelRange[0] == step).GroupBy(row => row.ActivityName).ToArray();
@@ -65,7 +65,7 @@ static class Broadside
         if (quality == onlyAsk) return [0, [Told(kept), JsonValue.List()]];
         if (quality is not (other or ruder) || IsUnderWay(kept)) return Refusal.NotNow;
         var bought = kept["bought"];
-        var price = session.Design.Tables.GetShipActivityConsumeTable(quality, bought.Int(quality - 1) + 1)?.ConsumeList is [[var type,
+        var price = session.Tables.GetShipActivityConsumeTable(quality, bought.Int(quality - 1) + 1)?.ConsumeList is [[var type,
             var id, var count, ..], ..] ? (type, id, count) : throw new Refusal(Refusal.NotNow);
         owned.Pay(price.type, price.id, price.count);
         bought[quality - 1] = bought.Int(quality - 1) + 1;
@@ -78,7 +78,7 @@ static class Broadside
     {
         var kept = Kept(session);
         if (IsUnderWay(kept) || !Has(kept["offer"], id) || Has(kept["done"], id)) throw new Refusal(Refusal.NotNow);
-        var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.MaxEnterTimesSeaBattle ?? 0;
+        var most = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.MaxEnterTimesSeaBattle ?? 0;
         if (kept.Int("answered") >= most) throw new Refusal(noneLeft);
         (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, Roles.Now);
         (kept["progress"], kept["chests"], kept["opened"]) = (Nothing, 0, 0);
@@ -106,7 +106,7 @@ static class Broadside
     [Method("ship_activity_quickly_fight", Function = FunctionID.SeaBattleActivity)]
     internal static JsonValue Quickly(Session session, JsonValue args)
     {
-        var patron = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"));
+        var patron = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"));
         if (patron is not { SeaBattleMaxQuicklyFightTimes: > 0 } || !Has(Kept(session)["ever"], args.Int(0))) return Refusal.NotNow;
         var kept = Take(session, args.Int(0));
         // Nothing has to be judged.
@@ -161,7 +161,7 @@ static class Broadside
     {
         if (kept.Int("chests") < 1) return Refusal.NotNow;
         var (found, paid, number) = (session.Belongings, session.Belongings, kept.Int("opened") + 1);
-        paid.Pay(Money.Glints, session.Design.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
+        paid.Pay(Money.Glints, session.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
         found.Give([BroadsideRules.Found(letter, Random.Shared.NextDouble())]);
         (kept["opened"], kept["chests"]) = (number, kept.Int("chests") - 1);
         return [0, [found.Changes, kept["chests"].Copy(), paid.Changes]];

@@ -14,7 +14,6 @@ static class Chart
     const int found = 0, left = 1, opened = 2, number = 3;
     const int noWay = 520, noChest = 521;
 
-    static DataTableMgr Tables(Session session) => session.Design.Tables;
 
     static JsonValue Kept(Session session)
     {
@@ -27,7 +26,7 @@ static class Chart
         return kept;
     }
 
-    static RoleVipLevelTable? Patron(Session session) => Tables(session).GetRoleVipLevelTable(session.Record.Int("vip_level"));
+    static RoleVipLevelTable? Patron(Session session) => session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"));
 
     [Method("explore_get_explore_count")]
     internal static JsonValue Count(Session session, JsonValue _) => [0, [Kept(session)["done"].Copy()]];
@@ -39,7 +38,7 @@ static class Chart
     [Method("explore_get_map_info")]
     internal static JsonValue Look(Session session, JsonValue _)
     {
-        var (kept, places) = (Kept(session), ChartRules.Places(Tables(session)));
+        var (kept, places) = (Kept(session), ChartRules.Places(session.Tables));
         if (kept["map"].Count == 0 || kept.Int("at") == ChartRules.End && kept.Int("done") < (Patron(session)?.MaxEnterTimesExplore ?? 0))
             Draw(session, kept);
         return [0, [JsonValue.ListOf(kept["map"].Select((point, place) => JsonValue.List(Place(places[place]), point[found].Copy(),
@@ -52,7 +51,7 @@ static class Chart
         (kept["at"], kept["level"], kept["since"]) = (ChartRules.Start, MadeUp.Fair(session), ServerTime.Now);
         kept["map"] = JsonValue.ListOf(Enumerable.Range(1, ChartRules.Points).Select(id =>
         {
-            var row = Tables(session).Rows<ExplorePointTable>().First(row => row.id == id);
+            var row = session.Tables.Rows<ExplorePointTable>().First(row => row.id == id);
             var luck = Random.Shared.Next(row.Prob.Sum());
             var choice = 0;
             while (luck >= row.Prob[choice]) luck -= row.Prob[choice++];
@@ -62,14 +61,14 @@ static class Chart
 
     static string? Name(Session session, JsonValue point) => Event(session, point)?.EventName;
     static ExploreEventTable? Event(Session session, JsonValue point) =>
-        Tables(session).Rows<ExploreEventTable>().FirstOrDefault(row => row.id == point.Int(found));
+        session.Tables.Rows<ExploreEventTable>().FirstOrDefault(row => row.id == point.Int(found));
 
     static JsonValue Crew(Session session, JsonValue kept, JsonValue point)
     {
         var name = Name(session, point);
         if (!ChartRules.IsFight(name)) return JsonValue.List();
         var level = Math.Clamp(kept.Int("level") + ChartRules.Above(name), 1, UsualCrew.HighestLevel);
-        return JsonValue.List(0, People.Snapshots(MadeUp.Role(Tables(session), 0, level, point.Int(number))));
+        return JsonValue.List(0, People.Snapshots(MadeUp.Role(session.Tables, 0, level, point.Int(number))));
     }
 
     /// <summary>
@@ -80,7 +79,7 @@ static class Chart
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var (kept, owned) = (Kept(session), session.Belongings);
-        var (at, to) = (kept.Int("at"), ChartRules.At(ChartRules.Places(Tables(session)), args[0].Int(0), args[0].Int(1)));
+        var (at, to) = (kept.Int("at"), ChartRules.At(ChartRules.Places(session.Tables), args[0].Int(0), args[0].Int(1)));
         if (kept["map"].Count == 0 || to < 0) return noWay;
         var (point, stays) = (kept["map"][to], to == at);
         if (stays ? to == ChartRules.End : !ChartRules.Leads(at, to) || point.Int(left) == 1) return noWay;
@@ -116,12 +115,12 @@ static class Chart
         var (row, count) = (Event(session, point)!, point.Int(opened));
         var paid = count - row.Args.FirstOrDefault() + 1;
         if (paid > (Patron(session)?.ExploreOpenBoxCnt ?? 0)) throw new Refusal(noChest);
-        if (paid > 0) owned.Pay(Money.Glints, Tables(session).GetConsumeVipTable(paid)?.ExploreOpenBox ?? throw new Refusal(noChest));
+        if (paid > 0) owned.Pay(Money.Glints, session.Tables.GetConsumeVipTable(paid)?.ExploreOpenBox ?? throw new Refusal(noChest));
         point[opened] = count + 1;
         var things = row.Display.Where(id => id != gulls).ToArray();
         if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(Money.Gulls, Gulls(session, row.EventName));
         else if (things[Random.Shared.Next(things.Length)] is var id)
-            owned.Give(Tables(session).GetItemTable(id)?.ItemType ?? consumable, id, 1 + Random.Shared.Next(most));
+            owned.Give(session.Tables.GetItemTable(id)?.ItemType ?? consumable, id, 1 + Random.Shared.Next(most));
         Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
     }
 

@@ -19,9 +19,9 @@ static class DarkIsles
     }
 
     static TreasureGameIslandTable.stTreasureGameIslandParam Isle(Session session, int id) =>
-        session.Design.Tables.GetTreasureGameIslandTable(id)?.data[id] ?? throw new Refusal(Refusal.NotThere);
+        session.Tables.GetTreasureGameIslandTable(id)?.data[id] ?? throw new Refusal(Refusal.NotThere);
     static TreasureGameSceneTable Cave(Session session, int id) =>
-        session.Design.Tables.GetTreasureGameSceneTable(id) ?? throw new Refusal(Refusal.NotThere);
+        session.Tables.GetTreasureGameSceneTable(id) ?? throw new Refusal(Refusal.NotThere);
 
     /// <summary>How far the captain is on an island. A door that has gone by now ends a way on which it was all that was left.</summary>
     static JsonValue State(Session session, int id)
@@ -136,8 +136,8 @@ static class DarkIsles
     /// <summary>A grown captain has passed every island but the last that is open to him.</summary>
     [Grows] internal static void Grow(Session session, int level)
     {
-        foreach (var isle in session.Design.Tables.Rows<TreasureGameIslandTable>().SkipLast(1))
-            if (session.Design.Tables.GetTreasureGameIslandTable(isle.id + 1)?.data[isle.id + 1] is { } next && level >= next.UnlockLevel)
+        foreach (var isle in session.Tables.Rows<TreasureGameIslandTable>().SkipLast(1))
+            if (session.Tables.GetTreasureGameIslandTable(isle.id + 1)?.data[isle.id + 1] is { } next && level >= next.UnlockLevel)
                 Keep(session, JsonValue.List(isle.id, 0, 0, 0L, 0, 1));
     }
 }

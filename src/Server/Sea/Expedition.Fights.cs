@@ -18,7 +18,7 @@ static partial class Expedition
     /// </summary>
     static JsonValue Foe(Session session, int scene, int place, JsonValue voyage)
     {
-        var (tables, camp) = (Tables(session), Sea(session, scene).Type);
+        var (tables, camp) = (session.Tables, Sea(session, scene).Type);
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var number = voyage.Int("day") * 7 + voyage.Int("starts", 0) * 5 + camp * 31 + place * 17;
         var harbour = harbours[number % harbours.Length];
@@ -89,7 +89,7 @@ static partial class Expedition
             foreach (var gift in Box(session, sea.Type, sea.Row.data[id]!.BoxID, kept["counts"].Int(newStarts)))
                 owned.Give(gift.Type, gift.ID, gift.Count);
             if (last) afloat = Ships.Fleet(session)
-                .Sum(one => ExpeditionRules.Worth(Tables(session).GetShipTable(one.Item)?.Grade, Life(voyage, one.Number)));
+                .Sum(one => ExpeditionRules.Worth(session.Tables.GetShipTable(one.Item)?.Grade, Life(voyage, one.Number)));
             points = sea.Row.data[id]!.BaseScores + afloat;
         }
         kept["points"] = kept.Int("points") + points;
@@ -103,7 +103,7 @@ static partial class Expedition
     static IEnumerable<ItemData> Box(Session session, int sea, int box, int starts)
     {
         const int all = 10_000;
-        var (tables, level) = (Tables(session), session.Record.Int("level"));
+        var (tables, level) = (session.Tables, session.Record.Int("level"));
         var share = tables.GetYuanZhengResetInfoTable(starts)?.RewardsPercent ?? all;
         var band = tables.GetYuanZhengSceneRewardBoxTable(box)?.data[sea]?.FirstOrDefault(
             band => band.LevelRange is [var from, var to, ..] && from <= level && level <= to);

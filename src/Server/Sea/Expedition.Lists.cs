@@ -27,7 +27,7 @@ static partial class Expedition
     }
 
     static (long Player, long Score)[] Ranks(Session session, int day) =>
-        List(session, day).With(session.Design.Tables.Rows<ServerNameDesTable>()
+        List(session, day).With(session.Tables.Rows<ServerNameDesTable>()
         .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
         .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
     static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1500;
@@ -57,7 +57,7 @@ static partial class Expedition
     [Method("get_yuanzheng_his_user_rank")]
     internal static JsonValue Best(Session session, JsonValue _)
     {
-        var harbour = session.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).Last();
+        var harbour = session.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).Last();
         // No day of those whom the server has made up is worth more.
         const int legend = 4690;
         return new Ranking(session.Store, best, 1).With(MadeUp.In(session.Server, harbour).Take(1)
@@ -70,7 +70,7 @@ static partial class Expedition
     {
         if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today
             || kept.Int("points") is not (> 0 and var points)) return;
-        var (day, tables) = (kept.Int("day"), session.Design.Tables);
+        var (day, tables) = (kept.Int("day"), session.Tables);
         var place = ServerTime.Today - day < daysKept ? PlaceOf(Ranks(session, day), session.Player) : 0;
         var bands = tables.GetAllYuanzhengRankRewardList();
         var prize = bands.FirstOrDefault(band => place > 0 && band.RankRange[0] < longestList && band.Holds(place))

@@ -16,7 +16,6 @@ static partial class Expedition
     internal const int Whole = 1_000_000, Places = 5;
     const int shut = 0, open = 1, won = 2;
 
-    static DataTableMgr Tables(Session session) => session.Design.Tables;
 
     /// <summary>A copy: whoever only looks changes nothing. <see cref="Keep"/> writes it down.</summary>
     static JsonValue Kept(Session session)
@@ -35,11 +34,11 @@ static partial class Expedition
     }
 
     static (int Type, YuanZhengSceneInfoTable Row) Sea(Session session, int scene) =>
-        Tables(session).Rows<YuanZhengSceneInfoTable>().FirstOrDefault(row => row.data.Values.First().SceneID == scene) is { } row
+        session.Tables.Rows<YuanZhengSceneInfoTable>().FirstOrDefault(row => row.data.Values.First().SceneID == scene) is { } row
             ? (row.id, row) : throw new Refusal(Refusal.NotThere);
 
     static bool IsOpen(Session session, int scene) =>
-        Tables(session).GetYuanZhengCalendarInfoTable(Sea(session, scene).Type)?.data[ServerTime.Weekday] is not null;
+        session.Tables.GetYuanZhengCalendarInfoTable(Sea(session, scene).Type)?.data[ServerTime.Weekday] is not null;
 
     /// <summary>
     /// { "day", "level": of a fair match when it was begun, "fights": [[state, [life of each foe …]] …], "ship": who sails, "fleet":
@@ -92,7 +91,7 @@ static partial class Expedition
     {
         var kept = Kept(session);
         if (args.Int(0) == 0) return [0,
-            Told(session, kept, Tables(session).Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
+            Told(session, kept, session.Tables.Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
         var told = Told(session, kept, [args.Int(0)]);
         if (!IsOpen(session, args.Int(0)) && !IsUnderWay(Voyage(session, kept, args.Int(0)))) return closed;
         // From here on the ships are those of this voyage.
@@ -147,7 +146,7 @@ static partial class Expedition
     }
 
     static RoleVipLevelTable Patron(Session session) =>
-        Tables(session).GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
+        session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
 
     [Method("get_yuanzheng_ship_buy", Function = FunctionID.Expedition)]
     internal static JsonValue Buy(Session session, JsonValue args)

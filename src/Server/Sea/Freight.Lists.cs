@@ -35,14 +35,14 @@ static partial class Freight
     {
         var day = week == ServerTime.Week ? ServerTime.Weekday : days;
         return List(session, week)
-            .With(Tables(session).Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
+            .With(session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
             .Select(player => (player, (MadeUp.Level(session.Server, player) * 6 + (player * 7919 + week * 131L) % 180) * day / days)));
     }
 
     internal static (long Player, long Score) Best(Session session)
     {
         const int legend = 655;
-        var harbour = Tables(session).Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).First();
+        var harbour = session.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).First();
         return new Ranking(session.Store, ever, 1).With(MadeUp.In(session.Server, harbour).Skip(6).Take(1)
             .Select(player => (player, (long)legend))).FirstOrDefault();
     }
@@ -81,7 +81,7 @@ static partial class Freight
         (kept["week"], kept["score"]) = (ServerTime.Week, 0);
         if (score < 1 || ServerTime.Week - week >= weeksKept) return;
         var place = Array.FindIndex(Ranks(session, week), entry => entry.Player == session.Player) + 1;
-        var prize = Tables(session).GetFreightRankInfoTable(1)?.data.FirstOrDefault(
+        var prize = session.Tables.GetFreightRankInfoTable(1)?.data.FirstOrDefault(
             band => band.RankRange is [var first, ..] && first <= place && place <= band.RankRange[^1]);
         if (prize is not null)
             Mail.Send(session.Role, session.Design, letter, 1,

@@ -26,10 +26,9 @@ static partial class Freight
             (kept["day"], kept["used"], kept["counts"]) = (ServerTime.Today, JsonValue.List(), JsonValue.List(0, 0, 0));
         return kept;
     }
-    static DataTableMgr Tables(Session session) => session.Design.Tables;
 
     internal static bool IsDouble => ServerTime.Weekday == sunday;
-    static int FreeRobberies(Session session) => Tables(session).GetFreightCommonInfoTable(1)?.FreeFightTimes ?? 0;
+    static int FreeRobberies(Session session) => session.Tables.GetFreightCommonInfoTable(1)?.FreeFightTimes ?? 0;
     internal static int RobberiesLeft(Session session) =>
         Kept(session.Role)["counts"] is var counts ? FreeRobberies(session) + counts.Int(Bought) - counts.Int(Robberies) : 0;
 
@@ -54,7 +53,7 @@ static partial class Freight
     [Method("freight_sailing", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
-        var (port, crate, item, kept, tables) = (args.Int(0), args.Int(1), args.Int(2), Kept(session.Role), Tables(session));
+        var (port, crate, item, kept, tables) = (args.Int(0), args.Int(1), args.Int(2), Kept(session.Role), session.Tables);
         var ship = Ships.Fleet(session).FirstOrDefault(ship => ship.Item == item);
         if (tables.GetFreightPortInfoTable(port)?.data[crate] is not { } cargo || ship.Number == 0
             || tables.GetFreightShipInfoTable(item)?.data[ship.Stars] is not { } hull) return Refusal.NotThere;
@@ -78,7 +77,7 @@ static partial class Freight
         if (FreightSea.Find(session, session.Player) is not { } ship || ship.Long("end") <= ServerTime.Now) return FreightSea.Arrived;
         var counts = Kept(session.Role)["counts"];
         var owned = Purchases.Pay(session, counts, SpeedUps, row => row.FreightSpeedUpTimes, row => row.FreightSpeedUpTimes);
-        ship["end"] = Math.Max(ship.Long("end") - (Tables(session).GetFreightCommonInfoTable(1)?.Minutes ?? 0) * minute, ServerTime.Now);
+        ship["end"] = Math.Max(ship.Long("end") - (session.Tables.GetFreightCommonInfoTable(1)?.Minutes ?? 0) * minute, ServerTime.Now);
         return [0, [ship["end"].Copy(), counts[SpeedUps].Copy(), owned.Changes]];
     }
 
@@ -99,7 +98,7 @@ static partial class Freight
         FreightSea.Visit(session);
         if (FreightSea.Find(session, session.Player) is not { } ship) return Refusal.NotThere;
         if (ship.Long("end") > ServerTime.Now) return Refusal.NotNow;
-        var (kept, owned, tables, times) = (Kept(session.Role), session.Belongings, Tables(session), ship.Int("double") + 1);
+        var (kept, owned, tables, times) = (Kept(session.Role), session.Belongings, session.Tables, ship.Int("double") + 1);
         var (port, crate, item, star) = (ship.Int("port"), ship.Int("crate"), ship.Int("ship"), ship.Int("star"));
         foreach (var (place, thing) in FreightRules.Cargo(tables, port, crate, item, star).Index())
             owned.Give(thing.Type, thing.ID, (long)(place == 0 ? FreightRules.Left(thing.Count, ship.Int("lost")) : thing.Count) * times);

@@ -38,7 +38,7 @@ static class FreightSea
         var offset = captain * 977 % sailing;
         var voyage = (ServerTime.Now + offset) / sailing;
         if ((captain * 31 + voyage * 17) % oneIn != 0) return null;
-        var (tables, level) = (session.Design.Tables, MadeUp.Level(session.Server, captain));
+        var (tables, level) = (session.Tables, MadeUp.Level(session.Server, captain));
         var ports = tables.Rows<FreightCalendarInfoTable>().Where(row => row.DayList.Contains(ServerTime.Weekday))
             .Select(row => row.id).ToArray();
         var ships = tables.Rows<FreightShipInfoTable>().Select(row => row.id).Take(Math.Clamp(level / 6, 1, 10)).ToArray();
@@ -69,7 +69,7 @@ static class FreightSea
             .Select(ship => ship.Key).ToArray()) All(session).Remove(gone);
         var real = All(session).Pairs.Select(ship => (Captain: long.Parse(ship.Key), Ship: ship.Value))
             .Where(ship => !MadeUp.Is(ship.Captain) && ship.Ship.Long("end") > now && !IsOwn(session, ship.Captain));
-        var others = session.Design.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
+        var others = session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
             .Where(captain => Math.Abs(MadeUp.Level(session.Server, captain) - level) <= near).OrderBy(captain => captain * 7919 % 10_007)
             .Select(captain => (Captain: captain, Ship: Find(session, captain) ?? Course(session, captain)))
             .Where(ship => ship.Ship is not null).Select(ship => (ship.Captain, ship.Ship!));
@@ -166,7 +166,7 @@ static class FreightSea
         var taken = 0;
         if (won)
         {
-            var tables = session.Design.Tables;
+            var tables = session.Tables;
             var (port, crate, item, star, lost) = (ship.Int("port"), ship.Int("crate"), ship.Int("ship"),
                 ship.Int("star"), ship.Int("lost"));
             if (FreightRules.Cargo(tables, port, crate, item, star) is [var first, ..])
@@ -200,7 +200,7 @@ static class FreightSea
             if (might * (long)whole > own * strong) continue;
             // An even fight for equals.
             var success = Random.Shared.NextInt64(own + might + 1) < might;
-            var taken = success && FreightRules.Cargo(session.Design.Tables, ship.Int("port"), ship.Int("crate"), ship.Int("ship"),
+            var taken = success && FreightRules.Cargo(session.Tables, ship.Int("port"), ship.Int("crate"), ship.Int("ship"),
                 ship.Int("star")) is [var first, ..] ? FreightRules.Loot(first.Count, ship.Int("lost")) : 0;
             (ship["tries"], ship["lost"]) = (ship.Int("tries") + 1, ship.Int("lost") + (success ? 1 : 0));
             Freight.Note(session.Role, success, at, ship.Int("ship"), robber, taken);

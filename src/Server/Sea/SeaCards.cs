@@ -44,7 +44,7 @@ static class SeaCards
 
     /// <summary>Of the next repair; it rises like that of chests on the chart.</summary>
     static int Price(Session session, JsonValue kept) =>
-        session.Design.Tables.GetConsumeVipTable(kept.Int("mended") + 1)?.ExploreOpenBox ?? 0;
+        session.Tables.GetConsumeVipTable(kept.Int("mended") + 1)?.ExploreOpenBox ?? 0;
 
     /// <summary>
     /// [at, hull, repairs left, price of the next one, 1 when it is won, [passed card …], [what is on each card; 0 face down]].
@@ -103,7 +103,7 @@ static class SeaCards
         var card = Next(kept, args.Int(0));
         if (!CardRules.IsFight(card)) return Refusal.NotNow;
         var level = Math.Clamp(MadeUp.Fair(session) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
-        var foe = MadeUp.Role(session.Design.Tables, 0, level, kept.Int("number") + args.Int(0));
+        var foe = MadeUp.Role(session.Tables, 0, level, kept.Int("number") + args.Int(0));
         kept["fight"] = ServerTime.Now;
         return [0, [Fight.Begin(session, mode, args.Int(0)), FreightSea.Crew(foe)]];
     }

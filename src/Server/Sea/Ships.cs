@@ -13,7 +13,6 @@ static class Ships
     const int mostStars = 5, levelsForBetter = 5, mostSkill = 5;
 
     static JsonValue Owned(Session session) => session.Role["ships"][0];
-    static DataTableMgr Tables(Session session) => session.Design.Tables;
 
     static JsonValue Find(Session session, int id) =>
         Owned(session).FirstOrDefault(ship => ship.Int(number) == id) ?? throw new Refusal(Refusal.NotThere);
@@ -30,10 +29,10 @@ static class Ships
     {
         const int cargo = 1, whole = 10000, amount = 2;
         if (Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is not { } chosen) return null;
-        var room = Tables(session).GetShipLevelupConsumptionTable(
+        var room = session.Tables.GetShipLevelupConsumptionTable(
             chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseCarryCapacity.ElementAtOrDefault(amount) ?? 0;
         var gifts = Owned(session).SelectMany(owned => owned[skills])
-            .Select(skill => Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? [])
+            .Select(skill => session.Tables.GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? [])
             .Where(gift => gift is [cargo, _, _, ..]).ToArray();
         var (flat, share) = (gifts.Where(gift => gift[1] == 0).Sum(gift => gift[amount]),
             gifts.Where(gift => gift[1] != 0).Sum(gift => gift[amount]));
@@ -41,7 +40,7 @@ static class Ships
     }
 
     internal static int Speed(Session session, int ship) => Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is { } chosen
-        ? Tables(session).GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseSpeed.ElementAtOrDefault(2)
+        ? session.Tables.GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseSpeed.ElementAtOrDefault(2)
             ?? 1 : 1;
 
     /// <summary>As others see it: [item, level, parts]; empty without one.</summary>
@@ -62,7 +61,7 @@ static class Ships
     {
         var owned = Items(session);
         // The ship of strangers belongs to nobody.
-        return [Owned(session).Copy(), JsonValue.ListOf(Tables(session).Rows<ShipTable>()
+        return [Owned(session).Copy(), JsonValue.ListOf(session.Tables.Rows<ShipTable>()
             .Where(row => row.ShipParts.Length > 0 && !owned.Contains(row.id)).Select(row => (JsonValue)row.id))];
     }
 
@@ -75,7 +74,7 @@ static class Ships
         var (ships, owned, launched) = (Owned(session), session.Belongings, JsonValue.List());
         foreach (var id in args.Elements().Select(one => one.Int()).Distinct())
         {
-            if (Tables(session).GetShipTable(id) is not { ShipParts.Length: > 0 } row) throw new Refusal(Refusal.NotThere);
+            if (session.Tables.GetShipTable(id) is not { ShipParts.Length: > 0 } row) throw new Refusal(Refusal.NotThere);
             if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish)))
                 throw new Refusal(Refusal.NotNow);
             owned.Pay(row.UnlockRequiredItems);
@@ -99,7 +98,7 @@ static class Ships
     {
         const int opens = 17;
         if (captain < opens) return;
-        var ships = Tables(session).Rows<ShipTable>()
+        var ships = session.Tables.Rows<ShipTable>()
             .Where(row => row.ShipParts.Length > 0 && row.UnlockRequirements.All(wish => Conditions.Met(session, wish))).ToArray();
         foreach (var row in ships.SkipLast(1)) if (!Items(session).Contains(row.id)) Add(Owned(session), row);
     }
@@ -119,7 +118,7 @@ static class Ships
         var next = ship.Int(level) + 1;
         // A request that was sent twice asks for a star that is there already.
         if (args.Int(2) != next || next > mostStars
-            || Tables(session).GetShipLevelupConsumptionTable(ship.Int(item))?.data[next] is not { } row) return Refusal.NotNow;
+            || session.Tables.GetShipLevelupConsumptionTable(ship.Int(item))?.data[next] is not { } row) return Refusal.NotNow;
         owned.Pay(row.Cost);
         ship[level] = next;
         return [0, [ship[number].Copy(), next, owned.Changes]];
@@ -131,8 +130,8 @@ static class Ships
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
         var part = ship[parts].FirstOrDefault(part => part.Int(0) == args.Int(2)) ?? throw new Refusal(Refusal.NotThere);
         var next = part[1].Int(0) + 1;
-        var most = Tables(session).GetShipLevelupConsumptionTable(ship.Int(item))?.data[ship.Int(level)]?.ShipPartLevelMax ?? 0;
-        if (args.Int(4) != next || Tables(session).GetShipPartLevelupTable(part.Int(0))?.data[next] is not { } row
+        var most = session.Tables.GetShipLevelupConsumptionTable(ship.Int(item))?.data[ship.Int(level)]?.ShipPartLevelMax ?? 0;
+        if (args.Int(4) != next || session.Tables.GetShipPartLevelupTable(part.Int(0))?.data[next] is not { } row
             || session.Record.Int("level") < row.NeedRoleLevel) return Refusal.NotNow;
         if (next > most) return needsStar;
         owned.Pay(row.ExtensionCost.Length > 0 ? row.ExtensionCost : row.Cost);
@@ -147,7 +146,7 @@ static class Ships
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
         var skill = ship[skills].FirstOrDefault(skill => skill.Int(0) == args.Int(1)) ?? throw new Refusal(Refusal.NotThere);
         var next = skill.Int(1) + 1;
-        if (args.Int(2) != next || next > mostSkill || Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[next] is not { } row
+        if (args.Int(2) != next || next > mostSkill || session.Tables.GetShipSkillLevelupTable(skill.Int(0))?.data[next] is not { } row
             || ship.Int(level) < row.ShipLevelNeed) return Refusal.NotNow;
         owned.Pay(row.Cost);
         skill[1] = next;

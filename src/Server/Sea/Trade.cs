@@ -12,7 +12,6 @@ static class Trade
     const int home = 0, first = 1, last = 2, returned = 3, sea = 100;
     const int robberies = 3, openedKinds = 3;
 
-    static DataTableMgr Tables(Session session) => session.Design.Tables;
 
     /// <summary>The captain's voyage. "hold" is [[goods, count, port where it was bought] …], "offer" [[goods, count] …].</summary>
     internal static JsonValue Voyage(Session session)
@@ -67,12 +66,12 @@ static class Trade
         if (voyage.Int("state") == returned)
         {
             (voyage["state"], voyage["looks"], voyage["best looks"], voyage["chits"], voyage["hold"]) = (home, 0, 0, 0, JsonValue.List());
-            voyage["offer"] = Laid(session, TradeMarket.Kinds(Tables(session), home).Take(openedKinds));
+            voyage["offer"] = Laid(session, TradeMarket.Kinds(session.Tables, home).Take(openedKinds));
         }
         return [0, Told(voyage["offer"])];
     }
     static JsonValue Laid(Session session, IEnumerable<int> kinds) =>
-        JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(Tables(session), goods))));
+        JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(session.Tables, goods))));
 
     [Method("shipping_trade_refresh_goods", Function = FunctionID.ShipPlay)]
     internal static JsonValue Look(Session session, JsonValue _) => Look(session, 0, "looks", 1);
@@ -83,10 +82,10 @@ static class Trade
     static JsonValue Look(Session session, int prices, string counter, int more)
     {
         var (voyage, owned) = (Voyage(session), session.Belongings);
-        var closed = TradeMarket.Kinds(Tables(session), home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods))
+        var closed = TradeMarket.Kinds(session.Tables, home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods))
             .Take(more).ToArray();
         if (voyage.Int("state") != home || closed.Length == 0
-            || Tables(session).GetShippingTradeFreshCostTable(prices)?.data is not { Count: > 0 } steps) return Refusal.NotNow;
+            || session.Tables.GetShippingTradeFreshCostTable(prices)?.data is not { Count: > 0 } steps) return Refusal.NotNow;
         owned.Pay(steps[Math.Min(voyage.Int(counter) + 1, steps.Count)]!.Cost);
         voyage[counter] = voyage.Int(counter) + 1;
         foreach (var goods in Laid(session, closed)) voyage["offer"].Add(goods);
@@ -96,7 +95,7 @@ static class Trade
     [Method("shipping_trade_go", Function = FunctionID.ShipPlay)]
     internal static JsonValue Go(Session session, JsonValue args)
     {
-        var (voyage, tables) = (Voyage(session), Tables(session));
+        var (voyage, tables) = (Voyage(session), session.Tables);
         if (voyage.Int("state") != home || voyage.Int("left") < 1) return Refusal.NotNow;
         var ship = Ships.Hold(session, args.Int(2)) ?? throw new Refusal(Refusal.NotThere);
         var (hold, weight) = (JsonValue.List(), 0L);
@@ -149,14 +148,14 @@ static class Trade
             return Refusal.NotNow;
         TradeSea.MeetRobbers(session, voyage);
         voyage["state"] = island;
-        voyage["stock"] = Laid(session, TradeMarket.Kinds(Tables(session), island));
+        voyage["stock"] = Laid(session, TradeMarket.Kinds(session.Tables, island));
         return [0, JsonValue.List([.. Market(session, voyage)])];
     }
 
     /// <summary>What is on sale, what is in the hold, and the chits.</summary>
     static IEnumerable<JsonValue> Market(Session session, JsonValue voyage)
     {
-        var (tables, port) = (Tables(session), voyage.Int("state"));
+        var (tables, port) = (session.Tables, voyage.Int("state"));
         JsonValue Priced(JsonValue goods, JsonValue bought) =>
             JsonValue.List(goods[0].Copy(), goods[1].Copy(), TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0)), bought);
         return [JsonValue.ListOf(voyage["stock"].Select(goods => Priced(goods, 0))),
@@ -166,7 +165,7 @@ static class Trade
     [Method("shipping_trade_sell_and_buy")]
     internal static JsonValue Deal(Session session, JsonValue args)
     {
-        var (voyage, tables) = (Voyage(session), Tables(session));
+        var (voyage, tables) = (Voyage(session), session.Tables);
         var port = voyage.Int("state");
         if (port is not (first or last)) return Refusal.NotNow;
         foreach (var order in args[0])
@@ -197,7 +196,7 @@ static class Trade
     internal static JsonValue Return(Session session, JsonValue _)
     {
         const int forChits = 200, chitsOfLevel = 5000, most = 2, fame = 10;
-        var (voyage, owned, tables) = (Voyage(session), session.Belongings, Tables(session));
+        var (voyage, owned, tables) = (Voyage(session), session.Belongings, session.Tables);
         if (voyage.Int("state") != sea + last || !HasArrived(session, voyage, homewards)) return Refusal.NotNow;
         TradeSea.MeetRobbers(session, voyage);
         var before = voyage.Int("chits");

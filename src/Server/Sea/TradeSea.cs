@@ -26,7 +26,7 @@ static class TradeSea
     /// <summary>What a stranger carries today: three kinds.</summary>
     static int[] Cargo(Session session, long stranger)
     {
-        var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeMarket.Kinds(session.Design.Tables, port)).ToArray();
+        var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeMarket.Kinds(session.Tables, port)).ToArray();
         return [.. Enumerable.Range(0, 3)
             .Select(place => kinds[(int)((stranger * 7 + place * 5 + ServerTime.Today) % kinds.Length)]).Distinct()];
     }
@@ -58,7 +58,7 @@ static class TradeSea
     [Method("shipping_trade_rob", Function = FunctionID.ShipPlay)]
     internal static JsonValue Rob(Session session, JsonValue args)
     {
-        var (voyage, tables) = (Trade.Voyage(session), session.Design.Tables);
+        var (voyage, tables) = (Trade.Voyage(session), session.Tables);
         var target = args.Kind == JsonKind.List ? args.Long(0) : args.Long();
         if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Any(robbed => robbed.Long() == target))
             return Refusal.NotNow;
@@ -99,7 +99,7 @@ static class TradeSea
     internal static int? Luck(Session session, JsonValue voyage)
     {
         const double often = 0.4;
-        var events = session.Design.Tables.Rows<ShippingTradeLadyluckTable>().ToArray();
+        var events = session.Tables.Rows<ShippingTradeLadyluckTable>().ToArray();
         if (events.Length == 0 || Random.Shared.NextDouble() >= often) return null;
         var luck = events[Random.Shared.Next(events.Length)];
         foreach (var gift in luck.LadyluckGot.Take(1))

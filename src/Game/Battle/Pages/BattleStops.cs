@@ -18,7 +18,7 @@ static class BattleStops
     static IEnumerator Shown(int page, JsonValue? param = null)
     {
         Pages.OpenWhenIdle(page, param);
-        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+        yield return Hand.See(page);
     }
 
     [Stop(place, "battle", 40)]

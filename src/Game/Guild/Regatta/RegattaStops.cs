@@ -11,7 +11,7 @@ static class RegattaStops
 
     static IEnumerator Shown(int page)
     {
-        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+        yield return Hand.See(page);
         yield return Wait.Seconds(1.5f);
     }
 
@@ -70,12 +70,7 @@ static class RegattaStops
             yield return Wait.Seconds(1);
         }
     }
-    [Stop(place + 9, "regatta-fought", 150)]
-    internal static IEnumerator Fought()
-    {
-        while (Pages.CurrentPage is not { IsShow: true, PageID: PAGE_ID_GUILDBATTLE_RESULT }) yield return null;
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place + 9, "regatta-fought", 150)] internal static IEnumerator Fought() => Shown(PAGE_ID_GUILDBATTLE_RESULT);
     [Stop(place + 10, "regatta-back", 40)] internal static IEnumerator Back() => Shown(PAGE_GUILD_BATTLE_FIGHT);
     [Stop(place + 11, "regatta-end")]
     internal static IEnumerator End()

@@ -85,7 +85,7 @@ static class Race
             && course[session.Player] is not null;
         if (!sails && Roles.Now >= start) return started;
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
-            session.Design.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
+            session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
         return sails ? RegattaRules.AlreadyThere : 0;
     }
 
