@@ -62,17 +62,19 @@ public sealed class StoryTests : Playing
     }
 
     [Theory]
-    [InlineData("dialogue"), InlineData("scene"), InlineData("town")]
+    [InlineData("dialogue"), InlineData("scene"), InlineData("town"), InlineData("film")]
     public void WhoeverLeavesInTheMiddleOfASentenceFindsHisWayBack(string talk)
     {
         BeginAs("Bess");
         DialogManager.Silent = false;
         if (talk == "dialogue") UIManager.Instance.PerformDialog(10001013);
+        // Another one waits there for his turn.
+        else if (talk == "film") Load.One("wick_burns", "wick_burns").For(UIManager.Instance, film => film!.Active = true);
         else if (talk == "scene") UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLOT, new() { ["plot"] = 1 });
         else StoryTeller.Instance.Tap(9001);
         Play(Hand.See(talk switch
         {
-            "dialogue" => "UIDialogNew/BtnNext",
+            "dialogue" or "film" => "UIDialogNew/BtnNext",
             "scene" => "PlotUIPage/LblContent",
             _ => "SceneTalk/Bottom/txtContent",
         }));

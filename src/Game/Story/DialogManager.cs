@@ -18,8 +18,9 @@ public sealed partial class DialogManager : IDisposable
     readonly Queue<PlayDialogInfo> mArrangedDialogs = [];
     UIDialogNewPage? mDialogPage;
     Routine? talking;
-    int stopped;
 
+    /// <summary>How often all talk has been ended; who has waited for his turn since then has lost it.</summary>
+    internal int Stops { get; private set; }
     public bool IsDoingDialog { get; private set; }
 
     /// <param name="cb">Called with the id once the dialogue is over.</param>
@@ -38,7 +39,7 @@ public sealed partial class DialogManager : IDisposable
 
     IEnumerator Play()
     {
-        var before = stopped;
+        var before = Stops;
         while (mArrangedDialogs.TryDequeue(out var next))
         {
             // Scenes may close the picture with dark lines, and so does a dialogue.
@@ -53,7 +54,7 @@ public sealed partial class DialogManager : IDisposable
             try { next.Ended?.Invoke(next.Id); }
             catch (Exception problem) { Journal.Exception(problem, $"After dialogue {next.Id}"); }
             // Whoever was called may have ended all talk and begun another.
-            if (stopped != before) yield break;
+            if (Stops != before) yield break;
         }
         IsDoingDialog = false;
     }
@@ -71,7 +72,7 @@ public sealed partial class DialogManager : IDisposable
     /// <summary>Nobody says anything any more, and nobody is called back.</summary>
     public void StopDialog()
     {
-        stopped++;
+        Stops++;
         talking?.Stop();
         mArrangedDialogs.Clear();
         IsDoingDialog = false;

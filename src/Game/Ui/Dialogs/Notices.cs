@@ -93,9 +93,10 @@ partial class UIManager
     public IEnumerator DoProxyDialog(DialogProxy proxy)
     {
         if (proxy.dialogid < 1) yield break;
+        var (talk, stops) = (DialogManager.Instance, DialogManager.Instance.Stops);
         proxy.OnDialogStart();
         while (IsDoingDialog) yield return null;
-        if (proxy.IsAlive) PerformDialog(proxy.dialogid);
+        if (proxy.IsAlive && talk.Stops == stops) PerformDialog(proxy.dialogid);
         while (IsDoingDialog) yield return null;
         if (proxy.IsAlive) proxy.OnDialogEnd();
     }
