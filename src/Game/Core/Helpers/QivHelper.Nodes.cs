@@ -74,8 +74,7 @@ partial class QivHelper
         animator.IsFading || animator.Current is { Length: > 0 } state && (state.Time < 1 || state.Loops && !onePass);
 
     /// <summary>Left and right change places in the picture of every camera below, also of those that are off.</summary>
-    /// <param name="resolutionWidth">Cameras mirror in the size in which they draw.</param>
-    public static void SetObjectCameraMirror(Node node, bool mirror, int resolutionWidth)
+    public static void SetObjectCameraMirror(Node node, bool mirror)
     {
         foreach (var camera in node.Below<Camera>(inactive: true).ToArray()) camera.Node.Need<CameraImageMirror>().Enabled = mirror;
     }

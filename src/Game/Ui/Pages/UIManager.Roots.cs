@@ -26,7 +26,6 @@ partial class UIManager
         Node.NeedBox().Size = new(SCREEN_WIDTH, SCREEN_HEIGHT);
         Node.Add<Surface>();
         Node.Add<GraphicRaycaster>();
-        PostEffectHelper.renderTargetRawImage = Place("PostEffectRenderTarget", active: false).Add<Picture>();
         Place("UIMainScreen", active: false);
         Place("UIMainFunctionUIButton", active: false);
         RecycleRoot = Place("RecycleRoot");

@@ -10,7 +10,6 @@ namespace Velmora.Game;
 public sealed class FullScreenSkillEffect : Component
 {
     const float wider = 1.5f;
-    static readonly int[] resolutions = [1024, 1280, 1920];
 
     ScreenLoan? loan;
 
@@ -32,7 +31,7 @@ public sealed class FullScreenSkillEffect : Component
         if (follow) scene.SetParent(Node, keepWorld: false);
         // Giants fill it as everybody does.
         (scene.Position, scene.Rotation, scene.LocalScale) = (Node.Position, Node.Rotation, new(model.LocalScale.Y));
-        QivHelper.SetObjectCameraMirror(scene, mirrorCamera, resolutions[Math.Clamp(GameSettings.Instance.GraphicLevel, 0, 2)]);
+        QivHelper.SetObjectCameraMirror(scene, mirrorCamera);
         foreach (var camera in scene.Below<Camera>(inactive: true))
             if (camera.Node.Name == "Camera_beijing" && camera.Node.Find("beijing") is { } ground)
                 ground.LocalScale *= new Vector3(wider, 1, 1);
