@@ -8,11 +8,13 @@ namespace Velmora.Engine;
 /// </summary>
 sealed unsafe class Outlines : IDisposable
 {
+    const int widest = 4;
+
     // Alpha tells the distance in a circle; 0 is an empty place, and one step above it what gets no line.
     const string common = """
         uniform sampler2D colours;
         uniform ivec4 part; // the first and the last pixel of the picture
-        uniform int width; // of a line, in pixels
+        const int width = WIDTH; // of a line, in pixels
         out vec4 result;
 
         const float plain = 1.5 / 255.0;
@@ -55,12 +57,12 @@ sealed unsafe class Outlines : IDisposable
             return abs(away) > least ? away : 0.0;
         }
 
-        // The same with the pixel before a: a surface that sinks already there goes on and doesn't end.
-        float edge(float before, float a, float b)
+        // The same with the pixel before a, and b so many pixels away: a surface that already sinks there goes on and doesn't end.
+        float edge(float before, float a, float b, int steps)
         {
             float e = edge(a, b);
             if (e <= 0.0 || b < plain || before < plain) return e;
-            e -= max(beyond(before, a), 0.0) * 1.5;
+            e -= max(beyond(before, a), 0.0) * 1.5 * float(steps);
             return e > least ? e : 0.0;
         }
 
@@ -104,20 +106,19 @@ sealed unsafe class Outlines : IDisposable
 
         // Below 0 when the next pixel lies in front, above 0 when there is something beyond within the width of a line.
         // A gap of a single pixel is a seam and no edge.
-        float meet(float own, ivec2 p, ivec2 way)
+        float meet(float before, float own, float next, float within, float after)
         {
-            float before = at(p - way).a, next = at(p + way).a, after = at(p + way * (width + 1)).a, e = edge(before, own, next);
             // Where two edges follow each other, the outer one gets the line.
-            if (e < 0.0) return edge(next, own, before) > 0.0 ? 0.0 : -edge(after, next, own);
-            if (edge(own, after) <= 0.0 || edge(own, next, after) > 0.0) return 0.0;
-            return width > 1 ? max(edge(own, at(p + way * width).a), 0.0) : e;
+            if (edge(own, next) < 0.0) return edge(next, own, before, 1) > 0.0 ? 0.0 : -edge(after, next, own, width);
+            return edge(own, after) <= 0.0 || edge(own, within, after, 1) > 0.0 ? 0.0 : max(edge(before, own, within, width), 0.0);
         }
 
         // What lies on a pixel for the sake of its neighbours on one axis: colour, share and how long the step is.
         void look(ivec2 p, ivec2 axis, vec4 own, inout vec4 over, inout float size)
         {
             vec4 a = at(p + axis), b = at(p - axis);
-            float ea = meet(own.a, p, axis), eb = meet(own.a, p, -axis);
+            float ea = meet(b.a, own.a, a.a, at(p + axis * width).a, at(p + axis * (width + 1)).a);
+            float eb = meet(a.a, own.a, b.a, at(p - axis * width).a, at(p - axis * (width + 1)).a);
             float ca = abs(a.g - own.g), cb = abs(b.g - own.g);
             bool lined = ea != 0.0 || eb != 0.0, first = lined ? abs(ea) >= abs(eb) : ca >= cb;
             float e = first ? ea : eb;
@@ -153,7 +154,8 @@ sealed unsafe class Outlines : IDisposable
         """;
 
     readonly GL gl;
-    readonly Shader plain, lined;
+    // One pair for each width of lines; they are compiled when they are first used.
+    readonly Shader[] plain, lined;
     readonly uint empty, frame;
     uint colours;
     int width, height;
@@ -161,7 +163,9 @@ sealed unsafe class Outlines : IDisposable
     public Outlines(GL gl)
     {
         this.gl = gl;
-        (plain, lined) = (new(gl, Shader.WholePicture, calm), new(gl, Shader.WholePicture, smooth));
+        Shader[] Each(string fragment) =>
+            [.. Enumerable.Range(1, widest).Select(width => new Shader(gl, Shader.WholePicture, fragment, $"WIDTH {width}"))];
+        (plain, lined) = (Each(calm), Each(smooth));
         (empty, frame) = (gl.GenVertexArray(), gl.GenFramebuffer());
     }
 
@@ -218,18 +222,17 @@ sealed unsafe class Outlines : IDisposable
         gl.Enable(EnableCap.DepthTest);
     }
 
-    void Fill(Shader shader, in Region region)
+    void Fill(Shader[] shaders, in Region region)
     {
+        var shader = shaders[Math.Clamp((int)MathF.Round(region.Height / 720f), 1, widest) - 1];
         shader.Use();
         shader.Set("part", region.X, region.Y, region.X + region.Width - 1, region.Y + region.Height - 1);
-        shader.Set("width", (int)MathF.Max(1, MathF.Round(region.Height / 720f)));
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 
     public void Dispose()
     {
-        plain.Dispose();
-        lined.Dispose();
+        foreach (var shader in plain.Concat(lined)) shader.Dispose();
         gl.DeleteTexture(colours);
         gl.DeleteFramebuffer(frame);
         gl.DeleteVertexArray(empty);
