@@ -138,7 +138,7 @@ partial class UITheWorldOfAdventurePage
     /// <summary>Moves the land by itself until the next stage to fight is seen.</summary>
     void Aim(AdventureSceneItem island)
     {
-        var place = island.AdventureDungeonItems.FindIndex(stage => !stage.IsPassed);
+        var place = island.AdventureDungeonItems.FindIndex(stage => stage.CanFight || !stage.IsPassed);
         if (place < 0) return;
         var to = place switch { <= 2 => 0, 3 => -150, 4 => -150 - 2 * slot, _ => -450 - slot * (place - 2) };
         goal = Math.Max(to, leastX);
