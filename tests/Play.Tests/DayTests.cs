@@ -26,6 +26,20 @@ public sealed class DayTests() : Playing(level: 32)
         Assert.Empty(Failures);
     }
 
+    /// <summary>More tries are sold there, and the prizes wait to be fetched.</summary>
+    [Fact]
+    public void AClashStaysOpenWhenTheTriesAreUsedUp()
+    {
+        BeginAs("Sorrel");
+        var sparks = Player.SceneMgr.MagicClashScene;
+        Play(Until(() => sparks.KnowsCount || sparks.RequestRestCount() < 0));
+        sparks.HavePlayCount = sparks.MaxPlayCount;
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpTap/Tab1"), Hand.Tap("GrpMagicClash/GrpFunction/ButtonGo"),
+            Until(() => UIManager.Instance.CurrentPage is { PageID: UIPageIDs.PAGE_ID_MAGICCLASH, IsShow: true }));
+        Assert.Equal(0, sparks.RestPlayCount);
+        Assert.Empty(Failures);
+    }
+
     [Fact]
     public void TheLoftAndTheStepsAreClimbed()
     {

@@ -50,9 +50,10 @@ static class TriesToday
         Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, TradeRules.Voyages) : null;
     [TriesToday(FunctionID.CoinResourceDungeon)] internal static (int, int)? Rock() => Tries(Player.SceneMgr.GoldResourceScene);
     [TriesToday(FunctionID.ExpResourceDungeon)] internal static (int, int)? Cove() => Tries(Player.SceneMgr.ExpResourceScene);
-    [TriesToday(FunctionID.GOLDCLASH)]
+    // There more tries can be bought, and the wall and its prizes are there all day.
+    [TriesToday(FunctionID.GOLDCLASH, Closes = false)]
     internal static (int, int)? Bells() => Tries(Player.SceneMgr.GoldClashScene, Player.SceneMgr.GoldClashScene.HaveBuyCount);
-    [TriesToday(FunctionID.MAGICCLASH)]
+    [TriesToday(FunctionID.MAGICCLASH, Closes = false)]
     internal static (int, int)? Sparks() => Tries(Player.SceneMgr.MagicClashScene, Player.SceneMgr.MagicClashScene.HaveBuyCount);
     static (int, int)? Tries(DayFights mode, int bought = 0) =>
         mode.KnowsCount ? (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount + bought) : null;
