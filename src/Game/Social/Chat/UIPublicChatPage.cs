@@ -115,7 +115,6 @@ public sealed partial class UIPublicChatPage : UIBasePage
         grpPrivate.Active = channel == ChatChannel.Private && Chat.WhisperMembers.Count > 0;
         scroll.Node.NeedBox().Fill(grpPrivate.Active ? 252 : 12, 60, 6, 74);
         ShowBand();
-        Write(atOnce);
         lblEmpty.Text = channel switch
         {
             ChatChannel.World when Chat.WorldChatList.Count == 0 => KeywordsMgr.T("CHAT_QUIET"),
@@ -124,6 +123,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
             ChatChannel.Private => "",
             _ => KeywordsMgr.T("CHAT_MSG_QUIET"),
         };
+        // The first line takes it away.
+        Write(atOnce);
         if (channel == ChatChannel.Private && (partner ?? Chat.First) is { } first) Talk(first);
         if (channel == ChatChannel.Guild) Chat.GuildHasNews = false;
         foreach (var (tab, news) in ((int, int)[])[(1, EID_CHAT_NEW_GUILD_CHAT), (2, EID_CHAT_NEW_PRIVATE_CHAT)])
