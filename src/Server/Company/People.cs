@@ -80,14 +80,4 @@ static class People
     /// <summary>The harbour comes first.</summary>
     [Method("global_ranksvc_get_oppo_info")]
     internal static JsonValue Opponent(Session session, JsonValue args) => Fighters(session, args[1]);
-
-    [Method("fellow_digest")]
-    internal static JsonValue Hero(Session session, JsonValue args)
-    {
-        var (role, id) = (Find(session, args), args.Int(1));
-        var hero = role["heroes"].FirstOrDefault(hero => hero.Int(0) == id) ?? throw new Refusal(Refusal.NotThere);
-        var worn = role["equipment"].Where(piece => piece.Int(2) == id).Select(piece => Parts(piece, 1, 0, 3, 4));
-        return [0, [Parts(hero, 0, 1, 2, 3, 4, 5), hero[Server.Crew.Skills], JsonValue.ListOf(worn), JsonValue.List(),
-            hero[Server.Crew.Potential]]];
-    }
 }

@@ -30,9 +30,10 @@ static class SignIn
         if (args.Int(0) != signIn || session.DaysAboard < firstDay) throw new Refusal(Refusal.NotNow);
     }
 
+    /// <summary>Of other activities nothing is kept.</summary>
     [Method("activity_load")]
     internal static JsonValue Load(Session session, JsonValue args) =>
-        args.Int(0) == signIn ? [0, Info(Kept(session))] : Replies.To("activity_load");
+        args.Int(0) == signIn ? [0, Info(Kept(session))] : [0, [JsonValue.List(), JsonValue.List(), 0, JsonValue.List(), 0]];
 
     /// <summary>Day 0 signs today; another one is claimed again by patrons.</summary>
     [Method("activity_use")]

@@ -82,7 +82,11 @@ public sealed class GameServer : IDisposable
     public JsonValue Answer(Session session, string method, JsonValue args)
     {
         // The caller waits for an answer whatever happens here.
-        if (!Methods.TryGetValue(method, out var handler)) return Replies.To(method);
+        if (!Methods.TryGetValue(method, out var handler))
+        {
+            Journal.WarnOnce($"Nobody has rules for \"{method}\"");
+            return Refusal.Unknown;
+        }
         try
         {
             return Keep(() =>
@@ -96,12 +100,12 @@ public sealed class GameServer : IDisposable
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"\"{method}\" cannot be saved: {problem.Message}");
-            return Replies.NotSaved;
+            return Refusal.NotSaved;
         }
         catch (Exception problem)
         {
             Journal.Exception(problem, $"The handler of \"{method}\" failed");
-            return Replies.Failed;
+            return Refusal.Failed;
         }
     }
 
