@@ -75,7 +75,6 @@ static class Equipment
         }));
         yield return ("equip_reset", Steps(1, colours,
             colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) }));
-        yield return ("equip_sell", Steps(1, colours, colour => new() { ["EnchantPrice"] = colour * 100, ["LevelPrice"] = colour * 20 }));
         yield return ("hero_equipment_recommendation",
             Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear)));
         yield return ("equip_combine_new", Table(pieces, piece => piece.Id + patterns,
