@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Velmora.Tables;
 
 namespace Velmora.Tests;
@@ -39,7 +40,7 @@ public class LinkTests
         foreach (var kind in RowClass.All.Where(kind => kind.Name is { } name && tables.TableExisted(name)))
             foreach (var row in tables.GetTableByName(kind.Name!)!.Values)
                 foreach (var goods in Goods(row).Where(goods => goods.ID != 0 && tables.GetItemTable(goods.ID) is null))
-                    lost.Add($"{kind.Name} {row.id}: item {goods.ID}");
+                    Lose(kind.Name!, row.id, "item", goods.ID);
         Repository.None(lost);
     }
 
@@ -60,7 +61,14 @@ public class LinkTests
         if (!tables.TableExisted(to)) return;
         foreach (var row in tables.Rows<TFrom>())
             foreach (var id in names(row).Where(id => id != 0 && tables.GetTableByName(to)![id] is null))
-                lost.Add($"{from} {row.id}: {to} {id}");
+                Lose(from, row.id, to, id);
+    }
+
+    void Lose(string from, int row, string to, int id)
+    {
+        var fields = TableSource.All(Repository.Own)[from][$"{row}"].Pairs
+            .Where(field => Regex.IsMatch(field.Value.ToString(), $@"\b{id}\b")).Select(field => field.Key);
+        lost.Add(DesignTables.Placed($"{from}: {row}: {string.Join(" or ", fields)}: there is no {to} {id}", Repository.Own, "tables"));
     }
 
     /// <summary>Costs and rewards, however deep they stand in a row.</summary>

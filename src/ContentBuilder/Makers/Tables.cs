@@ -9,7 +9,7 @@ namespace Velmora.ContentBuilder;
 /// Design tables, each a file tables/NAME.json of row id, field and value (or several, see <see cref="TableSource"/>). They ship in one
 /// file with the client; those below tables/server/ are the game server's, which hands them out when a player has come aboard.
 /// </summary>
-static partial class DesignTables
+public static partial class DesignTables
 {
     [Maker]
     public static IEnumerable<Job> Make(Content content)
@@ -44,7 +44,7 @@ static partial class DesignTables
         }
     }
 
-    static string Placed(string problem, Content content, string folder)
+    public static string Placed(string problem, Content content, string folder)
     {
         var (table, rest) = (problem[..Math.Max(0, problem.IndexOf(':'))], problem[(problem.IndexOf(':') + 1)..].Trim());
         var row = Row().Match(rest).Groups[1].Value;

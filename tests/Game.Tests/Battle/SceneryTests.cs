@@ -19,7 +19,7 @@ public sealed class SceneryTests : ResourceTest
     void Bring()
     {
         packages.Add("map_scene/forest_01",
-            "scenes/forest.xml=<page><box name='CameraContainer'><box name='Camera'/></box><box name='RealTimeLight'/></page>",
+            "scenes/forest.xml=<page><box name='CameraContainer'><box name='Camera'><Camera/></box></box><box name='RealTimeLight'/></page>",
                 "scenes/fog.xml=<page><box name='CameraContainer'/></page>")
             .Add("fight-effect", $"EFX_TransitionBattle.xml={box}").Add("ship", $"ship.xml={box}");
         Begin();

@@ -19,7 +19,8 @@ public sealed class ViewTests : ResourceTest
         RealTables.Load();
         // One of the ten has a model, and one of the effects is there: the rest must hold nobody up.
         packages.Add("map_scene/meadow",
-            "scenes/meadow.xml=<page><box name='CameraContainer'><box name='Camera'><Camera/></box></box></page>")
+            "scenes/meadow.xml=<page><box name='CameraContainer'><box name='Camera'><Camera/></box></box></page>",
+            $"scenes/cave.xml={box}")
             .Add("monster/skin9001", $"Skin9001.xml={box}").Add("fight-effect", $"Fx_Hurt1.xml={box}");
         Begin();
         DataMgr.Instance.GetAllMaps()[1] = MapItemData.CreateMapItems(
@@ -93,6 +94,30 @@ public sealed class ViewTests : ResourceTest
         }
         Assert.True(highest > 0.001f);
         Until(() => Battle.CurrentState == LogicBattleStateType.End);
+    }
+
+    [Fact]
+    public void WhatIsMissingNamesItselfAndTheFightGoesOn()
+    {
+        using var log = new Said();
+        Fight();
+        BattleCamera.Instance!.PlayFbxAnim(Hero.Ctrl!.Node, "NoClip", 0, "", "", smoothIn: false);
+        Hero.Ctrl.PlayFullScreenEffect("NoScene", 1, follow: false, hideSelf: false);
+        Hero.Ctrl.SetFaceLook(AvatarFaceLook.FaceLook_Rage);
+        ((IBattleListener)view).OnEnterSkill(Hero, Hero.Actor.UltraSkill!);
+        GoesOn();
+
+        DataMgr.Instance.GetMapItemData(1)!.levelname = "cave";
+        Fight();
+        GoesOn();
+        Assert.All(["NoClip", "NoScene", $"The ultimate of {Hero.Actor.Name}", "cave"], missing => Assert.Contains(missing, log.Text));
+
+        void GoesOn()
+        {
+            var step = Battle.FrameCount;
+            Frames(10);
+            Assert.InRange(Battle.FrameCount, step + 5, int.MaxValue);
+        }
     }
 
     [Fact]

@@ -84,6 +84,7 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
             World.Current.Scenes.FindActive("assets_arena")?.Active = false;
             return;
         }
+        if (camera?.Get<Camera>() is null) Log.E("The map {0} has no camera", Map.levelname);
         if (camera is not null && camera.Find(transition) is null) Begin(Load.One("fight-effect", transition, under: camera), effect =>
         {
             effect.Active = false;
