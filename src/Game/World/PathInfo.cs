@@ -68,15 +68,15 @@ public sealed class PathInfo
     public string GetUnlockDes()
     {
         if (NeedsGuild || Type == 0 && ID == FunctionID.Guild) return KeywordsMgr.T("MSG_SHOP_GUILD_UNLOCK");
-        if (IsStage && new DungeonItem(ID, Argument, true) is { Turn: var turn } && Before(turn) is { } before)
-            return KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE")
-                .Fill(KeywordsMgr.T(Type == SceneData.SCENE_TYPE_COMMON ? "SCENE_TYPE_COMMON" : "SCENE_TYPE_ELITE"), before.Name);
+        if (Type == SceneData.SCENE_TYPE_COMMON) return KeywordsMgr.T("MSG_UNLOCK_BY_WIN");
+        if (Type == SceneData.SCENE_TYPE_ELITE && Before(new DungeonItem(ID, Argument, true).Turn) is { } before)
+            return KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE").Fill(KeywordsMgr.T("SCENE_TYPE_ELITE"), before.Name);
         return Gate is { } gate && !gate.UnLocked() ? gate.UnLockShortDes() : "";
     }
 
-    /// <summary>A fair stage itself has to be won, in a storm the one before it.</summary>
+    /// <summary>In a storm the stage before has to be won.</summary>
     stSceneItem? Before(int turn) => DataTableMgr.Instance.Rows<SceneTable>().SelectMany(scene => scene.ArrItems)
-        .LastOrDefault(stage => stage.Type == Type && stage.Turn == (Type == SceneData.SCENE_TYPE_COMMON ? turn : turn - 1));
+        .LastOrDefault(stage => stage.Type == Type && stage.Turn == turn - 1);
 }
 
 /// <summary>The ways that lead to one item.</summary>
