@@ -8,6 +8,7 @@ public sealed class UIPopupSkipBattleGetPage : UIBasePage
 {
     [Widget("BtnGo")] readonly Button btnGo = null!;
     [Widget("Hint")] readonly Node hint = null!;
+    [Widget("Glory")] readonly Node glory = null!;
     Cells<VirtualItem> cells = null!;
     VirtualItem[] gains = [];
 
@@ -31,6 +32,7 @@ public sealed class UIPopupSkipBattleGetPage : UIBasePage
         FillText(Template, "ImgFrame/LblContent", OpenPara?.Text("Des", ""));
         btnGo.Interactable = hint.Active = false;
         Show();
+        Reveal.Shine(this, glory);
         Run(ShowAll());
     }
 

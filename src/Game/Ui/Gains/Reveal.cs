@@ -19,6 +19,12 @@ static class Reveal
         ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab",
             "EFX_taskreward_huode_ss_prefab"];
 
+    /// <summary>The light over a title that tells of gains; it hides nothing of what there is to see.</summary>
+    public static void Shine(UIBasePage page, Node title)
+    {
+        foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "fx_hero_zhanshi_prefab"]) page.ShowEffect(effect, title);
+    }
+
     static string? Glow(VirtualItem item) => item switch
     {
         { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } =>

@@ -65,9 +65,7 @@ public class UIPopupGetPage : UIBasePage
         FillText(Template, "ImgOBJList/GetFrom", freight.FreightGetRewardStr);
         (isDouble, freight.IsDouble, freight.FreightGetRewardStr) = (freight.IsDouble, false, "");
         Show();
-        // Over the title, where they hide nothing of what there is to see.
-        if (Template.Find("ImgOBJList/Glory") is { } glory)
-            foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "fx_hero_zhanshi_prefab"]) ShowEffect(effect, glory);
+        if (Template.Find("ImgOBJList/Glory") is { } glory) Reveal.Shine(this, glory);
         reveal = Run(ShowAll());
     }
 
