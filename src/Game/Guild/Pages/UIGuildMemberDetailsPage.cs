@@ -44,6 +44,7 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
         Offer("BtnList/Btn3", MemberFunctionData.FuncTypeSetViceBoss, member.Position != GuildMemberData.Pos_Vice_Boss);
         Offer("BtnList/Btn4", MemberFunctionData.FuncTypeSetNormal, member.Position != GuildMemberData.Pos_Normal);
         Offer("Btn4", MemberFunctionData.FuncTypeKickOut, true);
+        mRoot.Find("LblChair")?.Active = mRoot.Find("BtnList")!.Children.Any(chair => chair.Active);
 
         FillText(mRoot, "GrpUp/Name", PlayerText.Defuse(member.Name));
         FillText(mRoot, "GrpUp/LvNum", member.Level);

@@ -190,4 +190,5 @@ public sealed class UIChallengePage : UIBasePage
     }
     [Click("ImgFrame/ImgTitle/BtnLast")] void OnClickLastFloor() => Turn(-1);
     [Click("ImgFrame/ImgTitle/BtnNext")] void OnClickNextFloor() => Turn(1);
+    [Click("BtnDoor{i}", Count = 4)] void OnClickDoor(int door) => Turn(door - mCurFloor);
 }
