@@ -56,8 +56,20 @@ static class MadeUp
         return Math.Clamp(friend + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
     }
 
-    public static int Might(GameServer server, long player) => Might(Level(server, player), (int)(player % Roles.Room) - first);
-    static int Might(int level, int number) => UsualCrew.At(level).Power * 5 + number % 97;
+    public static int Might(GameServer server, long player)
+    {
+        var number = (int)(player % Roles.Room) - first;
+        return Might(Level(server, player), number, Team(server.Design.Tables, number, camp: 0));
+    }
+
+    static int Might(int level, int number, RoleTable[] team)
+    {
+        var usual = UsualCrew.At(level);
+        return team.Sum(hero => (usual with { Star = Stars(usual, hero) }).Power) + number % 97;
+    }
+
+    /// <summary>Some are born with more than others have at this level.</summary>
+    static int Stars(UsualCrew usual, RoleTable hero) => Math.Max(hero.Star, usual.Star);
 
     /// <summary>What would be kept of a real captain of this number, as far as others see it.</summary>
     public static JsonValue Role(GameServer server, long player)
@@ -79,8 +91,8 @@ static class MadeUp
     {
         var (level, might) = (session.Record.Int("level"), session.Record.Int("might", 0));
         var fair = Fair(level);
-        // They fight better than their power tells.
-        while (fair > level && Might(fair, 0) * 6 / 5 > might) fair--;
+        // Most made-up crews are a little better than the usual one.
+        while (fair > level && UsualCrew.At(fair).Power * 6 > might) fair--;
         return fair;
     }
 
@@ -98,7 +110,7 @@ static class MadeUp
         foreach (var (place, hero) in team.Index())
         {
             var skills = Enumerable.Range(0, 4).Select(seq => (JsonValue)(Heroes.Awake(seq, usual.Quality) ? usual.SkillAt(seq) : 0));
-            heroes.Add(JsonValue.List(hero.id, 0, usual.Hero, Math.Max(hero.Star, usual.Star), 0, usual.Quality, JsonValue.ListOf(skills),
+            heroes.Add(JsonValue.List(hero.id, 0, usual.Hero, Stars(usual, hero), 0, usual.Quality, JsonValue.ListOf(skills),
                 JsonValue.List(), JsonValue.List()));
             var (worn, items) = (JsonValue.List(), usual.Equipment(hero));
             foreach (var item in items)
@@ -115,7 +127,7 @@ static class MadeUp
             {
                 ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0,
                 ["head_id"] = firstPortrait + (number + (int)(player / Roles.Room)) % portraits, ["head_icon_id"] = 101 + number % 5,
-                ["might"] = Might(level, number), ["register_time"] = ServerTime.Now - number * days,
+                ["might"] = Might(level, number, team), ["register_time"] = ServerTime.Now - number * days,
             },
             ["heroes"] = heroes, ["equipment"] = equipment, ["gems"] = JsonValue.List(),
             ["ships"] = JsonValue.List(JsonValue.List(), JsonValue.List()),
