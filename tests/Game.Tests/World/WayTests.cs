@@ -73,6 +73,18 @@ public sealed class WayTests : TestGame
     }
 
     [Fact]
+    public void WhoeverCannotGetToHisErrandLooksAtTheSea()
+    {
+        Walker(7, 3, new(0.5f, 0, 0.5f), (wall, new(3.5f, 0.5f, 1.5f), new(0.8f, 1, 4)));
+        var (greta, start) = (new Node("Greta"), new Vector3(1.5f, 0, 1.5f));
+        greta.Position = start;
+        HarbourFolk.Stroll(greta, [new(new(6.5f, 0, 1.5f), new(100, 0, 0))]);
+        Frames(450);
+        Assert.Equal((start, false), (greta.Position, greta.Get<Errands>()!.IsWalking));
+        Assert.InRange(greta.Forward.Z, -1.01f, -0.9f);
+    }
+
+    [Fact]
     public void TwoWhoMeetPassEachOther()
     {
         var one = Walker(9, 4, new(0.5f, 0, 1.5f));
