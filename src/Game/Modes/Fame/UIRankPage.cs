@@ -58,7 +58,8 @@ public abstract class FameTab<T> : Component where T : class
     protected static void Own(Node row, bool own)
     {
         row.Find("Select")?.Active = own;
-        row.Find<Label>("Name")?.Colour = own ? orange : cream;
+        // The card with the crown is orange itself.
+        row.Find<Label>("Name")?.Colour = own && row.Find("Crown") is null ? orange : cream;
     }
 }
 
