@@ -10,10 +10,11 @@ sealed class Hush
         if (UIManager.Instance.UIRoot.Find("UIMainScreen") is { Active: true } buttons) (hidden = buttons).Active = false;
     }
 
-    public void End()
+    /// <param name="speaker">The page that closes.</param>
+    public void End(UIBasePage? speaker = null)
     {
-        // Who has left the city meanwhile has no use for them.
-        if (hidden is { IsAlive: true, Children.Count: > 0 }) hidden.Active = true;
+        // Who has left the city meanwhile has no use for them, and over another page they stay away.
+        if (hidden is { IsAlive: true, Children.Count: > 0 } && !UIManager.Instance.IsSceneHidden(apartFrom: speaker)) hidden.Active = true;
         hidden = null;
     }
 }

@@ -38,7 +38,7 @@ public sealed class UIDialogNewPage : UIBasePage
     {
         dialogCtrl?.Skip();
         dialogCtrl?.Reset();
-        hush.End();
+        hush.End(this);
         return base.Close(parameter);
     }
 

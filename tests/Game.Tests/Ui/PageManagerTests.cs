@@ -80,6 +80,28 @@ public sealed class PageManagerTests : ResourceTest
     }
 
     [Fact]
+    public void WhenATalkHasEndedTheButtonsOfTheCityStayAwayFromPages()
+    {
+        var buttons = Pages.UIRoot.Find("UIMainScreen")!;
+        _ = new Node("City", buttons);
+        Register(901, set: talk => talk.IsShow3DBackground = false);
+        Register(902, set: chart => chart.IsShow3DBackground = false);
+
+        foreach (var overChart in (bool[])[true, false])
+        {
+            buttons.Active = true;
+            if (overChart) Open(902);
+            var (talk, hush) = (Open(901), new Hush());
+            hush.Begin();
+            Assert.False(buttons.Active);
+            hush.End(talk);
+            Assert.Equal(!overChart, buttons.Active);
+            while (Pages.CurrentPage is { } top) top.Close();
+            Seconds(1);
+        }
+    }
+
+    [Fact]
     public void AWindowMakesWayWithThePageThatItLiesOver()
     {
         var kit = Kit.Current;

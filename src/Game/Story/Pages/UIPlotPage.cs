@@ -112,7 +112,7 @@ public sealed class UIPlotPage : UIBasePage
             EventMgr.Raise(EID_CurSceneDialogueEnd, 0);
             stage = null;
         }
-        hush.End();
+        hush.End(this);
         return base.Close(parameter);
     }
 
