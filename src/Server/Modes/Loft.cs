@@ -52,19 +52,23 @@ static partial class Loft
         var ladder = Ladder(session, great);
         // Whoever has left this place does not stand on two.
         var there = ladder.Has($"{place}") ? ladder.Long($"{place}") : PlaceOf(ladder, -place) == 0 ? -place : -place - places;
-        return there > 0 ? (there, People.Role(session.Server, there)) : MadeUpOf(session, great, -(int)there);
+        return (there, Role(session, there, great));
     }
 
-    static (long Player, JsonValue Role) MadeUpOf(Session session, bool great, int began)
+    static JsonValue Role(Session session, long player, bool great) =>
+        player > 0 ? People.Role(session.Server, player) : MadeUpOf(session, player, great);
+
+    internal static JsonValue MadeUpOf(Session session, long player, bool great = false)
     {
+        if (player is >= 0 or < -2 * places) throw new Refusal(Refusal.NotThere);
+        var began = (int)-player;
         var place = (began - 1) % places + 1;
         var (tables, level) = (session.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
-        var number = great ? began + 3 : began;
-        var role = MadeUp.Role(tables, -began, level, number);
-        role["record"]["nick_name"] = MadeUp.Name(tables, number * 11);
+        var role = MadeUp.Role(tables, player, level, began);
+        role["record"]["nick_name"] = MadeUp.Name(tables, began * 11);
         role["record"]["harbour"] = great ? harbours[place % harbours.Length] : session.Harbour;
-        return (-began, role);
+        return role;
     }
 
     /// <summary>[place, captain, harbour, name, level, power, portrait]</summary>
@@ -154,7 +158,7 @@ static partial class Loft
         var (ladder, owned) = (Ladder(session, great), session.Belongings);
         // Either may stand elsewhere by now. Whoever is there instead has not been beaten.
         var place = rival > 0 ? PlaceOf(ladder, rival) : Holder(session, great, args.Int(1)).Player == rival ? args.Int(1) : 0;
-        var name = rival > 0 ? People.Role(session.Server, rival)["record"] : MadeUpOf(session, great, -(int)rival).Role["record"];
+        var name = Role(session, rival, great)["record"];
         if (won && place > 0 && place < from)
         {
             ladder.Remove($"{from}");

@@ -8,6 +8,18 @@ public sealed class LoftTests
     const int refused = 22, nobody = 21, moved = 480;
 
     [Fact]
+    public void EverybodyOnTheLadderCanBeLookedAt()
+    {
+        using var harbour = Harbour.Grown(30, "mira");
+        foreach (var rung in harbour["mira"].Call("loft_ladder", [1, 1, 3])[1])
+        {
+            var seen = harbour["mira"].Call("get_active_team_common_info", [rung[1].Copy()])[1][0];
+            Assert.Equal((rung.Text(3), rung.Int(4), rung.Int(5), 5), (seen.Text(1), seen.Int(3), seen.Int(4), seen[7][1].Count));
+        }
+        Assert.Equal(nobody, harbour["mira"].Call("get_active_team_common_info", [-2001]).Int(0));
+    }
+
+    [Fact]
     public void WhoeverWinsChangesPlacesAndTheOtherHearsOfIt()
     {
         using var harbour = Harbour.Grown(30, "mira", "corvin");

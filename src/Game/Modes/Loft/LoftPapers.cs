@@ -39,6 +39,7 @@ public sealed class UILoftLadderPage : UIBasePage
             UIUtility.FillPlayerIcon(rung.Portrait, step.Find<Picture>("ImgHead"));
             FillText(step, "LblName", PlayerText.Defuse(rung.Name));
             FillText(step, "LblFight", rung.Power);
+            ItemCell.Tap(step, () => UIViewPlayerPage.Visit(rung.Player));
         }
         rungs.Show(Loft.Ladder.Where(rung => rung.Place > apart), Loft.Place);
         FillText(Template, own + "LblPlace", Loft.Place);
@@ -48,6 +49,7 @@ public sealed class UILoftLadderPage : UIBasePage
     {
         cell.Show("Select", cell.Chosen);
         UILoftPage.Fill(cell, rung, "ImgHead");
+        cell.Tap(() => UIViewPlayerPage.Visit(rung.Player));
     }
 
     /// <summary>From a little above the player's place on.</summary>

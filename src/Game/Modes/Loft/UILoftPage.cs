@@ -119,6 +119,7 @@ public sealed class UILoftPage : UIBasePage
         cell.Show("Painted", Loft.IsGreat);
         Fill(cell, rung, "BtnHead/ImgHead");
         cell.Tap("BtnFight", () => Fight(rung));
+        cell.Tap("BtnHead", () => UIViewPlayerPage.Visit(rung.Player));
     }
 
     /// <summary>Somebody on the ladder, wherever it is shown.</summary>

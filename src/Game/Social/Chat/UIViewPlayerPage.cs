@@ -49,7 +49,8 @@ public sealed class UIViewPlayerPage : UIBasePage
         FillText(grpUp, "Guild", Text(6) is { Length: > 0 } guild ? PlayerText.Defuse(guild) : KeywordsMgr.T("MSG_PLAYERINFO_NONE"));
         UIUtility.FillPlayerIcon(elements.Count > 5 ? player.Int(5) : 0, grpUp.Find<Picture>("Head/ImgIcon"));
         heroes.Show(elements.Count > 7 ? player[7][1].Elements() : []);
-        btnShield.Active = btnChat.Active = !ChatDataMgr.Instance.IsForbiddenPlayer(Id);
+        // Nobody is there to talk to below 0.
+        btnShield.Active = btnChat.Active = Id > 0 && !ChatDataMgr.Instance.IsForbiddenPlayer(Id);
         Show();
     }
 
