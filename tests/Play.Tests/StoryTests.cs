@@ -62,6 +62,24 @@ public sealed class StoryTests : Playing
     }
 
     [Theory]
+    [InlineData("wick_goes_out", "UIDialogNew/BtnSkip"), InlineData("wick_burns", "BtnSkip")]
+    public void OneTouchEndsAWholeFilm(string name, string skip)
+    {
+        BeginAs("Bess");
+        // Where nobody says anything there are pictures alone.
+        DialogManager.Silent = skip == "BtnSkip";
+        Node? film = null;
+        Load.One(name, name).For(UIManager.Instance, made => (film = made)?.Active = true);
+        Play(Hand.See(skip), Hand.Tap(skip), Until(() => Film.Shown is null));
+        for (var frame = 0; frame < 30; frame++) Frame();
+        Assert.False(film!.Active);
+        Assert.False(UIManager.Instance.IsDoingDialog);
+        Assert.Null(Hand.Find("BtnSkip"));
+        film.Destroy();
+        Assert.Empty(Failures);
+    }
+
+    [Theory]
     [InlineData("dialogue"), InlineData("scene"), InlineData("town"), InlineData("film")]
     public void WhoeverLeavesInTheMiddleOfASentenceFindsHisWayBack(string talk)
     {

@@ -76,6 +76,30 @@ partial class PropMaker
             .Vary((point, paint) => (int)(point.X * 3.3f + 9) % 2 == 0 ? paint : Paint.Hex(0xD84A44));
     }
 
+    /// <summary>Three metres of things that somebody has lost, each with its label.</summary>
+    static void Shelf(Workshop shop, Paint wood)
+    {
+        const int boards = 5;
+        const float rise = 0.86f;
+        Paint[] things = [wood.Lighter(0.25f), Brass, Paint.Hex(0x5E8C9C), Paint.Hex(0xB0604C), Paint.Hex(0xD8CCA8), Leaf.Darker(0.2f)];
+        shop.Box(new(0, boards * rise / 2, -0.36f), new(1.5f, boards * rise / 2, 0.03f), wood.Darker(0.5f));
+        foreach (float x in (ReadOnlySpan<float>)[-1.5f, 1.5f])
+            shop.Box(new(x, boards * rise / 2, 0), new(0.06f, boards * rise / 2, 0.4f), wood);
+        for (int board = 0; board <= boards; board++) shop.Box(new(0, board * rise, 0), new(1.5f, 0.05f, 0.4f), wood.Lighter(0.08f));
+        for (int place = 0; place < boards * 5; place++)
+        {
+            float luck = Noise(place + 3), wide = 0.17f + 0.09f * luck, high = 0.16f + 0.2f * Noise(place + 40);
+            var foot = new Vector3(-1.18f + place % 5 * 0.59f, place / 5 * rise + 0.05f, 0.02f);
+            // They step back behind whoever stands before them.
+            var paint = things[(int)(luck * 97) % things.Length].Darker(0.22f);
+            if (place % 4 == 1)
+                shop.Turn(foot, 8, (0, wide * 0.7f, paint), (high, wide, paint), (high * 1.5f, wide * 0.4f, paint),
+                    (high * 1.8f, wide * 0.5f, paint));
+            else shop.Box(foot + new Vector3(0, high, 0), new(wide, high, 0.26f), paint);
+            shop.Box(foot + new Vector3(0, -0.05f, 0.39f), new(0.09f, 0.045f, 0.01f), Paint.Hex(0xFFF6DC));
+        }
+    }
+
     static void Lamp(Workshop shop)
     {
         shop.Turn(

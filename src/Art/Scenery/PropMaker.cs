@@ -32,6 +32,7 @@ public static partial class PropMaker
             case "jungletree": JungleTree(shop, main ?? Leaf); break;
             case "house": House(shop, main ?? Paint.Hex(0xF0DCB4)); break;
             case "stall": Stall(shop, main ?? Paint.Hex(0xD8503C)); break;
+            case "shelf": Shelf(shop, main ?? DarkWood); break;
             case "lamp": Lamp(shop); break;
             case "fountain": Fountain(shop); break;
             case "bunting": Bunting(shop); break;

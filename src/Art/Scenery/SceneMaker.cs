@@ -24,7 +24,7 @@ public static class SceneMaker
         ground = planks|sand|grass|cobbles|none, colour
         far = clouds|islands|jungle|town|palms, colour
         piece = text
-        prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|tree|bollard|islet|pillar|ropes|lens|cloud, number, number, number, number, colour, number
+        prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|shelf|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|tree|bollard|islet|pillar|ropes|lens|cloud, number, number, number, number, colour, number
         """);
 
     public static Place Make(Recipe recipe)

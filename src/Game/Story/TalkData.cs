@@ -67,7 +67,8 @@ public sealed class TalkData
     };
 
     public bool HasOpt(string name) => options.Has(name);
-    public int GetIntOpt(string name) => options.Has(name) ? options.Int(name, 0) : DeaultOptValue(name);
+    public int GetIntOpt(string name) =>
+        options[name] is { Kind: JsonKind.Int or JsonKind.Real } number ? (int)number.Real() : DeaultOptValue(name);
     public string GetStrOpt(string name) => options.Has(name) && options[name].Kind == JsonKind.Text ? options.Text(name) : "";
     /// <summary>A flag is on at exactly 1.</summary>
     public bool CheckOpt(string name) => GetIntOpt(name) == 1;

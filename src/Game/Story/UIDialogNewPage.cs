@@ -42,5 +42,9 @@ public sealed class UIDialogNewPage : UIBasePage
         return base.Close(parameter);
     }
 
-    [Click("BtnSkip")] void OnClickSkip() => dialogCtrl?.Skip();
+    [Click("BtnSkip")]
+    void OnClickSkip()
+    {
+        if (Film.Shown is { } film) film.End(); else dialogCtrl?.Skip();
+    }
 }

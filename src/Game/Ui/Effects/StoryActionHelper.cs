@@ -30,7 +30,9 @@ public sealed class StoryActionHelper : Component
         }
     }
 
-    /// <summary>Lays a copy of a child over the whole interface, under its name and "_c".</summary>
+    readonly List<Node> covers = [];
+
+    /// <summary>Lays a copy of a child over the whole interface, under its name and "_c", until the scene is gone.</summary>
     public void AttachUIComponent(string path)
     {
         if (Node.Find(path) is not { } template) return;
@@ -38,7 +40,10 @@ public sealed class StoryActionHelper : Component
         cover.Name = template.Name + "_c";
         cover.NeedBox().Fill();
         cover.LocalScale = Vector3.One;
+        covers.Add(cover);
     }
+    protected override void OnDestroyed() { foreach (var cover in covers) cover.IfAlive()?.Destroy(); }
+
     public void DeattachUIComponent(string path)
     {
         if (UIManager.Instance.UIRoot.Find(path) is not { } cover) return;
