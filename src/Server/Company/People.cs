@@ -14,11 +14,8 @@ static class People
             && number <= server.Store["counts"].Int($"players of {player / Roles.Room}", 0);
         return known ? server.Store[$"players/{player}"] : throw new Refusal(Refusal.NotThere);
     }
-    static JsonValue Find(Session session, JsonValue args)
-    {
-        var player = args.Kind == JsonKind.List ? args.Long(0) : args.Long();
-        return player < 0 ? Loft.MadeUpOf(session, player) : Role(session.Server, player);
-    }
+    static JsonValue Find(Session session, JsonValue args) =>
+        Loft.Role(session, args.Kind == JsonKind.List ? args.Long(0) : args.Long());
 
     /// <summary>The captain's hero, and everybody in the line-up that sails.</summary>
     internal static (int Captain, IEnumerable<JsonValue> Heroes) Crew(JsonValue role)

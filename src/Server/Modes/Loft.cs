@@ -55,10 +55,11 @@ static partial class Loft
         return (there, Role(session, there, great));
     }
 
-    static JsonValue Role(Session session, long player, bool great) =>
+    /// <summary>Of any captain, also of those who exist on a ladder only.</summary>
+    internal static JsonValue Role(Session session, long player, bool great = false) =>
         player > 0 ? People.Role(session.Server, player) : MadeUpOf(session, player, great);
 
-    internal static JsonValue MadeUpOf(Session session, long player, bool great = false)
+    static JsonValue MadeUpOf(Session session, long player, bool great)
     {
         if (player is >= 0 or < -2 * places) throw new Refusal(Refusal.NotThere);
         var began = (int)-player;

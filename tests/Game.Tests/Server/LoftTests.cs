@@ -11,7 +11,9 @@ public sealed class LoftTests
     public void EverybodyOnTheLadderCanBeLookedAt()
     {
         using var harbour = Harbour.Grown(30, "mira");
-        foreach (var rung in harbour["mira"].Call("loft_ladder", [1, 1, 3])[1])
+        var ladder = harbour["mira"].Call("loft_ladder", [1, 1, 3])[1];
+        Assert.Equal(3, ladder.Count);
+        foreach (var rung in ladder)
         {
             var seen = harbour["mira"].Call("get_active_team_common_info", [rung[1].Copy()])[1][0];
             Assert.Equal((rung.Text(3), rung.Int(4), rung.Int(5), 5), (seen.Text(1), seen.Int(3), seen.Int(4), seen[7][1].Count));
