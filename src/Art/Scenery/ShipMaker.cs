@@ -136,7 +136,7 @@ public sealed partial class ShipMaker
         void Band(float from, float to, Paint paint) =>
             hull.Stripes(Down, from * hullHeight, to * hullHeight, (to - from) * hullHeight, paint);
 
-        Band(-0.2f, 0.09f, trim);
+        Band(-0.2f, 0.09f, trim with { Shine = 0 });
         Band(0.34f, 0.66f, band);
         Band(0.66f, 0.70f, dark);
         Band(0.30f, 0.34f, dark);

@@ -46,8 +46,12 @@ sealed unsafe class Outlines : IDisposable
     const string smooth = common + """
         const int far = 5; // how many pixels a step is followed to each side
 
-        // Lines keep a hint of what they surround, however bright its rim is.
-        vec3 ink(vec3 colour) { return min(colour * vec3(0.30, 0.23, 0.31), vec3(0.24, 0.18, 0.24)); }
+        // Lines keep a hint of what they surround, however bright its rim is, and pale with it in the fog.
+        vec3 ink(vec3 colour)
+        {
+            float haze = dot(mod(floor(colour * 255.0 + 0.5), 2.0), vec3(0.5, 0.25, 0.125));
+            return mix(min(colour * vec3(0.30, 0.23, 0.31), vec3(0.24, 0.18, 0.24)), colour, haze);
+        }
 
         // Above 0 when b lies beyond the edge of a, below 0 when a lies beyond that of b.
         float edge(float a, float b)

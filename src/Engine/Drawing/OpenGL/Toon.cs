@@ -130,6 +130,9 @@ static class Toon
             colour += smoothstep(0.10, 0.0, left) * vec3(1.5, 0.8, 0.2);
         #endif
             colour = mix(colour, vec3(dot(colour, vec3(0.3, 0.59, 0.11))), grey);
+            // The last bits of red, green and blue tell the outlines how much fog there is: far lines are paler.
+            vec3 haze = mod(floor(light.w * vec3(2.0, 4.0, 8.0)), 2.0);
+            colour = (floor(clamp(colour, 0.0, 1.0) * 127.0 + 0.5) * 2.0 + haze) / 255.0;
             // The distance runs in circles through the values above those of empty places and of what gets no outline.
             result = vec4(colour, (fract(gl_FragCoord.z * depth.y - log2(gl_FragCoord.w) * depth.x) * 252.0 + 2.5) / 255.0);
         #endif
