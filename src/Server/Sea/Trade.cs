@@ -129,9 +129,11 @@ static class Trade
     static JsonValue Leave(Session session, JsonValue voyage, int state)
     {
         (voyage["state"], voyage["since"]) = (state, ServerTime.Now);
+        // She writes down what she meets when she meets it.
+        var told = voyage["luck"].Copy();
         var luck = TradeSea.Luck(session, voyage);
         return [0, [TradeSea.Others(session), luck is null ? JsonValue.List() : JsonValue.List(luck.Value), voyage["robberies"].Copy(),
-            voyage["luck"].Copy(), voyage["robs"].Copy()]];
+            told, voyage["robs"].Copy()]];
     }
 
     /// <summary>She can't be there sooner than her sails allow.</summary>

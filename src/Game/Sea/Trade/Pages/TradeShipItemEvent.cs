@@ -17,7 +17,7 @@ public sealed class TradeShipItemEvent : Component
 
     TradeShipItemData ship = null!;
     Node? sea;
-    TradeCourse course;
+    TradeCourse course, home;
     Vector2 place, beside;
     bool homewards, lucky, ended;
     double asked;
@@ -27,7 +27,7 @@ public sealed class TradeShipItemEvent : Component
     public void Initialize(TradeShipItemData data, Node? background, int lane = 0)
     {
         const float apart = 108, lowest = -12;
-        (ship, sea, course) = (data, background, data.Course);
+        (ship, sea, course, home) = (data, background, data.Course, data.Course.Homewards());
         (homewards, ended, asked) = (false, false, double.MinValue);
         var way = Vector2.Normalize(course.End - course.Start);
         beside = new Vector2(-way.Y, way.X) * (lane % 2 == 0 ? -1 : 1) * ((lane + 1) / 2) * apart;
@@ -47,13 +47,17 @@ public sealed class TradeShipItemEvent : Component
         Put();
     }
 
-    static bool IsReturning => Trade.TradeState == ShipTradeData.AtSea + ShipTradeData.LastIsland;
+    public static bool IsReturning => Trade.TradeState == ShipTradeData.AtSea + ShipTradeData.LastIsland;
     float Elapsed => Math.Max((float)(TimeSync.ServerTimeSeconds - ship.EnterTime), 0);
+
+    /// <summary>Until the next port, or until she is home.</summary>
+    public int SecondsLeft => (int)(((course.End - place).Length() + (IsReturning && !homewards ? (home.End - home.Start).Length() : 0))
+        * slowness / ship.Speed);
 
     void Turn()
     {
         homewards = true;
-        course = course.Homewards();
+        course = home;
         Face();
     }
 

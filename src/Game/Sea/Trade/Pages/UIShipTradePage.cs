@@ -68,8 +68,10 @@ public sealed partial class UIShipTradePage : UIBasePage
         foreach (var (button, price) in new[] { ("BtnRefresh", Trade.RefreshPrice), ("BtnRefreshBest", Trade.BestRefreshPrice) })
         {
             Template.Find<Picture>(looks + button)?.Sprite = Sprites.Find(full ? "btn_grey" : "btn_normal");
-            FillText(Template, looks + button + "/LblPrice", price);
+            FillText(Template, looks + button + "/Price/LblNumber", price);
         }
+        // The last kind is cheaper to look for.
+        FindElementGo(Template, looks + "BtnRefreshBest")?.Active = Trade.ShopGoods.Count != TradeRules.MostKinds - 1;
         for (var place = 0; place < TradeRules.MostKinds; place++)
             if (FindElementGo(Template, $"{quay}List/Item{place}") is { } card)
                 FillKind(card, Trade.AllShopGoods.ElementAtOrDefault(place));

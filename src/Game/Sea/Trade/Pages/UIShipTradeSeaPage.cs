@@ -16,6 +16,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
 
     static ShipTradeData Trade => Player.Ship.ShipTrade;
     readonly List<TradeShipItemEvent> others = [];
+    TradeShipItemEvent? own;
     float sinceNamed;
     TradeHold hold = null!;
 
@@ -48,13 +49,14 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     void FillAll()
     {
         // The own ship says how far the sea has moved; the others follow.
-        if (Trade.MyTradeShipItemData is { } own) Launch(mInstanceShip, own, background);
+        own = Trade.MyTradeShipItemData is { } mine ? Launch(mInstanceShip, mine, background) : null;
         foreach (var ship in others) ship.Node.Destroy();
         others.Clear();
         foreach (var ship in Trade.ShipsInChannel)
             others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
         mInstanceShip.MoveToLast();
         Name();
+        FillTime();
         FillSailing();
         FillBottom();
         FillRedPoint();
@@ -63,7 +65,15 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     protected override void OnFrame()
     {
         base.OnFrame();
-        if ((sinceNamed += World.Clock.Delta) > 1) Name();
+        if ((sinceNamed += World.Clock.Delta) <= 1) return;
+        Name();
+        FillTime();
+    }
+
+    void FillTime()
+    {
+        var key = TradeShipItemEvent.IsReturning ? "MSG_SHIP_TRADE_HOME_IN" : "MSG_SHIP_TRADE_PORT_IN";
+        FillText(Template, "Top/LblTime", own is null ? "" : KeywordsMgr.T(key).Fill(TimeLeft.AsMinutes(own.SecondsLeft)));
     }
 
     /// <summary>Where ships meet, only the names that can be read are shown.</summary>
