@@ -57,6 +57,9 @@ public sealed partial class SeaBattleManager
     public string EnemyTeamName => Row?.EnemyTeamName ?? "";
     public int MyTeamCaptainId => Progress.additionDatas.ElementAtOrDefault(0);
     public int EnemyTeamCaptainId => Progress.additionDatas.ElementAtOrDefault(1);
+    /// <summary>Whoever wrote the letter and calls across the water. He needn't fight himself.</summary>
+    public int EnemyFace => Tables.GetCorpsDialogTable(Row?.CorpsDialogId ?? 0)?.Items is { Count: > 0 } words
+        ? words.MinBy(line => line.Key).Value.CorpsID : EnemyTeamCaptainId;
     public int[] LeftActorIds => Progress.leftActors;
     /// <summary>
     /// Stars of a won answer: one for a captain who leads, one when their captain went down, one when nobody of them was left.

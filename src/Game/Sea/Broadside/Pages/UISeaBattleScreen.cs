@@ -82,7 +82,7 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
     {
         if (Ctrl is not { } duel) return;
         foreach (var (side, ship, captain) in new[] { ("GrpYou", duel.LeftShip, SeaBattleManager.Instance.MyTeamCaptainId),
-            ("GrEnemy", duel.RightShip, SeaBattleManager.Instance.EnemyTeamCaptainId) })
+            ("GrEnemy", duel.RightShip, SeaBattleManager.Instance.EnemyFace) })
         {
             var place = Template.Find("AnimBattleStart/GrpAnim/" + side);
             place?.Find<Picture>("ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain != 0 ? captain : ship.CaptainId);

@@ -24,7 +24,7 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
         base.FillContent();
         var own = Sea.MyTeamCaptainId != 0 ? Sea.MyTeamCaptainId : Sea.LeftActorIds.FirstOrDefault();
         foreach (var (side, captain, name) in new[] { ("GrpYou", own, Player.NickName),
-            ("GrEnemy", Sea.EnemyTeamCaptainId, Sea.EnemyTeamName) })
+            ("GrEnemy", Sea.EnemyFace, Sea.EnemyTeamName) })
         {
             Template.Find<Picture>($"GrpAnim/{side}/ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain);
             FillText(Template, $"GrpAnim/{side}/PlayerName", name);
