@@ -1,4 +1,3 @@
-using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Tables;
 using Velmora.Tests;

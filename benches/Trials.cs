@@ -1,5 +1,4 @@
 using Velmora.Game;
-using Velmora.Tables;
 
 namespace Velmora.Bench;
 

@@ -7,8 +7,7 @@ public static class Palette
 {
     static SKColor Hex(string hex) => SKColor.Parse(hex);
 
-    public static readonly SKColor Ink = Hex("081822"), Foam = Hex("4A93A8"), Mist = Hex("A9D3D6"), Cream = Hex("FFFAD0");
-    public static readonly SKColor BrassLight = Hex("FFE391"), Brass = Hex("F5B335"), BrassDark = Hex("A9611A"), Coral = Hex("E2482F");
+    public static readonly SKColor Ink = Hex("081822"), Cream = Hex("FFFAD0"), Brass = Hex("F5B335"), Coral = Hex("E2482F");
 
     static readonly (SKColor, SKColor, SKColor)[] qualities =
     [

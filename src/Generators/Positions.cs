@@ -79,8 +79,6 @@ public sealed class PositionsGenerator : IIncrementalGenerator
             var parts = generic.TypeArguments;
             if (generic.Name == "Nullable") return Value(parts[0], json);
             if (generic.Name is "List" or "IReadOnlyList") return $"global::Velmora.Game.Reading.List({json}, {Each(parts[0])})";
-            if (parts.Length == 2)
-                return $"global::Velmora.Game.Reading.Map<{parts[0].ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}, {parts[1].ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}>({json}, {Each(parts[1])})";
         }
         return type.Name == "JsonValue" ? json : $"global::Velmora.Game.Reading.Record<{name}>({json})";
     }

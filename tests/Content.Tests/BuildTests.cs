@@ -15,7 +15,7 @@ public sealed class BuildTests : IDisposable
     Result Build() => new Builder(new Content(Path.Combine(folder, "content")), Path.Combine(folder, "built")).Build();
 
     [Fact]
-    public void An_edit_makes_one_package_anew_and_raises_the_version()
+    public void AnEditMakesOnePackageAnewAndRaisesTheVersion()
     {
         Write("scripts/game.lua", "return 1");
         Write("config/rules.json", """{"mercy":0}""");

@@ -6,7 +6,7 @@ namespace Velmora.Tests;
 public sealed class GiftTests
 {
     [Fact]
-    public void What_makes_heroes_stronger_can_be_found()
+    public void WhatMakesHeroesStrongerCanBeFound()
     {
         const int pattern = (int)EItemType.EQUIP_CONBINE_SCROLL, crystal = (int)EItemType.CRYSTAL, green = 2;
         int[] wanted = [(int)EItemType.SOUL, pattern, crystal, (int)EItemType.BADGE_ENCHANT_ITEM, (int)EItemType.GEM_UP_MATERAIL,

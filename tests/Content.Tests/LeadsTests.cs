@@ -10,7 +10,7 @@ public partial class LeadsTests
 
     /// <summary>Pages that a button, a script or a table opens. A button may ask first whether its page is there.</summary>
     [Fact]
-    public void Every_page_that_is_opened_exists()
+    public void EveryPageThatIsOpenedExists()
     {
         var there = Repository.Find(Registered()).Select(page => page.Found.Groups[1].Value).ToHashSet();
         None("nobody has written this page",
@@ -23,7 +23,7 @@ public partial class LeadsTests
 
     /// <summary>The local server has a rule of its own for each call of the client.</summary>
     [Fact]
-    public void Every_call_has_a_rule()
+    public void EveryCallHasARule()
     {
         var rules = Directory.EnumerateFiles(Path.Combine(Repository.Root, "src/Server"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(file => Rule().Matches(File.ReadAllText(file))).Select(rule => rule.Groups[1].Value).ToHashSet();
@@ -41,7 +41,7 @@ public partial class LeadsTests
     /// Members of an interface that quietly do nothing and don't say for whom they wait. Whoever only listens hears what he likes.
     /// </summary>
     [Fact]
-    public void No_member_is_silent()
+    public void NoMemberIsSilent()
     {
         None("this member does nothing, and waits for nobody",
             Repository.Find(Interface()).SelectMany(each => Silent().Matches(each.Found.Groups[2].Value)
@@ -64,7 +64,7 @@ public partial class LeadsTests
 
     /// <summary>Words of a table that pages show are there.</summary>
     [Fact]
-    public void Every_column_that_is_shown_is_filled()
+    public void EveryColumnThatIsShownIsFilled()
     {
         var shown = Repository.Find(Member()).Where(use => use.File.Contains("/Pages/") || use.File.Contains("/Ui/"))
             .Select(use => use.Found.Groups[1].Value).ToHashSet();

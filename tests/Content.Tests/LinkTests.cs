@@ -11,7 +11,7 @@ public class LinkTests
     readonly List<string> lost = [];
 
     [Fact]
-    public void No_row_points_to_a_missing_row()
+    public void NoRowPointsToAMissingRow()
     {
         Link<RoleTable, RoleSkillTable>(role => [role.AutoSkill01, role.AutoSkill02, role.AutoSkill03, role.AutoSkill04, role.SkillID,
             role.SskillID, role.CaptainSkillID]);
@@ -45,7 +45,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void Whoever_fights_has_ground_below_his_feet()
+    public void WhoeverFightsHasGroundBelowHisFeet()
     {
         var own = Repository.Own;
         bool HasGround(string place) => place.Length > 0 && own.Recipe($"scenes/{place}.txt").Word("ground", "sand") != "none";

@@ -8,10 +8,10 @@ namespace Velmora.Tests;
 public partial class NamedTests
 {
     [Fact]
-    public void The_content_is_sound() => None(Problems);
+    public void TheContentIsSound() => None(Problems);
 
     [Fact]
-    public void Every_text_is_written()
+    public void EveryTextIsWritten()
     {
         var texts = Own.Files("texts", "en.*json").SelectMany(file => JsonText.Read(Own.Bytes(file), file).Pairs)
             .Select(text => text.Key).ToHashSet();
@@ -26,7 +26,7 @@ public partial class NamedTests
     }
 
     [Fact]
-    public void Every_picture_is_drawn()
+    public void EveryPictureIsDrawn()
     {
         var made = Jobs.Where(job => job.Package is not null).ToDictionary(job => job.Package!, job => job.Entries,
             StringComparer.OrdinalIgnoreCase);
@@ -43,7 +43,7 @@ public partial class NamedTests
     /// What took long to make is kept by what it was made of: without more, several forms of one ship or map would all become the first.
     /// </summary>
     [Fact]
-    public void Forms_of_one_thing_are_kept_apart() =>
+    public void FormsOfOneThingAreKeptApart() =>
         None(from job in Jobs
              where job.Package is "ships" or "res/chaptermap"
              from same in job.Entries.Where(entry => entry.Inputs is not null)
@@ -53,14 +53,14 @@ public partial class NamedTests
 
     /// <summary>Whoever lacks a movement glides along the quay as he stands.</summary>
     [Fact]
-    public void People_in_scenes_can_walk()
+    public void PeopleInScenesCanWalk()
     {
         var model = Jobs.Single(job => job.Package == "monster/skin9001").Entries.Single(entry => entry.Name == "heroshow9001").Make();
         Assert.Contains("\"Run\"", System.Text.Encoding.Latin1.GetString(model));
     }
 
     [Fact]
-    public void Every_sound_is_made()
+    public void EverySoundIsMade()
     {
         var made = Jobs.SelectMany(job => job.Entries).Where(entry => entry.Path.EndsWith(".wav")).Select(entry => entry.Name)
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -69,7 +69,7 @@ public partial class NamedTests
     }
 
     [Fact]
-    public void Every_effect_is_made()
+    public void EveryEffectIsMade()
     {
         var made = Jobs.Where(job => job.Package is "effect-ui" or "fight-effect").SelectMany(job => job.Entries)
             .Select(entry => entry.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);

@@ -23,7 +23,7 @@ public class StoryChecks
     readonly JsonValue plots = JsonText.Read(Repository.Own.Bytes("config/PlotDialogue.json"), "PlotDialogue.json")["PlotDialogue"];
 
     [Fact]
-    public void Every_line_of_a_dialogue_can_be_played() => Repository.None(tables.Rows<DialogTable>().SelectMany(Wrong));
+    public void EveryLineOfADialogueCanBePlayed() => Repository.None(tables.Rows<DialogTable>().SelectMany(Wrong));
 
     IEnumerable<string> Wrong(DialogTable talk)
     {
@@ -65,7 +65,7 @@ public class StoryChecks
     }
 
     [Fact]
-    public void Every_scene_between_chapters_comes_to_its_end()
+    public void EverySceneBetweenChaptersComesToItsEnd()
     {
         var wrong = new List<string>();
         foreach (var scene in plots.GroupBy(line => line.Int("ScenarioID")))
@@ -91,7 +91,7 @@ public class StoryChecks
     }
 
     [Fact]
-    public void Whoever_talks_at_the_end_of_a_stage_has_something_to_say() => Repository.None(
+    public void WhoeverTalksAtTheEndOfAStageHasSomethingToSay() => Repository.None(
         from chapter in Repository.Own.Files("tables/chapters", "*.json")
         from stage in Repository.Own.Json(chapter).Elements("stages")
         let scene = stage.Text("ends", "") where scene.Length > 0
@@ -102,7 +102,7 @@ public class StoryChecks
         select $"{chapter}: in \"{scene}\" people say {string.Join(", ", talks)}");
 
     [Fact]
-    public void Whatever_is_asked_for_is_written() => Repository.None(tables.Rows<StoryConfigTable>()
+    public void WhateverIsAskedForIsWritten() => Repository.None(tables.Rows<StoryConfigTable>()
         .Where(row => row.Param2 == "plot" ? plots.All(line => line.Int("ScenarioID") != row.Param0)
             : tables.GetDialogTable(row.Param0) is null)
         .Select(row => $"story_config {row.id}: there is no {row.Param2} {row.Param0}"));

@@ -8,7 +8,7 @@ public sealed class VoiceTests
     static readonly int[] moments = [Voices.arrival, Voices.tap, Voices.victory, Voices.ultimate];
 
     [Fact]
-    public void Every_hero_is_heard_and_known_by_his_voice()
+    public void EveryHeroIsHeardAndKnownByHisVoice()
     {
         const float cut = 0.98f, loudest = 0.32f, softest = 0.12f, tooAlike = 0.93f;
         var heroes = Repository.Own.Files("figures", "9*.txt").Where(file => Content.Name(file) != "9000").ToArray();

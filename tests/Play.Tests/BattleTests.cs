@@ -1,6 +1,5 @@
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;

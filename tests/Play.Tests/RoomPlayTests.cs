@@ -12,7 +12,6 @@ public sealed class RoomPlayTests() : Playing(level: 40, new DateTime(Noon.Date.
     const string page = "MysteryPubUIPage/", buttons = page + "OutcomePanel/GrpButton/", door = "MainCityUIScreen/GrpBuilding/BtnBackRoom";
     static readonly int[] news = [PAGE_ID_FELLOW_GET_SCROLL, PID_FELLOW_GET, PAGE_ID_GET_HERO_TO_PEACE];
 
-
     /// <summary>Whoever steps on stage meanwhile is sent to the ship.</summary>
     static IEnumerator Round(string order)
     {

@@ -34,7 +34,6 @@ public sealed class Icons
     }
 
     public Symbols Symbols { get; }
-    public IEnumerable<string> Types => types.Keys;
 
     static SKColor? Colour(Recipe line, string name, int position)
     {

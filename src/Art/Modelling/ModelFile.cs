@@ -13,10 +13,8 @@ namespace Velmora.Art;
 public static class ModelFile
 {
     /// <summary>Things that don't move: one node for each mesh that has any triangles.</summary>
-    public static byte[] Write(params ReadOnlySpan<(string Name, ModelMesh Mesh)> meshes) => Write(null, meshes);
-
     /// <param name="extras">Values that the file carries along.</param>
-    public static byte[] Write(JsonNode? extras, params ReadOnlySpan<(string Name, ModelMesh Mesh)> meshes)
+    public static byte[] Write(JsonNode extras, params ReadOnlySpan<(string Name, ModelMesh Mesh)> meshes)
     {
         var model = ModelRoot.CreateModel();
         var scene = model.UseScene("Model");

@@ -54,8 +54,6 @@ public sealed class Pieces
     static float[] Numbers(string text) => [.. text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
         .Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
 
-    public bool Has(string piece) => all.ContainsKey(piece);
-
     /// <summary>Draws a piece, if there is one of this name.</summary>
     /// <param name="colours">The colour of a line of the recipe, by name and place.</param>
     public void Draw(SKCanvas canvas, string piece, Func<string, SKColor> colours, SKPath body)

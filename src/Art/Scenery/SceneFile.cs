@@ -6,11 +6,8 @@ namespace Velmora.Art;
 /// <summary>Writes a place as one model: its meshes, and sky, sea and light as extra values of the scene.</summary>
 public static class SceneFile
 {
-    public static byte[] Write(Place place) =>
-        ModelFile.Write(Surroundings(place), ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
-
     /// <summary>
-    /// The same place as battles want it, with the camera that a level brings along: fields run along z, and the viewer stands at +x.
+    /// A place as battles want it, with the camera that a level brings along: fields run along z, and the viewer stands at +x.
     /// Recipes are written for a viewer at +z. A recipe with a camera of its own (place, what it looks at, angle) is left as it is.
     /// One without a sky lies over another place, and has no air either.
     /// </summary>

@@ -62,8 +62,6 @@ public sealed class Animator : Component
     public StateInfo Current => Info(state, playing);
     public StateInfo Next => Info(next, fading);
     public bool IsFading => next is not null;
-    /// <summary>The motion that plays, null when the state has none.</summary>
-    public Motion? Motion => state?.Motion;
 
     static StateInfo Info(State? state, Playing? playing)
     {

@@ -33,12 +33,6 @@ public sealed class Puppet : Component
         playing.Apply();
     }
 
-    /// <summary>Tints the part of a name; unknown parts are ignored.</summary>
-    public void Tint(string part, Colour colour)
-    {
-        foreach (var node in Node.Tree()) if (node.Name == part && node.Get<Graphic>() is { } graphic) graphic.Colour = colour;
-    }
-
     /// <summary>Where it lies among pages and effects.</summary>
     public int Order
     {

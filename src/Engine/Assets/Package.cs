@@ -155,10 +155,6 @@ public sealed class Package
         }
     }
 
-    /// <summary>Everything of a kind.</summary>
-    public IEnumerable<T> All<T>() where T : Asset =>
-        archive.Entries.Where(entry => Fits(typeof(T), entry)).Select(entry => Load<T>(entry.FullName)).OfType<T>();
-
     ZipArchiveEntry? Find(Type kind, string asset) =>
         byName.TryGetValue(asset, out var found) ? found.Find(entry => Fits(kind, entry)) : null;
 

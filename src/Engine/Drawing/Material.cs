@@ -22,7 +22,6 @@ public sealed class Material : Asset
     public float Number(string property) => Get<float>(property);
     /// <summary>A colour or any four numbers.</summary>
     public Vector4 Colour(string property) => Get<Vector4>(property);
-    public Matrix4x4 Matrix(string property) => Get<Matrix4x4>(property);
     public Texture? Texture(string property) => values.GetValueOrDefault(property) as Texture;
 
     T Get<T>(string property) where T : struct =>
@@ -30,7 +29,6 @@ public sealed class Material : Asset
 
     public void Set(string property, float value) => Put(property, value);
     public void Set(string property, Vector4 value) => Put(property, value);
-    public void Set(string property, Matrix4x4 value) => Put(property, value);
     public void Set(string property, Texture? value) => Put(property, value);
 
     void Put(string property, object? value)

@@ -106,5 +106,4 @@ public sealed class ToggleGroup : Component
     public bool CanBeEmpty { get; set; }
     internal IEnumerable<Toggle> Members =>
         Node.Below<Toggle>(inactive: true).Where(toggle => toggle.Node.Parent!.Above<ToggleGroup>() == this).ToArray();
-    public Toggle? Chosen => Members.FirstOrDefault(toggle => toggle.IsOn);
 }

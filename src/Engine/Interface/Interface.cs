@@ -25,9 +25,6 @@ public sealed class Interface
     /// <summary>The rectangle that a node's box covers on the canvas, y down.</summary>
     public static SKRect OnCanvas(Node node) =>
         node.Box is { } box ? Matrix(node, box.Rect).MapRect(new(0, 0, box.Width, box.Height)) : SKRect.Empty;
-    /// <summary>A point of the world on the canvas, from the lower left corner, as the pointer counts.</summary>
-    public static Vector2 OnCanvas(Vector3 point) =>
-        new(point.X * Drawing.UnitsPerWorld + Drawing.Width / 2f, point.Y * Drawing.UnitsPerWorld + Drawing.Height / 2f);
     /// <summary>A point of the canvas in the world.</summary>
     public static Vector3 InWorld(Vector2 point) =>
         new((point.X - Drawing.Width / 2f) / Drawing.UnitsPerWorld, (point.Y - Drawing.Height / 2f) / Drawing.UnitsPerWorld, 0);

@@ -221,29 +221,3 @@ public sealed class DragListener : Component, IDragged
     void IDragged.Drag(PointerEvent touch) => Dragged.Raise(touch);
     void IDragged.EndDrag(PointerEvent touch) => Ended.Raise(touch);
 }
-
-/// <summary>Tells when a node is held down, and again at each interval until it is let go.</summary>
-[Scripted]
-public sealed class HoldListener : Component, IPressed
-{
-    /// <summary>Scaled seconds.</summary>
-    public float After { get; set; } = 0.5f;
-    /// <summary>0 for a single call.</summary>
-    public float Every { get; set; }
-    public Signal Held { get; } = new();
-    Routine? waiting;
-
-    void IPressed.Down(PointerEvent touch) { waiting?.Stop(); waiting = Run(Wait(touch)); }
-    void IPressed.Up(PointerEvent touch) => waiting?.Stop();
-
-    System.Collections.IEnumerator Wait(PointerEvent touch)
-    {
-        yield return Engine.Wait.Seconds(After);
-        while (!touch.Dragging)
-        {
-            Held.Raise();
-            if (Every <= 0) break;
-            yield return Engine.Wait.Seconds(Every);
-        }
-    }
-}

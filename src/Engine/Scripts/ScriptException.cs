@@ -5,9 +5,6 @@ namespace Velmora.Engine;
 /// </summary>
 public class ScriptException(string message, string calls = "", Exception? cause = null) : Exception(message, cause)
 {
-    /// <summary>The calls of the scripts, the innermost first.</summary>
-    public string Calls => calls;
-
     public override string? StackTrace
     {
         get

@@ -5,7 +5,6 @@ namespace Velmora.Game;
 public sealed class HarmRankItem(JsonValue row)
 {
     public int Rank => row.Int(0);
-    public long UserID => row.Long(1);
     public long Harm => row.Long(2);
     public string Nick => row.Text(3);
     public int Level => row.Int(4);

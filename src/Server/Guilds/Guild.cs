@@ -19,7 +19,6 @@ sealed class Guild(GameServer server, JsonValue kept)
     internal const int Free = 1, Asked = 2, Closed = 3;
     internal const int Table = 1, Yard = 3, Shop = 4, Fame = 5;
 
-
     public GameServer Server => server;
     public JsonValue Kept => kept;
     public DataTableMgr Tables => server.Design.Tables;

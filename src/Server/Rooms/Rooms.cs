@@ -12,9 +12,9 @@ static class Rooms
     const int ten = 10, byGift = 2, free = 1, letter = 7, closed = 490;
     const int mostListed = 1000;
 
-    /// <param name="Since">When it opened, in server seconds; tells this year's month from last year's.</param>
     sealed record Open(int Id, LotteryRoom Room, DateTime Start, DateTime End)
     {
+        /// <summary>In server seconds; tells this year's month from last year's.</summary>
         public long Since => Seconds(Start);
         /// <summary>How much of its time has passed.</summary>
         public double Passed => Math.Clamp((Now - Start) / (End - Start), 0, 1);

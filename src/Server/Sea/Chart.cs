@@ -14,7 +14,6 @@ static class Chart
     const int found = 0, left = 1, opened = 2, number = 3;
     const int noWay = 520, noChest = 521;
 
-
     static JsonValue Kept(Session session)
     {
         if (!session.Role.Has("chart")) session.Role["chart"] = new()

@@ -16,7 +16,6 @@ static partial class Expedition
     internal const int Whole = 1_000_000, Places = 5;
     const int shut = 0, open = 1, won = 2;
 
-
     /// <summary>A copy: whoever only looks changes nothing. <see cref="Keep"/> writes it down.</summary>
     static JsonValue Kept(Session session)
     {

@@ -12,7 +12,6 @@ static class Trade
     const int home = 0, first = 1, last = 2, returned = 3, sea = 100;
     const int robberies = 3, openedKinds = 3;
 
-
     /// <summary>The captain's voyage. "hold" is [[goods, count, port where it was bought] …], "offer" [[goods, count] …].</summary>
     internal static JsonValue Voyage(Session session)
     {

@@ -1,7 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;

@@ -26,7 +26,7 @@ public class AvatarSizeTests
     }
 
     [Fact]
-    public void Only_a_page_that_says_so_moves_the_platform()
+    public void OnlyAPageThatSaysSoMovesThePlatform()
     {
         Assert.Equal(new(0.85f, -0.1f, 1.5f), data.GetPlatformPos(110));
         Assert.Equal(default, data.GetPlatformPos(205));

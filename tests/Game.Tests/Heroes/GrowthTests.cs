@@ -1,7 +1,5 @@
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tables;
-using Velmora.Wire;
 using Xunit;
 using static Velmora.Game.GameEventIDs;
 

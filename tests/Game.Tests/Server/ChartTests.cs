@@ -1,5 +1,4 @@
 using Velmora.Engine;
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;

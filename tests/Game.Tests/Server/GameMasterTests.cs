@@ -13,7 +13,7 @@ public sealed class GameMasterTests : IDisposable
     /// no master hears the same to all of them, and nothing happens.
     /// </summary>
     [Fact]
-    public void Only_game_masters_give_orders()
+    public void OnlyGameMastersGiveOrders()
     {
         foreach (var (method, args, answer) in (ReadOnlySpan<(string, string, string?)>)
         [

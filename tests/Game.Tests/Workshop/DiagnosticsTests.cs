@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 public sealed class DiagnosticsTests : TestGame
 {
     [Fact]
-    public void Gizmos_show_axes_and_curves()
+    public void GizmosShowAxesAndCurves()
     {
         var axes = new GizmosHelpRenderer { drawScale = 2 };
         new Node("Axes").Add(axes);
@@ -65,7 +65,7 @@ public sealed class DiagnosticsTests : TestGame
     }
 
     [Fact]
-    public void Frames_and_particles_are_counted()
+    public void FramesAndParticlesAreCounted()
     {
         var frames = new FPSOnly();
         for (var i = 1; i <= 31; i++) frames.Count(i * 0.52 / 31);
@@ -81,7 +81,7 @@ public sealed class DiagnosticsTests : TestGame
     }
 
     [Fact]
-    public void Settings_are_changed_field_by_field()
+    public void SettingsAreChangedFieldByField()
     {
         var tool = new Node("Eye").Add<BattleCameraEmulator>();
         var angle = Switch.All(tool).Single(entry => entry.Name == "config maxFov");

@@ -39,7 +39,7 @@ public sealed class SkillEventTests : TestGame
     }
 
     [Fact]
-    public void Doubles_are_told()
+    public void DoublesAreTold()
     {
         var told = new List<string>();
         var output = Journal.Output;

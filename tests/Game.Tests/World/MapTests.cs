@@ -24,14 +24,14 @@ public class MapTests : TestGame
     [InlineData(""" , "assist": ["9001", "9002", "9003"], "maxhero": 1, "captain": "9002" """, 1, 1, 9002)]
     [InlineData(""" , "assist": [], "minhero": 0, "captain": "9002" """, 5, 1, 0)]
     [InlineData(""" , "assist": ["9001"], "minhero": 0 """, 4, 0, 0)]
-    public void Heroes_of_the_map_take_places(string record, int most, int least, int captain)
+    public void HeroesOfTheMapTakePlaces(string record, int most, int least, int captain)
     {
         var map = Map(record);
         Assert.Equal((most, least, captain), (map.maxHeroCount, map.minHeroCount, map.assistCaptain));
     }
 
     [Fact]
-    public void Numbers_are_read_as_whole_ones()
+    public void NumbersAreReadAsWholeOnes()
     {
         var map = Map(""" , "maxtime": 90.5, "disable_abort": true, "startcamera": [1250, 300, -475, 3000, 18000, 50, 35] """);
         Assert.Equal((90, false, 35), (map.maxTime, map.disableAbort, map.startCameraFov));
@@ -39,7 +39,7 @@ public class MapTests : TestGame
     }
 
     [Fact]
-    public void One_record_serves_several_ids_and_a_bad_one_keeps_what_was_read()
+    public void OneRecordServesSeveralIdsAndABadOneKeepsWhatWasRead()
     {
         var maps = MapItemData.CreateMapItems(
             JsonText.Read("""{ "id": [101, 102], "levelname": "field_a", "assist": ["nobody"], "maxtime": 9 }"""))!;

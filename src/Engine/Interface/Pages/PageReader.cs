@@ -19,7 +19,6 @@ public sealed class PageReader
         ["surface"] = [typeof(Surface), typeof(GraphicRaycaster)],
         ["row"] = [typeof(Arrange)], ["column"] = [typeof(Arrange)], ["grid"] = [typeof(Arrange)],
     };
-    public static IEnumerable<string> Kinds => kinds.Keys;
 
     readonly Kit kit;
     readonly List<PageProblem> problems = [];

@@ -4,8 +4,7 @@ namespace Velmora.Game;
 public sealed class UIResourceBattle : Component
 {
     const int offlineGold = 999999;
-    const int gold = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, exp = SceneTypes.SCENE_TYPE_RESOURCE_EXP,
-        magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
+    const int gold = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
     /// <summary>The share of his life at which the gold begins to fall, and how far it is to the next coins.</summary>
     const float firstGold = 0.8f, nextGold = 0.2f;
 

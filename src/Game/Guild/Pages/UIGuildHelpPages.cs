@@ -91,7 +91,6 @@ public sealed class UIGuildAccelerationDetailsPage : GuildRoomPage
     Cells<SpeedUpRecord> records = null!;
     int mType = SpeedUpRecord.HelpedMe;
 
-
     protected override void InitializePage()
     {
         base.InitializePage();

@@ -32,7 +32,6 @@ public sealed class GreatLoftData : LoftData
 [Scripted]
 public class LoftData
 {
-    public const int Rungs = 4;
     const int firstWave = 0, stars = 3, firstStage = SceneData.SCENE_ID_ARENA * 100 + 1;
 
     readonly Gate gate = new(opensOnLoss: true), reading = new(opensOnLoss: true);

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Velmora.Game;
 
 /// <summary>The parts that generated readers are made of.</summary>
@@ -27,22 +25,4 @@ public static class Reading
         return list;
     }
     public static T[] Array<T>(JsonValue json, Func<JsonValue, T> read, bool lenient = false) => [.. List(json, read, lenient)];
-
-    /// <summary>An object whose keys are texts or the digits of numbers. An empty list counts as an empty object.</summary>
-    public static Dictionary<TKey, T> Map<TKey, T>(JsonValue json, Func<JsonValue, T> read, bool lenient = false)
-        where TKey : IParsable<TKey>
-    {
-        if (json.Kind != JsonKind.Map && json.Count != 0) throw new JsonException($"{json.Path.TrimStart('.')} should be an object");
-        var map = new Dictionary<TKey, T>();
-        foreach (var (key, value) in json.Pairs)
-        {
-            try
-            {
-                map[TKey.TryParse(key, CultureInfo.InvariantCulture, out var parsed) ? parsed
-                    : throw new JsonException($"\"{key}\" is no key of {json.Path.TrimStart('.')}")] = read(value);
-            }
-            catch (JsonException problem) when (lenient) { Journal.Warn($"A record is left out: {problem.Message}"); }
-        }
-        return map;
-    }
 }

@@ -77,10 +77,8 @@ partial class VersionCheck
     /// <summary>The answer of a service that reports success; else the reason is logged.</summary>
     static JsonValue? Answer(Download request, string refused, string unreadable)
     {
-        JsonValue? answer = null;
-        try { answer = JsonText.Read(request.Bytes, request.Address); }
-        catch (JsonException) { }
-        if (answer?["return_code"] is not { IsNumber: true } code) Log.E(unreadable, request.Text);
+        if (!JsonText.TryRead(request.Text, out var answer) || answer["return_code"] is not { IsNumber: true } code)
+            Log.E(unreadable, request.Text);
         else if (code.Number != 1) Log.E(refused, ErrorMsg.GetValueOrDefault((int)code.Number, ""));
         else return answer;
         return null;

@@ -7,6 +7,4 @@ public static class Quality
     /// <summary>Heroes have many qualities and few colours.</summary>
     public static string Coloured(VirtualItem item) =>
         Coloured(item.Name, item.IsPlayerActor ? PlayerActorUtil.GetQualityRank(item.Quality) : item.Quality);
-    /// <summary>The edge of letters in that colour.</summary>
-    public static Colour Outline(int quality) => ColorInfo.outLineColor[Math.Clamp(quality, 1, ColorInfo.outLineColor.Length) - 1];
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using static Velmora.Game.FighterStateType;
 
 namespace Velmora.Game;
