@@ -9,12 +9,14 @@ namespace Velmora.Art;
 /// </summary>
 public sealed class Photograph
 {
-    const int Fine = 3;
     /// <summary>They are drawn side by side.</summary>
     const int Bands = 4;
     static readonly Vector3 sun = Vector3.Normalize(new(-0.45f, 0.8f, 0.75f)), sunlight = new(1.08f, 1.04f, 0.96f),
         shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f), dark = new(0.26f, 0.20f, 0.28f);
 
+    /// <summary>So many points across make one of the picture.</summary>
+    readonly int fine;
+    readonly float lineFrom;
     readonly int width, height;
     /// <summary>Nothing is drawn beside it.</summary>
     readonly SKRectI part;
@@ -24,10 +26,10 @@ public sealed class Photograph
     readonly Vector3 eye;
 
     /// <param name="degrees">The angle that the picture sees from top to bottom.</param>
-    Photograph(int width, int height, SKRectI part, Vector3 eye, Vector3 target, float degrees)
+    Photograph(int width, int height, SKRectI part, Vector3 eye, Vector3 target, float degrees, int fine, float lineFrom)
     {
-        (this.width, this.height, this.eye) = (width * Fine, height * Fine, eye);
-        this.part = new(part.Left * Fine, part.Top * Fine, part.Right * Fine, part.Bottom * Fine);
+        (this.width, this.height, this.eye, this.fine, this.lineFrom) = (width * fine, height * fine, eye, fine, lineFrom);
+        this.part = new(part.Left * fine, part.Top * fine, part.Right * fine, part.Bottom * fine);
         depth = new float[this.part.Width * this.part.Height];
         Array.Fill(depth, float.MaxValue);
         colour = new Vector4[depth.Length];
@@ -36,9 +38,11 @@ public sealed class Photograph
     }
 
     /// <summary>A picture with a clear background, or a part of it.</summary>
-    public static SKImage Take(ModelMesh mesh, int width, int height, Vector3 eye, Vector3 target, float degrees, SKRectI? part = null)
+    /// <param name="lineFrom">From this distance on the dark lines get thinner.</param>
+    public static SKImage Take(ModelMesh mesh, int width, int height, Vector3 eye, Vector3 target, float degrees, SKRectI? part = null,
+        int fine = 3, float lineFrom = float.MaxValue)
     {
-        var photograph = new Photograph(width, height, part ?? SKRectI.Create(width, height), eye, target, degrees);
+        var photograph = new Photograph(width, height, part ?? SKRectI.Create(width, height), eye, target, degrees, fine, lineFrom);
         photograph.Draw(mesh.Ropes.Count > 0 ? mesh.Solid() : mesh);
         return photograph.Develop();
     }
@@ -64,8 +68,8 @@ public sealed class Photograph
         // Points at one place share a direction to grow in, or the line would tear at hard edges.
         var sums = new Dictionary<Vector3, Vector3>(mesh.Vertices.Count);
         foreach (var vertex in mesh.Vertices) sums[vertex.Position] = sums.GetValueOrDefault(vertex.Position) + vertex.Normal;
-        return [.. mesh.Vertices.Select(vertex => Project(vertex.Position
-            + Vector3.Normalize(sums[vertex.Position] + vertex.Normal * 0.001f) * 0.0035f * Vector3.Distance(eye, vertex.Position)))];
+        return [.. mesh.Vertices.Select(vertex => Project(vertex.Position + Vector3.Normalize(sums[vertex.Position] + vertex.Normal * 0.001f)
+            * 0.0035f * MathF.Min(Vector3.Distance(eye, vertex.Position), lineFrom)))];
     }
 
     Vector3 Project(Vector3 point)
@@ -136,17 +140,17 @@ public sealed class Photograph
 
     SKImage Develop()
     {
-        var pixels = new byte[part.Width / Fine * (part.Height / Fine) * 4];
-        for (int y = 0, at = 0; y < part.Height; y += Fine)
-            for (var x = 0; x < part.Width; x += Fine, at += 4)
+        var pixels = new byte[part.Width / fine * (part.Height / fine) * 4];
+        for (int y = 0, at = 0; y < part.Height; y += fine)
+            for (var x = 0; x < part.Width; x += fine, at += 4)
             {
                 var sum = Vector4.Zero;
-                for (var dy = 0; dy < Fine; dy++)
-                    for (var dx = 0; dx < Fine; dx++) sum += colour[(y + dy) * part.Width + x + dx];
-                sum *= 255f / (Fine * Fine);
+                for (var dy = 0; dy < fine; dy++)
+                    for (var dx = 0; dx < fine; dx++) sum += colour[(y + dy) * part.Width + x + dx];
+                sum *= 255f / (fine * fine);
                 (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
             }
         return SKImage.FromPixelCopy(
-            new SKImageInfo(part.Width / Fine, part.Height / Fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+            new SKImageInfo(part.Width / fine, part.Height / fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
     }
 }

@@ -8,7 +8,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Postcards
 {
-    const int width = 800, height = 450;
+    const int width = 1280, height = 720;
 
     [Maker(typeof(Postcards))]
     public static IEnumerable<Job> Make(Content content)
@@ -34,7 +34,8 @@ static class Postcards
         Fill(surface.Canvas, 0, horizon, air.Colour("sky", 0x4A98D8, 0), air.Colour("sky", 0xD4EEF4, 1));
         Fill(surface.Canvas, horizon, height, air.Has("sea") ? air.Colour("sea", 0x1E6A9A, 0).Mix(fog, 0.3f) : fog,
             air.Has("sea") ? air.Colour("sea", 0x48B4C8, 1) : fog);
-        using (var things = Photograph.Take(Seen(place, eye, way, fog, air.Number("air", 0.006f, 1)), width, height, eye, target, degrees))
+        using (var things = Photograph.Take(Seen(place, eye, way, fog, air.Number("air", 0.006f, 1)), width, height, eye, target, degrees,
+            fine: 2, lineFrom: 4))
             surface.Canvas.DrawImage(things, 0, 0, SKSamplingOptions.Default);
         using var picture = surface.Snapshot();
         using var packed = picture.Encode(SKEncodedImageFormat.Webp, 86);
@@ -63,7 +64,7 @@ static class Postcards
             {
                 Position = vertex.Position with { Y = Math.Max(vertex.Position.Y, water) },
                 // The sun would wash a pale ground out.
-                Paint = (mesh == place.Ground ? vertex.Paint.Darker(0.12f) : vertex.Paint).Mix(fog,
+                Paint = (mesh == place.Ground ? vertex.Paint.Darker(0.24f) : vertex.Paint).Mix(fog,
                     1 - MathF.Exp(-haze * Vector3.Distance(eye, vertex.Position))),
             }));
             for (var i = 0; i < mesh.Indices.Count; i += 3)

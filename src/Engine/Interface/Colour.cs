@@ -23,6 +23,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     /// <summary>Gives a colour a name that <see cref="TryParse"/> knows from then on.</summary>
     public static void Name(string name, Colour colour) => names[name] = colour;
 
+    /// <summary>How bright it looks.</summary>
+    public float Tone => R * 0.3f + G * 0.59f + B * 0.11f;
     public Colour Fade(float share) => this with { A = A * share };
     public Colour Mix(Colour other, float share) =>
         new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);

@@ -102,7 +102,7 @@ public sealed class Label : Graphic, IClicked
                 piece => rimmed is { } range && (piece.Raw < range.From || piece.Raw >= range.To) ? null : edgeColour);
             paint.Style = SKPaintStyle.Fill;
         }
-        Letters(stroke, lettering, paint, top + rise, line, 0, piece => piece.Colour is { } own ? own.Fade(colour.A) : colour, Lower);
+        Letters(stroke, lettering, paint, top + rise, line, 0, piece => piece.Colour is { } own ? Marked(own, colour) : colour, Lower);
         foreach (var piece in lettering.Pieces)
             if (piece.Picture is not null && Sprites.Find(piece.Picture) is { } picture)
             {
@@ -138,11 +138,14 @@ public sealed class Label : Graphic, IClicked
             paint.Shader = null;
         }
     }
-    static Colour Pale(Colour colour)
+
+    /// <summary>Words in a colour of their own stand out from quiet ones. Dark letters tell of a bright ground: there they are deeper.</summary>
+    static Colour Marked(Colour own, Colour around)
     {
-        var tone = colour.R * 0.3f + colour.G * 0.59f + colour.B * 0.11f;
-        return new(tone, tone, tone, colour.A);
+        if (around.Tone < 0.45f && own.Tone > 0.52f) own = new(own.R * own.R * 0.62f, own.G * own.G * 0.62f, own.B * own.B * 0.62f, own.A);
+        return own.Fade(Math.Min(1, around.A * 1.3f));
     }
+    static Colour Pale(Colour colour) => new(colour.Tone, colour.Tone, colour.Tone, colour.A);
 
     void IClicked.Click(PointerEvent touch)
     {

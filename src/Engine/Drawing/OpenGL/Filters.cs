@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Velmora.Engine;
 
-/// <summary>Changes the finished picture of a camera: turns it grey, blurs it outwards, lets its light spill over, mirrors it.</summary>
+/// <summary>Changes the finished picture of a camera: turns it grey, blurs it, lets its light spill over, mirrors it.</summary>
 sealed unsafe class Filters : IDisposable
 {
     const string fragment = """
@@ -12,11 +12,22 @@ sealed unsafe class Filters : IDisposable
         uniform float blur;
         uniform float bloom;
         uniform float mirrored;
+        uniform float soft;
         out vec4 result;
         void main()
         {
             vec2 p = vec2(mix(spot.x, 1.0 - spot.x, mirrored), spot.y);
             result = texture(picture, p);
+            if (soft > 0.0)
+            {
+                vec4 sum = result;
+                for (int i = 0; i < 12; i++)
+                {
+                    float turn = float(i) * 2.4;
+                    sum += texture(picture, p + vec2(cos(turn), sin(turn) * 1.78) * soft * sqrt(float(i) + 1.0));
+                }
+                result = sum / 13.0;
+            }
             if (blur > 0.0)
             {
                 vec2 inwards = vec2(0.5) - p;
@@ -58,16 +69,25 @@ sealed unsafe class Filters : IDisposable
     public void Apply(Camera camera, in Region region)
     {
         if (camera is { Grey: <= 0, Blur: <= 0, Bloom: <= 0, Mirrored: false }) return;
+        Change(region, Math.Clamp(camera.Grey, 0, 1), camera.Blur, camera.Bloom, camera.Mirrored ? 1 : 0, 0);
+    }
+
+    /// <summary>Puts the whole picture out of focus.</summary>
+    public void Soften(in Region region) => Change(region, 0, 0, 0, 0, 0.0009f);
+
+    void Change(in Region region, float grey, float blur, float bloom, float mirrored, float soft)
+    {
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, copy);
         gl.CopyTexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, region.X, region.Y, (uint)region.Width,
             (uint)region.Height, 0);
         gl.Disable(EnableCap.DepthTest);
         shader.Use();
-        shader.Set("grey", Math.Clamp(camera.Grey, 0, 1));
-        shader.Set("blur", camera.Blur);
-        shader.Set("bloom", camera.Bloom);
-        shader.Set("mirrored", camera.Mirrored ? 1f : 0);
+        shader.Set("grey", grey);
+        shader.Set("blur", blur);
+        shader.Set("bloom", bloom);
+        shader.Set("mirrored", mirrored);
+        shader.Set("soft", soft);
         gl.BindVertexArray(empty);
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         gl.Enable(EnableCap.DepthTest);

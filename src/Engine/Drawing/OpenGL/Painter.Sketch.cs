@@ -3,16 +3,18 @@ using Silk.NET.OpenGL;
 namespace Velmora.Engine;
 
 // On the lowest level the scenes are drawn smaller and then enlarged below the pages: without a graphics card it is pixels that cost.
+// The same makes them soft while they lie out of focus.
 partial class Painter
 {
     const int lowest = 2;
-    const float share = 0.75f;
+    const float coarse = 0.75f, soft = 0.5f;
     GpuFrame? sketch;
 
     GpuFrame Sketch
     {
         get
         {
+            var share = IsSoft ? soft : coarse;
             var (width, height) = ((int)(Picture.Width * share), (int)(Picture.Height * share));
             if (sketch is not null && (sketch.Width, sketch.Height) == (width, height)) return sketch;
             if (sketch is not null) textures.Drop(sketch);
@@ -20,12 +22,13 @@ partial class Painter
         }
     }
 
+    static bool IsSoft => World.Current.Drawing.OutOfFocus > 0;
     static bool IsOverScenes(Camera camera) => camera.DrawsInterface || camera.Depth > Drawing.InterfaceDepth;
 
     /// <summary>Where the scenes are to be drawn.</summary>
     Region BeginScenes(Camera[] cameras, Region screen)
     {
-        if (World.Current.Platform.Device.Quality > lowest
+        if (World.Current.Platform.Device.Quality > lowest && !IsSoft
             || !Array.Exists(cameras, camera => camera.Target is null && !IsOverScenes(camera))) return screen;
         var scenes = new Region(Sketch);
         Wipe(scenes, new(0, 0, 0, 1));
@@ -35,6 +38,7 @@ partial class Painter
     Region EndScenes(Region scenes, Region screen)
     {
         if (scenes.Frame == screen.Frame) return screen;
+        if (IsSoft) filters.Soften(scenes);
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, scenes.Frame.Id);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, screen.Frame.Id);

@@ -132,11 +132,12 @@ public sealed class UISortingTablePage : UIBasePage
     {
         var (node, num) = (Card(place), Game.GetNum(place));
         var group = node.Find("GrpThings")!;
-        group.Active = open && num > 0;
+        open &= num > 0;
+        group.Active = open;
         node.Find("Chosen")!.Active = chosen.Contains(place) || Game.HasAnswered && Game.SelectValidIndices()?.Contains(place) == true;
-        if (num == 0) return;
-        var values = Game.GetNumDimesionValues(num);
-        node.Get<Picture>()!.Sprite = Sprites.Find($"sort_paper_{(open ? values[3] : 1)}");
+        var values = open ? Game.GetNumDimesionValues(num) : [];
+        node.Get<Picture>()!.Sprite = Sprites.Find(open ? $"sort_paper_{values[3]}" : "card_back");
+        if (!open) return;
         for (var thing = 0; thing < things; thing++)
         {
             var picture = group.Find<Picture>($"Thing{thing}")!;

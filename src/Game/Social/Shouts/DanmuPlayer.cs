@@ -49,7 +49,7 @@ public sealed class DanmuPlayer : Component
         if (line.Find<Label>("text") is { } text)
         {
             text.Colour = data.color;
-            text.Text = $"{PlayerText.Defuse(data.nickname)}：{PlayerText.Defuse(Masked(data.text))}";
+            text.Text = KeywordsMgr.T("{0}：{1}").Fill(PlayerText.Defuse(data.nickname), PlayerText.Defuse(Masked(data.text)));
             var width = text.WantedWidth;
             if (flight is { time: > 0 }) wait = Math.Abs(width / ((flight.end.X - flight.start.X) / flight.time)) + 1;
             const int end = 20;

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class LookForCamera : Component, IClicked
 {
-    const float above = 2.05f, tall = 34, line = 22, gap = 8, quick = 8;
+    const float above = 1.74f, tall = 34, line = 22, gap = 8, quick = 8;
     static readonly List<LookForCamera> written = [];
 
     /// <summary>The one who looks on; without it that of the scene.</summary>

@@ -27,7 +27,7 @@ static class WeatherStops
     [Stop(place + 6, "harbour-storm")]
     internal static IEnumerator Storm()
     {
-        yield return At(23.2f, Forecast.Rain);
-        yield return At(23.5f, Forecast.Storm);
+        yield return At(16.2f, Forecast.Rain);
+        yield return At(16.5f, Forecast.Storm);
     }
 }
