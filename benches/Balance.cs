@@ -24,7 +24,7 @@ static class Balance
         }
     }
 
-    [Bench("balance")]
+    [Bench("balance", "what a change in the crew's balance does to its fights")]
     internal static void Run()
     {
         using var setting = new Setting();

@@ -5,9 +5,11 @@ namespace Velmora.Bench;
 
 /// <summary>Puts a static method without arguments on the list of <c>./bench [NAME]</c>.</summary>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class BenchAttribute(string name) : RegisterAttribute
+public sealed class BenchAttribute(string name, string measures = "") : RegisterAttribute
 {
     public string Name => name;
+    /// <summary>For the list that <c>--help</c> shows; a part of another bench has nothing to say there.</summary>
+    public string Measures => measures;
     /// <summary>It measures what players and makers wait for, and runs when no name is given.</summary>
     public bool Budget { get; init; }
 }

@@ -11,7 +11,7 @@ static class Codec
     const int rounds = 20, runs = 2000;
 
     /// <summary>A hero list, a battle reply and a login record, beside the MessagePack package on its road without types.</summary>
-    [Bench("codec")]
+    [Bench("codec", "packing and unpacking what client and server send")]
     internal static void Replies()
     {
         var hero = "[9001,120345,37,4,2,3,[12,11,10,9],[[1,250],[2,180],[3,95]],[101,102]]";

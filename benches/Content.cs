@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 /// <summary>How long an author waits for the build of the content.</summary>
 static class Contents
 {
-    [Bench("content", Budget = true)]
+    [Bench("content", "how long an author waits for the build of the content", Budget = true)]
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("velmora-content").FullName;

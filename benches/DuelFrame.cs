@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 /// <summary>Two ships, their cannons and the water, as they are drawn.</summary>
 static class DuelFrame
 {
-    [Bench("duelframe", Budget = true)]
+    [Bench("duelframe", "two ships, their cannons and the water, as they are drawn", Budget = true)]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();

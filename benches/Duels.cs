@@ -8,7 +8,7 @@ static class Duels
 {
     const int duels = 40;
 
-    [Bench("duels")]
+    [Bench("duels", "how usual captains do against today's letters in Broadside, by how well they fire")]
     internal static void Run()
     {
         using var game = new RealFights();

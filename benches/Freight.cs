@@ -9,7 +9,7 @@ static class Freight
 {
     const int ships = 200, hours = 7200;
 
-    [Bench("freight")]
+    [Bench("freight", "the sea of the Great Freight with 200 ships under way; SHOT=FILE saves it")]
     internal static void Run()
     {
         using var stage = new Frame.Stage();

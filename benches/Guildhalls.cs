@@ -9,7 +9,7 @@ static class Guildhalls
 {
     const int guilds = 5000, harbour = 101;
 
-    [Bench("guilds")]
+    [Bench("guilds", "what captains wait for who look for a guild among 5,000")]
     internal static void Run()
     {
         using var store = new Store();

@@ -9,7 +9,7 @@ static class Lamps
 {
     const int scene = 12001, fights = 12;
 
-    [Bench("lamps")]
+    [Bench("lamps", "how a usual crew does in the caves of the Dark Isles")]
     internal static void Run()
     {
         using var setting = new RealFights();

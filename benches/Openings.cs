@@ -17,7 +17,7 @@ static class Openings
     /// <summary>Megabytes that all pages together may leave behind.</summary>
     const int rest = 50;
 
-    [Bench("openings", Budget = true)]
+    [Bench("openings", "each page, from the call that opens it to its picture; OPENINGS=107,216 looks at these", Budget = true)]
     internal static void Run()
     {
         var options = new Options { Data = Directory.CreateTempSubdirectory("velmora").FullName, Level = level, Offscreen = true };

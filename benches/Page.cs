@@ -5,7 +5,7 @@ namespace Velmora.Bench;
 static class PageBench
 {
     /// <summary>A page of 200 widgets in a window, as a player sees it.</summary>
-    [Bench("page", Budget = true)]
+    [Bench("page", "a page of 200 widgets, as a player sees it", Budget = true)]
     internal static void Run()
     {
         var content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");

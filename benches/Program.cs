@@ -1,14 +1,19 @@
 using Velmora.Bench;
 using Velmora.Engine;
 
-var all = Registry.Of<BenchAttribute>();
-var wanted = all.Where(bench => args.Length == 0 ? ((BenchAttribute)bench.Attribute).Budget : args.Contains(Name(bench))).ToArray();
-if (wanted.Length == 0) Console.Error.WriteLine($"No such bench. There are: {string.Join(", ", all.Select(Name).Distinct())}");
-foreach (var bench in wanted)
+var all = Registry.Of<BenchAttribute>().Select(bench => (About: (BenchAttribute)bench.Attribute, Run: (Action)bench.Method!)).ToArray();
+var wanted = all.Where(bench => args.Length == 0 ? bench.About.Budget : args.Contains(bench.About.Name)).ToArray();
+foreach (var (about, run) in wanted)
 {
-    Console.WriteLine(Name(bench));
-    ((Action)bench.Method!)();
+    Console.WriteLine(about.Name);
+    run();
 }
-return wanted.Length > 0 ? 0 : 1;
+if (wanted.Length > 0) return 0;
 
-static string Name(Registration bench) => ((BenchAttribute)bench.Attribute).Name;
+var asked = args.Contains("--help");
+if (!asked) Console.Error.WriteLine($"There is no bench {args[0]}.");
+Console.WriteLine("./bench measures what is marked with *, ./bench NAME anything of this:");
+foreach (var about in all.Select(bench => bench.About).Where(about => about.Measures.Length > 0).DistinctBy(about => about.Name)
+    .OrderBy(about => about.Name, StringComparer.Ordinal))
+    Console.WriteLine($"{(about.Budget ? '*' : ' ')} {about.Name,-11}{about.Measures}");
+return asked ? 0 : 1;

@@ -12,7 +12,7 @@ static class Road
 {
     const int fights = 40, common = 1, hero = 5;
 
-    [Bench("road")]
+    [Bench("road", "a new captain's way through the chapters")]
     internal static void Run()
     {
         using var setting = new RealFights();

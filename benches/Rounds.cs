@@ -8,7 +8,7 @@ namespace Velmora.Bench;
 /// <summary>The workshop's fights by the thousand.</summary>
 static class RoundsBench
 {
-    [Bench("rounds")]
+    [Bench("rounds", "the workshop's fights by the thousand")]
     internal static void Run()
     {
         using var game = new RealFights();

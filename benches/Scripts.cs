@@ -15,7 +15,7 @@ static class Scripts
     // Short runs, so that the best of them is one that nothing disturbed.
     const int count = 20_000, runs = 400;
 
-    [Bench("scripts")]
+    [Bench("scripts", "calls between scripts and C#")]
     internal static void Calls()
     {
         using var lua = new Lua();

@@ -9,7 +9,7 @@ static class Shouts
 {
     const int tracks = 4, second = 30, flight = 11, turns = 20;
 
-    [Bench("shouts")]
+    [Bench("shouts", "a hundred shouts over the same boss")]
     internal static void Run()
     {
         using var stage = new Frame.Stage();

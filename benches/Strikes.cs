@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 /// <summary>What ultimates cost: their frames beside those of the fight around them.</summary>
 static class Strikes
 {
-    [Bench("strikes")]
+    [Bench("strikes", "frames of ultimates beside those of the fight around them")]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();

@@ -8,7 +8,7 @@ static class Tables
 {
     const int rows = 100_000;
 
-    [Bench("tables", Budget = true)]
+    [Bench("tables", "reading tables of 100,000 rows", Budget = true)]
     internal static void Run()
     {
         var file = File();

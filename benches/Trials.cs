@@ -11,7 +11,7 @@ static class Trials
     static readonly int[] scenes = [30002, 30001, 30004, 30003], above = [0, 10, 20, 35];
     const int tries = 4;
 
-    [Bench("trials")]
+    [Bench("trials", "the day's short fights by crews of several levels")]
     internal static void Run()
     {
         using var setting = new RealFights();

@@ -20,7 +20,7 @@ static class Voyage
         public int Life => (int)Lives.Average();
     }
 
-    [Bench("voyage")]
+    [Bench("voyage", "how far a usual crew comes in the expedition")]
     internal static void Run()
     {
         using var setting = new RealFights();

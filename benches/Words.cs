@@ -5,7 +5,7 @@ namespace Velmora.Bench;
 
 static class Words
 {
-    [Bench("words")]
+    [Bench("words", "masking words in what players write")]
     public static void Mask()
     {
         // Short words of few letters, so that many begin alike, and a text that meets them everywhere.
