@@ -106,7 +106,7 @@ sealed partial class Lettering
         {
             var letter = letters[i];
             if (letter.Code == '\n') return (i, i + 1);
-            if (i > from && !letter.Blank && !letter.Hangs
+            if (i > from && !letter.Blank && !letter.Hangs && !IsUnit(letters, i)
                 && (letters[i - 1].Blank || (letter.Wide || letters[i - 1].Wide) && !letters[i - 1].Opens)) stop = i;
             reached += letter.Width;
             if (width <= 0 || reached <= width + 0.5f || letter.Blank || i == from) continue;
@@ -117,6 +117,10 @@ sealed partial class Lettering
         }
         return (letters.Count, letters.Count);
     }
+
+    /// <summary>One letter after a number stays with it: "10 s".</summary>
+    static bool IsUnit(List<Letter> letters, int i) => i > 1 && letters[i - 1].Blank && letters[i - 2].Code is >= '0' and <= '9'
+        && letters[i].Code is >= 'a' and <= 'z' && (i + 1 == letters.Count || letters[i + 1].Blank || letters[i + 1].Hangs);
 
     void Set(List<Letter> letters, int from, int end, Face face, float size, float limit, (int From, int To) apart)
     {

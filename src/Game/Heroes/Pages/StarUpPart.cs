@@ -28,7 +28,7 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         FillStars(most);
         Glow("ImgFrame/Star", most, "EFX_StarUpPart_liuguang_prefab");
         Glow("BtnGo", !most && Hero.CanStarUp(false));
-        UIUtility.SetButtonColor(Body!.Find("BtnGo"), !most);
+        Show("BtnGo", !most);
         if (most) return;
         var (held, need) = (Hero.Soul, SoulInfo.Instance.GetSoul(Hero.ID, Hero.Star));
         var piece = Body!.Find("ImgFrame/GrpPiece")!;

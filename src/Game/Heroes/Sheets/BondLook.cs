@@ -11,7 +11,7 @@ static class BondLook
     public static void Plate(UIBasePage page, Node? plate, RelationItem bond)
     {
         if (!plate.IsAlive()) return;
-        plate.Find<Label>("Name")?.Text = bond.IsActivated ? $"<color=#f8ac18>{bond.Name}</color>" : bond.Name;
+        plate.Find<Label>("Name")?.Text = bond.IsActivated ? $"<color=BrassLight>{bond.Name}</color>" : bond.Name;
         Looks.Put(plate.Get<Picture>(), atlas, !bond.IsActivated ? "fellow_relation_off" : Ground(bond));
         if (plate.Find(sweep) is not { } light) return;
         light.Active = bond.IsActivated;

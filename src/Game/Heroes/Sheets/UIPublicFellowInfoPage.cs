@@ -73,7 +73,7 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         // Whoever is aboard already gathers for the next star.
         var (held, needed) = (Held, Needed);
         souls.Value = needed <= 0 ? 1 : Math.Min((float)held / needed, 1);
-        FillText(souls.Node, "Amount", $"{held}/{(needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : needed)}");
+        FillText(souls.Node, "Amount", needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : $"{held}/{needed}");
     }
     int Held => Player.Inventory.GetItemQuantity(mCurActor.ID + PlayerActorUtil.SoulOffset);
     int Needed => Roster.GetFellow(mCurActor.ID) is { } own ? SoulInfo.Instance.GetSoul(own.ID, own.Star)

@@ -88,6 +88,8 @@ public sealed class UIEffectCfg
         effect.SetParent(parent, keepWorld: false);
         effect.LocalPosition = entry?.Pos ?? default;
         effect.LocalScale = System.Numerics.Vector3.One;
+        // No row makes room for it.
+        effect.Need<LayoutItem>().Ignored = true;
         entry?.Instance = effect;
         return effect;
     }

@@ -49,7 +49,7 @@ partial class UIUtility
     }
     public static void SetGameObjectButton(Node? go) => go.IfAlive()?.Need<Button>().Clicked.Clear();
 
-    static Sprite? ButtonFace(bool enabled) => Sprites.Find("res/atlas_newcommon:" + (enabled ? "btn_normal" : "btn_grey"));
+    static Sprite? ButtonFace(bool enabled) => Sprites.Find(enabled ? "btn_normal" : "btn_grey");
     public static Sprite? DefaultButtonDisableImage => ButtonFace(false);
     public static Sprite? DefaultButtonEnableImage => ButtonFace(true);
 
