@@ -72,10 +72,13 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
             : KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(level) + piece.Name, quality);
     }
 
+    /// <summary>How many others of its kind may be used up.</summary>
+    int Free => Player.Equip.GetCanUseEquipCount(Piece.EquipID, Piece.ID);
+
     void ChooseCopies()
     {
         if (Next is not { } next) return;
-        if (Player.Equip.GetCanUseEquipCount(Piece.EquipID, Piece.ID) < next.EquipItemNum)
+        if (Free < next.EquipItemNum)
             UITipsMgr.Instance.ShowFindPathDlg(Piece.ID, next.EquipItemNum, true);
         else UIManager.Instance.OpenPage(PAGE_ID_SELECT_CONSUME_EQUIP,
             new() { ["id"] = Piece.ID, ["equipid"] = Piece.EquipID, ["needCount"] = next.EquipItemNum, ["overlap"] = true });
@@ -86,8 +89,9 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     {
         if (Next is not { } next) return;
         if (!Ready) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_NEED_REFINE_COUNT").Fill(next.EquipEnchantLevel));
-        else if (Piece.EquipForConsume.Count < next.EquipItemNum || Costs.Missing(next.ConsumeItems) is not null)
+        else if (Free < next.EquipItemNum || Costs.Missing(next.ConsumeItems) is not null)
             UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_MATERIAL_NOT_ENOUGH"));
+        else if (Piece.EquipForConsume.Count < next.EquipItemNum) ChooseCopies();
         else page.Improve(Piece.RequestEquipBreakthough);
     }
 }

@@ -142,8 +142,10 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
     void FillAll()
     {
         var bag = Player.Inventory;
-        crystals.Show(bag.GetCrystalItemListByCamp(attack, mChooseCamp).Concat(bag.GetCrystalItemListByCamp(defence, mChooseCamp))
-            .Where(crystal => crystal.Quality < EnchantData.CRYSTAL_MAX_QUALITY));
+        CrystalItem[] held = [.. bag.GetCrystalItemListByCamp(attack, mChooseCamp).Concat(bag.GetCrystalItemListByCamp(defence, mChooseCamp))
+            .Where(crystal => crystal.Quality < EnchantData.CRYSTAL_MAX_QUALITY)];
+        if (held.All(crystal => crystal.ID != mCurrentChooseCrystal)) mCurrentChooseCrystal = held.FirstOrDefault()?.ID ?? 0;
+        crystals.Show(held);
         var recipe = Recipe;
         grpRight.Active = recipe is not null;
         if (recipe is not { NewCrystalItems: [var made, ..] }) return;
