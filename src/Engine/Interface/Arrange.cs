@@ -135,8 +135,7 @@ public sealed class Arrange : Layout
         var y = Padding.Top + Share((int)Level) * (room.Y - content.Y);
         for (var i = 0; i < lines.Length; i++)
         {
-            // The last line of a grid begins where the others do.
-            var x = Padding.Left + Share((int)Align) * (room.X - (Kind == ArrangeKind.Grid ? content.X : widths[i]));
+            var x = Padding.Left + Share((int)Align) * (room.X - widths[i]);
             var height = Kind == ArrangeKind.Row && lines.Length == 1 ? room.Y : heights[i];
             if (Kind == ArrangeKind.Row) y = Padding.Top;
             foreach (var (node, size) in lines[i])
