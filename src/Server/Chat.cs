@@ -19,6 +19,8 @@ static class Chat
             chair, channel, text];
         if (channel == whisper)
         {
+            // Made-up captains listen, and think about it.
+            if (MadeUp.Is(target) && Company.Seen(target).Here) return 0;
             if (session.Everybody.FirstOrDefault(other => other.Player == target) is not { } friend) return offline;
             friend.Push("sync_chat", Line());
             return 0;

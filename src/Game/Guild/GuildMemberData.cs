@@ -167,8 +167,8 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
 [Scripted]
 public sealed class MemberFunctionData
 {
-    public const int FuncTypeSetPos = 3, FuncTypeKickOut = 5, FuncTypeOpenHall = 9, FuncTypeSetBoss = 11, FuncTypeSetViceBoss = 12,
-        FuncTypeSetAdmin = 13, FuncTypeSetNormal = 14;
+    public const int FuncTypeSetPos = 3, FuncTypeKickOut = 5, FuncTypeBoard = 8, FuncTypeOpenHall = 9, FuncTypeSetBoss = 11,
+        FuncTypeSetViceBoss = 12, FuncTypeSetAdmin = 13, FuncTypeSetNormal = 14;
     const int extended = 11;
 
     public MemberFunctionData(int position)

@@ -72,7 +72,7 @@ static class Guilds
         book["count"] = book.Int("count") + 1;
         var kept = server.Store[$"guilds/{id}"];
         (kept["id"], kept["name"], kept["icon"], kept["colour"], kept["frame"], kept["door"], kept["from"], kept["board"]) =
-            (id, title, icon, colour, 0, Guild.Free, 1, "");
+            (id, title, icon, colour, 0, Guild.Free, GuildRules.LowestLevel, "");
         kept["tended"] = Roles.Today;
         (kept["fame"], kept["given"], kept["today"], kept["buildings"], kept["members"], kept["asking"]) =
             (1, 0, JsonValue.List(0, 0), JsonValue.Map(), JsonValue.Map(), JsonValue.List());

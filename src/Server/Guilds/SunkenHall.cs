@@ -11,7 +11,7 @@ namespace Velmora.Server;
 static class SunkenHall
 {
     const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259,
-        openAlready = 260, gone = 261;
+        openAlready = 260, gone = 261, wind = 8;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
     /// <summary>What a made-up captain does in one, and about what that is in points for each level of the host.</summary>
@@ -129,6 +129,7 @@ static class SunkenHall
         {
             ["token"] = token, ["stage"] = stage, ["left"] = hall["rooms"][Current(hall)].Copy(), ["since"] = hall["since"].Copy(),
         };
+        session.Push("sync_multicast", [wind, [owned.Count(Money.Wind)]]);
         return [0, token];
     }
 

@@ -115,7 +115,15 @@ public sealed partial class UIGuildHallPage : UIBasePage
     [Click(houses + "Honor")] void OnClickHonor() => Pages.OpenPage(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
     [Click(houses + "Mission")] void OnClickMission() => Pages.OpenPage(PAGE_ID_GUILD_TASK, new() { ["tabType"] = 2 });
 
-    [Click(drawer + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guilds.CurGuildItem?.Written);
+    /// <summary>Whoever may not write there hears it before he has begun.</summary>
+    static bool MayWrite()
+    {
+        var may = Guilds.CurGuildItem?.CurrentMember.PosFunc.Has(MemberFunctionData.FuncTypeBoard) == true;
+        if (!may) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_NO_ACCESS"));
+        return may;
+    }
+    [Click(drawer + "GrpNotice/BtnChangeNotice")]
+    void OnClickChangeNotice() { if (MayWrite()) notice.Show(Guilds.CurGuildItem?.Written); }
     [Click(drawer + "BtnPapers")] void OnClickPapers() => Pages.OpenPage(PAGE_ID_UNION_SET);
 
     [Click(drawer + "BtnOff")]

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // What lies over the list: who is at the door, who may join, the board, the flag, a letter.
 partial class UIGuildMemberPage
 {
-    const int levelStep = 5, lowestLevel = 10, comesIn = 1;
+    const int levelStep = 5, comesIn = 1;
 
     [Widget("GrpApply")] readonly Node mGrpApply = null!;
     [Widget("GrpLimit")] readonly Node mGrpLimit = null!;
@@ -109,7 +109,7 @@ partial class UIGuildMemberPage
     [Click("GrpLimit/ImgFrame/GrpLevel/BtnRight")] void OnClickLevelMore() => Level(levelStep);
     void Level(int step)
     {
-        if (step > 0 ? JoinLevel < Player.MaxLevel : JoinLevel > lowestLevel) JoinLevel += step;
+        if (step > 0 ? JoinLevel < Player.MaxLevel : JoinLevel > GuildRules.LowestLevel) JoinLevel += step;
         FillLimitePart();
     }
 

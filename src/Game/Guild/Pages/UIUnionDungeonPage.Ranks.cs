@@ -12,6 +12,7 @@ partial class UIUnionDungeonPage
         FillText(mHarmRanking, "LblInstructions", KeywordsMgr.T(room == 0
             ? "MSG_GUILD_INSTANCE_HARM_RANK_ALL_TITLE" : "MSG_GUILD_INSTANCE_HARM_RANK_DUNGEON_TITLE"));
         FillRows(mHarmRanking, Hall?.HarmRank ?? []);
+        mHarmRanking.Find("LblNothing")?.Active = Hall is not { HarmRank.Count: > 0 };
         Popup(mHarmRanking);
     }
 

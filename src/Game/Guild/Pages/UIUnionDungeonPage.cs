@@ -60,7 +60,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     {
         var npc = DataTableMgr.Instance.GetNpcTable((int)boss);
         Looks.Put(at.Find<Picture>("ImgMask/Image"), Looks.Heroes, $"icon-{npc?.NpcId ?? 0}");
-        Looks.Put(at.Find<Picture>("ImgFrame"), Looks.Frames, $"BorderFrame_Square{(npc?.Quality ?? 1) - 1}");
+        Looks.Put(at.Find<Picture>("ImgFrame"), Looks.Frames, $"BorderFrame_Square{PlayerActorUtil.GetQualityRank(npc?.Quality ?? 1) - 1}");
     }
 
     void FillInstanceContent()
@@ -78,6 +78,8 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         {
             if (rooms.Find($"Grplevel{place}") is not { } seat) continue;
             Portrait(seat, room.BossID);
+            foreach (var picture in (string[])["ImgMask/Image", "ImgFrame"])
+                UIUtility.SetGreyMaterial(seat.Find<Picture>(picture), room.State != GuildDungeonInfo.Ahead);
             for (var state = GuildDungeonInfo.Ahead; state <= GuildDungeonInfo.Cleared; state++)
                 seat.Find($"LevelMark{state}")?.Active = state == room.State;
             seat.Find("ImgArrow")?.Active = room.State == GuildDungeonInfo.Current;
@@ -138,6 +140,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     {
         if (Guild is not { } guild || Hall is not { } hall) return;
         if (hall.RestNumbers <= 0) { Toast("MSG_GUILD_INSTANCE_ENTER_COUNT_NULL"); return; }
+        if (Player.CurrentStamina < hall.CurrentRoom?.NeedEnergy) { UITipsMgr.Instance.ShowBuyStaminaDlg(true); return; }
         var scene = Player.SceneMgr.GetSceneFromConfig(mInstanceID);
         scene.CurrentDungeon = scene.GetDungeonItem(guild.CurrentDungeonID);
         (Player.SceneMgr.CurSceneItem, guild.CurrentSceneType, guild.CurrentSceneID) = (scene, mInstanceType, mInstanceID);
@@ -147,5 +150,12 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     [Click(form + "BtnRules")] void OnClickRule() => Popup(mRules);
     [Click(form + "BtnHarmRanking")] void OnClickAllHarm() => Ask(() => Hall?.RequestAllianceGlobalRank(mInstanceID));
 
-    [Click("BtnBack")] void OnClickClose() { if (mGrpPopup.Active) HidePopup(); else Close(); }
+    /// <summary>The guild's cove lies behind the hall, also for whoever comes out of a fight.</summary>
+    [Click("BtnBack")]
+    void OnClickClose()
+    {
+        if (mGrpPopup.Active) { HidePopup(); return; }
+        Close();
+        if (OpenPara?.Int("fromBattle", 0) > 0) Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
+    }
 }

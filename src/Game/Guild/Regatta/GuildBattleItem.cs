@@ -17,6 +17,7 @@ public sealed class GuildBattleItem : IComparable<GuildBattleItem>
     public int SupportCount { get; internal set; }
     public int VictorytCount { get; internal set; }
     public int IconID { get; internal set; }
+    internal int ColourID { get; private set; }
     public int PeopleDie { get; internal set; }
 
     static DayOfWeek Today => GameMgr.Player.GuildBattleData.Date;
@@ -24,13 +25,15 @@ public sealed class GuildBattleItem : IComparable<GuildBattleItem>
     public bool Active => ActiveNow && VictorytCount >= (WarRound.Of(Today)?.Wins ?? 0);
     public bool SupportRight => Support && VictorytCount > (int)Today - (int)DayOfWeek.Thursday;
 
-    /// <param name="entry">[guild, name, power, supporters, races won, the player has bet on it]; empty where nobody sails.</param>
+    /// <param name="entry">
+    /// [guild, name, power, supporters, races won, the player has bet on it, emblem, colour]; empty where nobody sails.
+    /// </param>
     internal GuildBattleItem InitBattleInfo(JsonValue entry)
     {
         const int whole = 6;
         if (entry.Count < whole) (ID, Name, ActiveNow) = (0, "", false);
-        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, ActiveNow) =
-            (entry.Long(0), entry.Text(1), entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), true);
+        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, IconID, ColourID, ActiveNow) = (entry.Long(0), entry.Text(1),
+            entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), entry.Int(6, IconID), entry.Int(7, ColourID), true);
         return this;
     }
 

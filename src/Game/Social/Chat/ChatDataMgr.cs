@@ -64,7 +64,8 @@ public sealed partial class ChatDataMgr : IDisposable
     public bool IsForbiddenPlayer(int player) => forbidden.Contains(player);
     public int ForbiddenPlayerNum => forbidden.Count;
     /// <summary>The portrait of whoever has written; 0 for others.</summary>
-    public int Head(int player) => heads.GetValueOrDefault(player).Head;
+    public int Head(int player) => heads.TryGetValue(player, out var heard) ? heard.Head
+        : GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(player)?.IconId ?? 0;
 
     [Push("sync_chat")]
     public static void Take(JsonValue data)

@@ -55,7 +55,11 @@ sealed class Course(Regatta regatta, int evening, int race)
                         upper - place / abreast * lane, firstShip + (int)(captain % ships));
         }
         if (this[session.Player] is { } own) { if (own.Int("state") == Gone) own["state"] = Free; }
-        else Launch(session.Player, guild, x, y, ship);
+        else
+        {
+            (x, y) = Berth(x, y);
+            Launch(session.Player, guild, x, y, ship);
+        }
         Tell(entered, [guild, session.Player, session.Record.Text("nick_name"), [x, y], ship], but: session.Player);
         session.Push("sync_multicast",
             [guilds, JsonValue.List(Start - RegattaRules.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
@@ -157,6 +161,15 @@ sealed class Course(Regatta regatta, int evening, int race)
     /// <summary>Nobody lies there, or sails there. Boats that don't cover each other can be told apart, and touched.</summary>
     bool IsFree(int x, int y, long but) => !Boats.Pairs.Any(other => other.Key != $"{but}" && IsAfloat(other.Value)
         && Math.Abs(other.Value.Int("x") - x) < boat && Math.Abs(other.Value.Int("y") - y) < lane);
+
+    /// <summary>The free place that is nearest, so that nobody hides another.</summary>
+    (int X, int Y) Berth(int x, int y) =>
+        (from lanes in Enumerable.Range(0, (upper - lower) / lane + 1)
+         from rooms in Enumerable.Range(-abreast, 2 * abreast + 1)
+         let place = (X: x + rooms * room / 2, Y: upper - lanes * lane)
+         where IsFree(place.X, place.Y, but: 0)
+         orderby Math.Abs(place.X - x) + Math.Abs(place.Y - y)
+         select place).FirstOrDefault((x, y));
 
     /// <summary>Along a lane or into the next one, never far: on the way nobody gives way.</summary>
     void Steer(long now)

@@ -23,7 +23,8 @@ static class Race
     }
 
     /// <summary>
-    /// [hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it], empty where nobody sails]
+    /// [hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it, emblem, colour], empty
+    /// where nobody sails]
     /// </summary>
     [Method("alliance_war_match_info")]
     internal static JsonValue Match(Session session, JsonValue _)
@@ -32,9 +33,10 @@ static class Race
         for (var slot = 0; slot < Regatta.Slots; slot++)
         {
             var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
-            all.Add(regatta.Line(guild) is null ? JsonValue.List()
+            all.Add(regatta.Line(guild) is not { } line ? JsonValue.List()
                 : JsonValue.List(guild, regatta.NameOf(guild), (int)Math.Min(regatta.Might(guild), int.MaxValue),
-                    Supporters(regatta, guild), regatta.Wins(guild), Bets(regatta, session.Player).Contains(guild)));
+                    Supporters(regatta, guild), regatta.Wins(guild), Bets(regatta, session.Player).Contains(guild),
+                    line[2].Copy(), line[3].Copy()));
         }
         return [0, all];
     }

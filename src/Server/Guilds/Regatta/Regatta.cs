@@ -93,7 +93,7 @@ sealed class Regatta
             for (var race = 0; race < Races(evening); race++)
                 if (!IsDecided(evening, race) && Winner(evening, race, start) is > 0 and var winner)
                     Kept["wins"][$"{winner}"] = evening + 1;
-            if (Roles.Now < start + RegattaRules.Lasts) return;
+            if (Roles.Now < start || Enumerable.Range(0, Races(evening)).Any(race => !IsDecided(evening, race))) return;
             Close(evening);
         }
     }
