@@ -174,7 +174,7 @@ public sealed class Pointer
         Tell<IPressed>(Handler<IPressed>(told.Pressed), told, (handler, touch) => handler.Up(touch));
         if (told.Dragging) Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.EndDrag(touch));
         else if (finger.Clicks is { } clicked && Handler<IClicked>(At(touch.Place)) == clicked)
-            Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch));
+            Group.Pass(clicked, () => Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch)));
     }
 
     /// <summary>The nearest node upwards that handles a kind of event.</summary>

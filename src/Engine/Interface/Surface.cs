@@ -118,7 +118,20 @@ public sealed class Group : Component
     /// <summary>From 0 to 1.</summary>
     public float Alpha { get; set; } = 1;
     /// <summary>Switched off, controls below ignore the pointer, though they still cover what lies under them.</summary>
-    public bool Interactable { get; set; } = true;
+    public bool Interactable
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value || late is not { } click) return;
+            late = null;
+            click();
+        }
+    } = true;
+    /// <summary>While it is switched off, the last click is kept until it is on again.</summary>
+    public bool KeepsClick { get; set { field = value; if (!value) late = null; } }
+    Action? late;
     /// <summary>Switched off, the pointer passes through.</summary>
     public bool Blocks { get; set; } = true;
 
@@ -127,6 +140,18 @@ public sealed class Group : Component
     {
         for (; node is not null; node = node.Parent) if (node.Get<Group>() is { Running: true, Interactable: false }) return false;
         return true;
+    }
+
+    /// <summary>Clicks now, or as soon as the groups above that keep clicks are on.</summary>
+    internal static void Pass(Node clicked, Action click)
+    {
+        for (var node = clicked; node is not null; node = node.Parent)
+            if (node.Get<Group>() is { Running: true, Interactable: false, KeepsClick: true } group)
+            {
+                group.late = () => Pass(clicked, click);
+                return;
+            }
+        click();
     }
 }
 

@@ -71,6 +71,26 @@ public sealed class PointerTests
         Assert.Equal("row icon ", told);
     }
 
+    [Fact]
+    public void AGroupThatWakesUpKeepsTheLastClick()
+    {
+        using var stage = new Stage("""
+            <page><Group interactable="false"/><button name="a" plain="true" at="0 0 100 100"/><button name="b" plain="true" at="100 0 100 100"/></page>
+            """);
+        var told = "";
+        foreach (var button in stage.Page.Below<Button>()) button.Clicked.Add(() => told += button.Node.Name);
+        var group = stage.Page.Get<Group>()!;
+        stage.Click(50, 50);
+        group.KeepsClick = true;
+        stage.Click(50, 50);
+        stage.Click(150, 50);
+        Assert.Equal("", told);
+        group.Interactable = true;
+        group.Interactable = false;
+        group.Interactable = true;
+        Assert.Equal("b", told);
+    }
+
     [Theory]
     [InlineData(100, "small"), InlineData(87, "small"), InlineData(85, "panel"), InlineData(118, "next")]
     public void SmallButtonsAreCaughtBesideThemselves(float x, string hit)

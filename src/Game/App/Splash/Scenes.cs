@@ -12,8 +12,7 @@ static class StartScenes
         new Node("FetchZUVConfig").Add<FetchZUVConfig>();
         new Node("CheckDevice").Add<CheckDevice>();
 
-        // The packages of the game are not open yet.
-        var pages = Package.Open("ui/splash", Path.Combine(Platform.BaseAssetBundleUrl, "ui/splash.bin"));
+        var pages = OpenPages();
         var update = new Node("VersionCheck");
         var check = new VersionCheck { mPageBody = Page(pages, "VersionCheck", update, order: 0) };
         update.Add(check);
@@ -23,6 +22,9 @@ static class StartScenes
         splash.Add(new SplashScreen { FirstLogo = view.Find<Graphic>("LogoFirst"), SecondLogo = view.Find<Graphic>("LogoSecond") });
         pages?.Close(withObjects: false);
     }
+
+    // The packages of the game are not open yet.
+    static Package? OpenPages() => Package.Open("ui/splash", Path.Combine(Platform.BaseAssetBundleUrl, "ui/splash.bin"));
 
     static Node Page(Package? pages, string name, Node? under, int order)
     {
@@ -37,6 +39,11 @@ static class StartScenes
     [Scene("init")]
     internal static void Init(Scene scene)
     {
+        // The same picture stays until the login screen has a scene.
+        var pages = OpenPages();
+        VersionCheck.Silence(Page(pages, "VersionCheck", null, order: 0));
+        pages?.Close(withObjects: false);
+
         var game = new Node("GameMgr");
         new Node("ResMgr", game).Add<ResMgr>();
         new Node("MusicMgr", game).Add<MusicMgr>();

@@ -34,13 +34,17 @@ partial class VersionCheck
     /// <summary>Shows that the service lets us wait.</summary>
     public bool EnableAnimLoading { get; set { field = value; mAnimLoading?.Active = value; } }
 
+    /// <summary>Leaves nothing of the page but its picture.</summary>
+    internal static void Silence(Node? page)
+    {
+        foreach (var part in (string[])["ImgBlack", "UpdatePrompt", "UpdateProgress", "AnimeLoading"]) page?.Find(part)?.Active = false;
+    }
+
     void FindPanels()
     {
-        mPageBody?.Find("ImgBlack")?.Active = false;
+        Silence(mPageBody);
         (mPromptGo, mProgressGo, mAnimLoading) =
             (mPageBody?.Find("UpdatePrompt"), mPageBody?.Find("UpdateProgress"), mPageBody?.Find("AnimeLoading"));
-        mPromptGo?.Active = false;
-        mProgressGo?.Active = false;
         mAnimLoading?.Active = EnableAnimLoading;
     }
 

@@ -215,27 +215,6 @@ partial class UIBasePage
         if (resident) Dispose();
     }
 
-    Routine? waking;
-
-    /// <summary>Takes clicks a moment after it is shown, so that a tap meant for the page before does nothing.</summary>
-    public void EnableGroupInteraction()
-    {
-        waking?.Stop();
-        waking = Run(Wake());
-    }
-    // Also over a fight that stands still.
-    IEnumerator Wake()
-    {
-        yield return Wait.RealSeconds(0.8);
-        group?.Interactable = true;
-        yield return Wait.RealSeconds(0.3);
-        backBtn?.Enabled = true;
-    }
-    public void DisableGroupInteraction()
-    {
-        waking?.Stop();
-        group?.Interactable = false;
-    }
     /// <summary>Scripts still call it; surfaces below a page follow it by themselves.</summary>
     public void UpdateChildCanvasStatus() { }
 }

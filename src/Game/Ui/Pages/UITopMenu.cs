@@ -83,6 +83,7 @@ partial class UIBasePage
 {
     UITopMenu? marker;
     protected Button? backBtn { get; private set; }
+    Group? wayBack;
     /// <summary>The bar with title, way back and money. It is lent to the page.</summary>
     public Node? TopMenu { get; private set; }
     bool lent;
@@ -148,7 +149,8 @@ partial class UIBasePage
         if ((backBtn = menu.Find<Button>("BtnBack")) is not null)
         {
             SetButtonEventListener(backBtn, () => Close());
-            backBtn.Enabled = false;
+            wayBack = backBtn.Node.Need<Group>();
+            wayBack.Interactable = false;
         }
         // The bar had another page before, so every part is set.
         menu.Find("GrpCurrency")?.Active = true;

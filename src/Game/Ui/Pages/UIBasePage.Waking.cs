@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+// A page takes clicks a moment after it is shown, so that a tap meant for the page before does nothing.
+partial class UIBasePage
+{
+    /// <summary>Seconds in which nobody has seen it yet; a later click is kept until the page takes it.</summary>
+    const double unseen = 0.4;
+
+    Routine? waking;
+
+    public void EnableGroupInteraction()
+    {
+        waking?.Stop();
+        waking = Run(Wake(Pages.ExistScreen ? unseen : 0));
+    }
+    // Also over a fight that stands still.
+    IEnumerator Wake(double blind)
+    {
+        yield return Wait.RealSeconds(blind);
+        KeepClick(true);
+        yield return Wait.RealSeconds(0.8 - blind);
+        group?.Interactable = true;
+        yield return Wait.RealSeconds(0.3);
+        wayBack?.Interactable = true;
+    }
+    public void DisableGroupInteraction()
+    {
+        waking?.Stop();
+        KeepClick(false);
+        group?.Interactable = false;
+    }
+
+    void KeepClick(bool on)
+    {
+        group?.KeepsClick = on;
+        wayBack?.KeepsClick = on;
+    }
+}
