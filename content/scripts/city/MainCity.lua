@@ -121,6 +121,8 @@ end
 
 function MainCity:Fill()
   MainCity.Instance = self
+  -- One thing is pointed out in each visit.
+  self.pointed = false
   self.isMainCity = true
   self.place.Active = true
   HarbourLife.Open()
@@ -169,7 +171,7 @@ function MainCity:Welcome()
     missed()
     -- What has opened is told when she has been heard.
     if SecondDay.Greet() then return end
-    Ladder.Announce()
+    if not Ladder.Announce() and not self.pointed then self.pointed = StoryTeller.Instance:Hint(self.root) end
     Player().CrossServiceResourceMgr:TellNews()
   end)
 end

@@ -13,11 +13,15 @@ partial class StoryTeller
         DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && Passed(row.Param5));
 
     /// <summary>
-    /// The next thing that the town wants to point out, what belongs to the story first; none when its widget can't be used yet.
+    /// The next thing that the town wants to point out, the newest of the story first; none when its widget can't be used yet.
     /// </summary>
     public (int Id, Node Widget)? NextHint(Node city)
     {
-        foreach (var row in Asked(hint).Where(row => !said.Contains(row.Param0)).OrderBy(row => row.Param5 == 0).ThenBy(row => row.Param0))
+        var hints = Asked(hint).ToArray();
+        // Whoever has come so far needs no word about what was new before.
+        var told = hints.Where(row => said.Contains(row.Param0)).Select(row => row.Param5).DefaultIfEmpty().Max();
+        foreach (var row in hints.Where(row => !said.Contains(row.Param0) && (row.Param5 == 0 || row.Param5 >= told))
+            .OrderByDescending(row => row.Param5).ThenBy(row => row.Param0))
             if (city.Find(row.Param3 ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true })
                 return (row.Param0, widget);
         return null;

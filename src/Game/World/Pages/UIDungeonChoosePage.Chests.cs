@@ -42,8 +42,8 @@ partial class UIDungeonChoosePage
         if (box.State == BoxData.BoxCanOpen) Ask(() => Scenes.RequestSceneReward(stars));
         else Pages.OpenPage(PAGE_ID_BOXREWORD, new()
         {
-            ["overlap"] = true, ["title"] = KeywordsMgr.T("MSG_DUNGEONCHOOSE_REWARD"), ["boxId"] = box.ID, ["state"] = box.State,
-            ["ptotocolType"] = 1, ["param"] = stars,
+            ["overlap"] = true, ["title"] = KeywordsMgr.T("MSG_DUNGEONCHOOSE_REWARD").Fill(stars), ["boxId"] = box.ID,
+            ["state"] = box.State, ["ptotocolType"] = 1, ["param"] = stars,
         });
     }
 }
