@@ -102,14 +102,13 @@ public sealed class WalkTests : TestGame
             return name;
         }
         var (first, second, far) = (Name(0), Name(0.05f), Name(5));
-        Frames(3);
-        float High(LookForCamera name) => name.Node.NeedBox().Place.Y;
-        Assert.Equal(High(first), High(far), 0.01f);
-        Assert.True(High(second) > High(first) + 20);
-        // Whoever leaves takes his name along, and the other one sinks.
+        float Seen(LookForCamera name) => name.Node.Need<Group>().Alpha;
+        Frames(30);
+        Assert.Equal((1, 0, 1), (Seen(first), Seen(second), Seen(far)));
+        // Whoever leaves gives his place to the other one.
         first.FadeName(false);
         Frames(120);
-        Assert.Equal(High(far), High(second), 0.5f);
+        Assert.Equal((0, 1), (Seen(first), Seen(second)));
         // A plate stays where it is, and the name lies on its upper edge.
         var plate = new Node("Plate", new Node("Plates", over));
         var place = second.Node.NeedBox().Place;
@@ -117,7 +116,7 @@ public sealed class WalkTests : TestGame
         plate.NeedBox().PlaceAt(place.X - 40, Drawing.Height - place.Y - 15, 80, 30);
         second.Plates = plate.Parent;
         Frames(120);
-        Assert.Equal(place.Y + 15, High(second), 0.5f);
+        Assert.Equal(place.Y + 15, second.Node.NeedBox().Place.Y, 0.5f);
         Assert.True(eye.IsAlive);
     }
 

@@ -2,17 +2,19 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>The name of somebody in a scene, written over him wherever the camera sees him. Names make way for each other.</summary>
+/// <summary>The name of somebody in a scene, over him wherever the camera sees him. Where two would touch only one is read.</summary>
 [Scripted]
 public sealed class LookForCamera : Component, IClicked
 {
-    const float above = 1.74f, tall = 34, line = 22, gap = 8, quick = 8;
+    const float above = 1.74f, tall = 34, line = 22, gap = 8, apart = 30, quick = 8;
     static readonly List<LookForCamera> written = [];
 
     /// <summary>The one who looks on; without it that of the scene.</summary>
     public Node? camera { get; private set; }
     public Node? Whom { get; set; }
     public Action? Touched { get; set; }
+    /// <summary>Others give way to this name.</summary>
+    public bool IsFirst { get; set; }
     /// <summary>What else is written there; names keep clear of all that is right below it.</summary>
     public Node? Plates { get; set; }
     /// <summary>None before it was seen for the first time.</summary>
@@ -26,7 +28,8 @@ public sealed class LookForCamera : Component, IClicked
     Picture body = null!;
     string curRoleName = "";
     Vector2 at = new(float.MinValue);
-    float alpha = 1, fade, lift, half;
+    float alpha = 1, fade, lift, half, room = 1;
+    bool crowded;
 
     protected override void OnCreated()
     {
@@ -65,20 +68,25 @@ public sealed class LookForCamera : Component, IClicked
         alpha = Math.Clamp(alpha + fade * Clock.Delta / MathF.Max(fTotalFadeTime, 0.01f), 0, 1);
         var eye = camera.IfAlive()?.Get<Camera>() ?? Viewer;
         var seen = alpha > 0 && eye is not null && Whom.IsAlive();
-        (Node.Need<Group>().Alpha, body.Hit) = (seen ? alpha : 0, seen);
-        if (!seen) { at = new(float.MinValue); return; }
+        (Node.Need<Group>().Alpha, body.Hit) = (seen ? alpha * room : 0, seen && !crowded);
+        if (!seen) { (at, crowded) = (new(float.MinValue), false); return; }
         var place = eye!.ToViewport(Whom!.Position + new Vector3(0, above, 0));
         var own = new Vector2(place.X * Drawing.Width, place.Y * Drawing.Height);
         var free = Free(own) - own.Y;
         lift = at.X == float.MinValue ? free : lift + (free - lift) * MathF.Min(1, Clock.Delta * quick);
         Node.NeedBox().Place = at = own with { Y = own.Y + lift };
+        // Whoever has given way waits until there is some more room.
+        crowded = !IsFirst && written.Exists(other => other != this && !other.crowded && Touches(other, crowded ? apart : gap));
+        room = Math.Clamp(room + (crowded ? -1 : 1) * quick * Clock.Delta, 0, 1);
     }
 
-    /// <summary>How high it must lie above plates, and above those who were here before.</summary>
+    bool Touches(LookForCamera other, float gap) =>
+        MathF.Abs(other.at.X - at.X) < half + other.half + gap && MathF.Abs(other.at.Y - at.Y) < line + gap;
+
+    /// <summary>How high it must lie above plates.</summary>
     float Free(Vector2 own)
     {
-        foreach (var taken in Plated().Concat(written.TakeWhile(other => other != this)
-            .Select(other => new Rect(other.at.X - other.half, other.at.Y, other.half * 2, line))).OrderBy(taken => taken.Y))
+        foreach (var taken in Plated().OrderBy(taken => taken.Y))
             if (MathF.Abs(taken.Centre.X - own.X) < taken.Width / 2 + half + gap && own.Y < taken.Top && own.Y + line > taken.Y)
                 own.Y = taken.Top;
         return own.Y;

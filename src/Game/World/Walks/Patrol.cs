@@ -42,7 +42,7 @@ public sealed class Patrol : Component
             bar.SetParent(over, keepWorld: false);
             bar.MoveToFirst();
             lookCam = bar.Need<LookForCamera>();
-            (lookCam.Whom, lookCam.Touched, lookCam.Plates) = (Node, Meet, over.Find("GrpBuilding"));
+            (lookCam.Whom, lookCam.Touched, lookCam.Plates, lookCam.IsFirst) = (Node, Meet, over.Find("GrpBuilding"), isMine);
             lookCam.SetRoleName(str_RoleName);
             bar.Active = ShowName;
         }
