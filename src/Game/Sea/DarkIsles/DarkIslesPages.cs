@@ -52,5 +52,13 @@ sealed class OddDoorPart(UIBasePage page) : UIBasePanel(page)
 [Template("ui/treasure:TreasureFinishUIPage")]
 sealed class WayBackPart(UIBasePage page, Action leave) : UIBasePanel(page)
 {
+    const int tollard = 9021;
+
+    protected override void Fill() => PlayerActorExtend.LoadHeroShowByID(tollard, Page.PageID, model =>
+    {
+        if (Page.IsDisposed || Body?.Find("Tollard")?.Get<LivePortrait>() is not { } portrait) model?.Destroy();
+        else if (model is not null) portrait.Show(model, "Showidle", 0, before: 0);
+    });
+
     [Click("Btn")] void OnClick() => leave();
 }

@@ -15,7 +15,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     Cells<ItemData> drops = null!;
     TreasureSceneItem? chosen;
     int wanted, farthest;
-    bool hidesTeam, dragged, gliding, wasAshore;
+    bool hidesTeam, dragged, gliding, wasAshore, isLaidOut;
 
     protected override TreasureSceneItem? Isle => chosen;
     int Last => isles.Items.Count - 1;
@@ -66,10 +66,17 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         (chosen, choice.Active) = (isle, isle is not null);
         isles.Show(Isles.AllTreasureScenes, isle?.IslandID);
         farthest = Math.Max(Isles.AllTreasureScenes.FindLastIndex(one => one.CheckUnlock()), 0);
-        scroll.Position = new(Last < 1 ? 0 : Math.Max(Isles.AllTreasureScenes.IndexOf(isle!), 0) / (float)Last, 0);
-        gliding = false;
-        Look();
+        isLaidOut = gliding = false;
+        Centre();
         FillBottom();
+    }
+
+    /// <summary>Takes the chosen island into the light. Its place is known once all of them have theirs.</summary>
+    void Centre()
+    {
+        isLaidOut = scroll.Hidden.X > 0;
+        scroll.Position = new(Last < 1 ? 0 : Math.Max(Isles.AllTreasureScenes.IndexOf(chosen!), 0) / (float)Last, 0);
+        Look();
     }
 
     void Fill(Cell cell, TreasureSceneItem isle)
@@ -103,6 +110,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     {
         base.OnFrame();
         if (dragged || Last < 1) return;
+        if (!isLaidOut) { Centre(); return; }
         // Whatever was let go between two islands glides to the nearer one, as far as the light has come.
         var next = Math.Min((int)MathF.Round(Middle), farthest);
         if (!gliding && Math.Abs(Middle - next) < there) return;

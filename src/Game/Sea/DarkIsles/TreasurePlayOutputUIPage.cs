@@ -42,6 +42,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
             cell.Text("LblNumber", item.Count > 1 ? item.Count : "");
             cell.Tap(() => UIMessage.Instance.ShowDetailInfoByID(item.ID, cell.Node));
         });
+        SetButtonEventListener(backBtn, RowBack);
         Template.Find(frame + "BtnFellow")?.Active = !hidesTeam;
         Looks.Put(Template.Find<Picture>(frame + "ImgName"), "res/atlas_treasureisland", Isle?.DifficultyDescription ?? "");
         Listen(this, EID_UI_REFRESH, _ => Refill(this, FillCave));
@@ -133,7 +134,14 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     void Finish(TreasureSceneItem isle)
     {
         (isle.IsPass, ended) = (true, true);
-        (wayBack ??= new(this, () => { isle.ResetIsland(); Close(); })).Show(PageBody!);
+        (wayBack ??= new(this, () => { isle.ResetIsland(); RowBack(); })).Show(PageBody!);
+    }
+
+    /// <summary>To the islands. After a fight they aren't open below.</summary>
+    void RowBack()
+    {
+        Close();
+        if (fromBattle) Pages.OpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND);
     }
 
     [Click(frame + "BtnFellow")]

@@ -73,7 +73,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     void FillTime()
     {
         var key = TradeShipItemEvent.IsReturning ? "MSG_SHIP_TRADE_HOME_IN" : "MSG_SHIP_TRADE_PORT_IN";
-        FillText(Template, "Top/LblTime", own is null ? "" : KeywordsMgr.T(key).Fill(TimeLeft.AsMinutes(own.SecondsLeft)));
+        FillText(Template, "Top/LblTime", own is null || !Trade.IsSailing ? "" : KeywordsMgr.T(key).Fill(TimeLeft.AsMinutes(own.SecondsLeft)));
     }
 
     /// <summary>Where ships meet, only the names that can be read are shown.</summary>
