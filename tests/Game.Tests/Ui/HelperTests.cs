@@ -108,7 +108,7 @@ public class PageHelperTests : TestGame
     }
 
     [Theory]
-    [InlineData("#F74737FF", 247, 71, 55, 255), InlineData("#f43e35", 244, 62, 53, 255), InlineData("red", 255, 255, 255,
+    [InlineData("#F74737FF", 247, 71, 55, 255), InlineData("#1f3e35", 31, 62, 53, 255), InlineData("red", 255, 255, 255,
         255), InlineData("#1234567", 255, 255, 255, 255), InlineData(null, 255, 255, 255, 255)]
     public void ColoursAreReadOrWhite(string? text, int r, int g, int b, int a)
     {

@@ -19,7 +19,7 @@ static class ShipStops
         UIManager.Instance.OpenPage(PID_SHIP_DETAIL, new() { ["shipItemID"] = waits.ID });
         yield return Hand.Tap("ShipInfoUIPage/ImgFrameRight/UnLock/BtnRefine");
         yield return Hand.See("GetShipUIPage/GrpInfo");
-        yield return Wait.Seconds(2.5f);
+        yield return Wait.Seconds(5);
     }
 
     [Stop(place + 2, "ship-parts")]

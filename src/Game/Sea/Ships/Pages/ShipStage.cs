@@ -11,7 +11,7 @@ public sealed class ShipStage : Component
 {
     const string scene = "slip";
     const int layer = 24;
-    const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, view = 30,
+    const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, partView = 22, view = 30,
         perPixel = 0.03f, perNotch = 2;
     // Where on the page she lies: this far left of the middle and below it, in heights of the page.
     const float aside = 0.25f, below = 0.3f, eyeHeight = 0.16f;
@@ -106,7 +106,7 @@ public sealed class ShipStage : Component
         turn += (away - 360 * MathF.Round(away / 360)) * follows;
         // As much is seen from here as would be from that place.
         var high = MathF.Tan(part.fov * MathF.PI / 360) * part.position.Length();
-        zoom += (MathF.Max(MathF.Atan(high / (shownLength * 2.5f)) * 360 / MathF.PI, leastView) - zoom) * follows;
+        zoom += (MathF.Max(MathF.Atan(high / (shownLength * 2.5f)) * 360 / MathF.PI, partView) - zoom) * follows;
     }
 
     /// <summary>From afar, and around her.</summary>
