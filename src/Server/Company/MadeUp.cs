@@ -65,7 +65,9 @@ static class MadeUp
     static int Might(int level, int number, RoleTable[] team)
     {
         var usual = UsualCrew.At(level);
-        return team.Sum(hero => (usual with { Star = Stars(usual, hero) }).Power) + number % 97;
+        var power = team.Sum(hero => (usual with { Star = Stars(usual, hero) }).Power);
+        // Nobody is exactly as strong as his neighbour.
+        return power + power * (number * 61 % 97) / 5000;
     }
 
     /// <summary>Some are born with more than others have at this level.</summary>

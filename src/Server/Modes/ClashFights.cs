@@ -69,9 +69,8 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
             : best > 0 && best <= rewards!.GetTimeNodeByIndex(place) ? ready : waiting)));
     }
 
-    /// <summary>How long a made-up captain needs: 28 seconds at the boss's own level, 12 when he is far above.</summary>
-    static long Time(int level, int needed, long player) =>
-        Math.Max(StageRules.LongestClash - 1900 - (level - needed) * 450 - player * 37 % 900, shortest * 3);
+    /// <summary>How long a made-up captain needs: 20 seconds at the level at which the stage opens, 11 ten levels later.</summary>
+    static long Time(int level, int needed, long player) => 7000 + (long)(13000 * Math.Pow(2, (needed - level) / 6.0)) + player * 7919 % 977;
 
     public JsonValue Ranks(Session session, JsonValue args)
     {

@@ -51,24 +51,25 @@ static partial class Loft
     {
         var ladder = Ladder(session, great);
         // Whoever has left this place does not stand on two.
-        var there = ladder.Has($"{place}") ? ladder.Long($"{place}") : PlaceOf(ladder, -place) == 0 ? -place : -place - places;
-        return (there, Role(session, there, great));
+        var began = great ? place + 2 * places : place;
+        var there = ladder.Has($"{place}") ? ladder.Long($"{place}") : PlaceOf(ladder, -began) == 0 ? -began : -began - places;
+        return (there, Role(session, there));
     }
 
     /// <summary>Of any captain, also of those who exist on a ladder only.</summary>
-    internal static JsonValue Role(Session session, long player, bool great = false) =>
-        player > 0 ? People.Role(session.Server, player) : MadeUpOf(session, player, great);
+    internal static JsonValue Role(Session session, long player) =>
+        player > 0 ? People.Role(session.Server, player) : MadeUpOf(session, player);
 
-    static JsonValue MadeUpOf(Session session, long player, bool great)
+    static JsonValue MadeUpOf(Session session, long player)
     {
-        if (player is >= 0 or < -2 * places) throw new Refusal(Refusal.NotThere);
+        if (player is >= 0 or < -4 * places) throw new Refusal(Refusal.NotThere);
         var began = (int)-player;
         var place = (began - 1) % places + 1;
         var (tables, level) = (session.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var role = MadeUp.Role(tables, player, level, began);
         role["record"]["nick_name"] = MadeUp.Name(tables, began * 11);
-        role["record"]["harbour"] = great ? harbours[place % harbours.Length] : session.Harbour;
+        role["record"]["harbour"] = began > 2 * places ? harbours[place % harbours.Length] : session.Harbour;
         return role;
     }
 
@@ -159,7 +160,7 @@ static partial class Loft
         var (ladder, owned) = (Ladder(session, great), session.Belongings);
         // Either may stand elsewhere by now. Whoever is there instead has not been beaten.
         var place = rival > 0 ? PlaceOf(ladder, rival) : Holder(session, great, args.Int(1)).Player == rival ? args.Int(1) : 0;
-        var name = Role(session, rival, great)["record"];
+        var name = Role(session, rival)["record"];
         if (won && place > 0 && place < from)
         {
             ladder.Remove($"{from}");

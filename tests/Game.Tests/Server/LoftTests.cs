@@ -18,7 +18,7 @@ public sealed class LoftTests
             var seen = harbour["mira"].Call("get_active_team_common_info", [rung[1].Copy()])[1][0];
             Assert.Equal((rung.Text(3), rung.Int(4), rung.Int(5), 5), (seen.Text(1), seen.Int(3), seen.Int(4), seen[7][1].Count));
         }
-        Assert.Equal(nobody, harbour["mira"].Call("get_active_team_common_info", [-2001]).Int(0));
+        Assert.Equal(nobody, harbour["mira"].Call("get_active_team_common_info", [-4001]).Int(0));
     }
 
     [Fact]

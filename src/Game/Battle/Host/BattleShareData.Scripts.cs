@@ -76,8 +76,10 @@ partial class BattleShareData
     public static PlayerActor[] LeftActors => [.. Side(0).Select(fighter => fighter.Actor)];
     public static PlayerActor[] RightActors => [.. Side(1).Select(fighter => fighter.Actor)];
     /// <summary>Whoever leads a crew.</summary>
-    public static PlayerActor? LeftCaptain => Side(0).OrderByDescending(fighter => fighter.IsCaptain).FirstOrDefault()?.Actor;
-    public static PlayerActor? RightCaptain => Side(1).OrderByDescending(fighter => fighter.IsCaptain).FirstOrDefault()?.Actor;
+    public static PlayerActor? LeftCaptain => Leader(0);
+    public static PlayerActor? RightCaptain => Leader(1);
+    static PlayerActor? Leader(int side) =>
+        Side(side).MaxBy(fighter => (fighter.IsCaptain, fighter.Actor.IsCaptain))?.Actor;
 
     static string NameOf(int side) =>
         (side == Fight?.OwnSide ? Fight.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name

@@ -27,6 +27,7 @@ public sealed class UILoftLadderPage : UIBasePage
     {
         base.FillContent();
         Template.Find("AllHarbours")?.Active = Loft.IsGreat;
+        UILoftPage.ShowMoney(this);
         Ask(() => Loft.RequestLadder(1));
         Show();
     }
@@ -80,21 +81,24 @@ public sealed class UILoftPrizesPage : UIBasePage
     {
         base.FillContent();
         bands.Show(Enumerable.Range(0, LoftRules.Bands.Count));
+        bands.ScrollTo(Enumerable.Range(0, LoftRules.Bands.Count).FirstOrDefault(IsReady, LoftRules.Band(Loft.Place)));
         Show();
     }
 
+    static bool IsReached(int band) => Loft.Best <= LoftRules.Bands[band];
+    static bool IsReady(int band) => IsReached(band) && !Loft.Claimed.Contains(band);
+
     void Fill(Cell cell, int band)
     {
-        var (reached, taken) = (Loft.Best <= LoftRules.Bands[band], Loft.Claimed.Contains(band));
         cell.Text("LblText", UILoftPage.Told(band));
         cell.Text("LblGlints", LoftRules.Glints(band));
         Looks.Icon(cell.Node.Find<Picture>("ImgRibbons"), Loft.Money);
         cell.Text("LblRibbons", LoftRules.Coins(band));
         cell.Text("LblOnce", LoftRules.Once(band));
         cell.Show("ImgOwn", LoftRules.Band(Loft.Place) == band);
-        cell.Show("BtnGet", reached && !taken);
-        cell.Show("ImgDone", taken);
-        cell.Show("LblNotYet", !reached);
+        cell.Show("BtnGet", IsReady(band));
+        cell.Show("ImgDone", Loft.Claimed.Contains(band));
+        cell.Show("LblNotYet", !IsReached(band));
         cell.Tap("BtnGet", () => Ask(() => Loft.RequestBand(band)));
     }
 }

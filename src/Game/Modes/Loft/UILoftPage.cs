@@ -47,13 +47,18 @@ public sealed class UILoftPage : UIBasePage
         Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == 0) Refill(this, FillAll); else Ask(Loft.RequestInfo); });
     }
 
+    /// <summary>Each loft pays in its own.</summary>
+    internal static void ShowMoney(UIBasePage page)
+    {
+        page.ChangeTopBtnState(EItemID.MEDAL_OF_HONOUR, !Loft.IsGreat, false);
+        page.ChangeTopBtnState(EItemID.CrossServiceArenaLowCoin, Loft.IsGreat, true);
+    }
+
     protected override void FillContent()
     {
         base.FillContent();
         Template.Find("AllHarbours")?.Active = Loft.IsGreat;
-        // Each loft pays in its own money.
-        ChangeTopBtnState(EItemID.MEDAL_OF_HONOUR, !Loft.IsGreat, false);
-        ChangeTopBtnState(EItemID.CrossServiceArenaLowCoin, Loft.IsGreat, true);
+        ShowMoney(this);
         Looks.Icon(Template.Find<Picture>(today + "GrpMail/Item1/ImgIcon"), Loft.Money);
         FillText(Template, "TopMenu/ImgFlag/Title", KeywordsMgr.T(Loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
         Player.RequestUpdateFightPower();

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // Where he is seen: the fight lets people stand on one spot, and enemies be larger than their models.
 partial class FighterGoCtrl
 {
-    const float room = 1.2f, farthest = 1.4f, pace = 2.5f;
+    const float room = 1.2f, deep = 3, farthest = 1.4f, pace = 2.5f;
     Vector3 aside;
 
     /// <summary>How much larger he is than others with his model.</summary>
@@ -23,21 +23,22 @@ partial class FighterGoCtrl
     }
 
     /// <summary>
-    /// Away from those of his side who stand too near. Who stands right on another's place parts from him by their order.
+    /// Away from those of his side who stand too near, or hide him from the viewer. Who stands right on another's place parts from him
+    /// by their order.
     /// </summary>
     Vector3 Aside()
     {
         const float same = 0.3f;
-        var sum = Vector3.Zero;
+        var (sum, right) = (Vector3.Zero, BattleCamera.Instance?.Right ?? Vector3.Zero);
         foreach (var mate in Battle.FighterMgr.Fighters)
         {
             if (mate == Fighter || mate.TeamSide != Fighter.TeamSide) continue;
             var way = (Fighter.Position - mate.Position) with { Y = 0 };
-            var distance = way.Length();
-            if (distance >= room) continue;
-            var apart = distance > same ? way / distance
-                : Vector3.Normalize(new(1, 0, 1)) * (Fighter.InstanceId < mate.InstanceId ? -1 : 1);
-            sum += apart * (room - distance) / 2;
+            var (distance, beside, order) = (way.Length(), Vector3.Dot(way, right), Fighter.InstanceId < mate.InstanceId ? -1 : 1);
+            if (distance < room)
+                sum += (distance > same ? way / distance : Vector3.Normalize(new(1, 0, 1)) * order) * (room - distance) / 2;
+            else if (distance < deep && MathF.Abs(beside) < room)
+                sum += right * (MathF.Abs(beside) > same ? MathF.Sign(beside) : order) * (room - MathF.Abs(beside)) / 2;
         }
         return sum.Length() > farthest ? Vector3.Normalize(sum) * farthest : sum;
     }

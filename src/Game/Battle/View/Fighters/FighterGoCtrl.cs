@@ -108,12 +108,14 @@ public sealed partial class FighterGoCtrl : Component
     /// <summary>The box around his model.</summary>
     public Bounds Bound => avatar.IfAlive()?.Below<Figure>().FirstOrDefault()?.Bounds ?? new(Node.Position, Node.Position);
 
-    // His weapon hand stays on the viewer's side, whichever way he looks.
+    // His weapon hand stays on the viewer's side, whichever way he looks. Around one enemy nobody changes hands.
     public bool IsMirror { get; set { if (field != value) (field, isMirrorDirty) = (value, true); } }
+    bool LooksLeft { get; set { if (field != value) (field, isMirrorDirty) = (value, true); } }
     public void CheckFaceCamera()
     {
-        if (Battle.FighterMgr.SoloFighter is not null || Battle.GameMode == GameMode.GameMode_Resource) return;
-        IsMirror = BattleCamera.Instance is { } camera ? Vector3.Dot(Fighter.Forward, camera.Right) < 0 : Fighter.TeamSide == 1;
+        if (Battle.FighterMgr.SoloFighter is not null) return;
+        LooksLeft = BattleCamera.Instance is { } camera ? Vector3.Dot(Fighter.Forward, camera.Right) < 0 : Fighter.TeamSide == 1;
+        if (Battle.GameMode != GameMode.GameMode_Resource) IsMirror = LooksLeft;
     }
     void UpdateMirror()
     {
@@ -121,7 +123,7 @@ public sealed partial class FighterGoCtrl : Component
         if (!isMirrorDirty || avatar is null) return;
         isMirrorDirty = false;
         avatar.LocalScale = avatar.LocalScale with { X = MathF.Abs(avatar.LocalScale.X) * (IsMirror ? -1 : 1) };
-        avatar.LocalAngles = new(0, IsMirror ? -towardsViewer : towardsViewer, 0);
+        avatar.LocalAngles = new(0, LooksLeft ? -towardsViewer : towardsViewer, 0);
     }
 
     // Animation
