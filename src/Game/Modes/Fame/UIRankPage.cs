@@ -54,12 +54,12 @@ public abstract class FameTab<T> : Component where T : class
         Fill(row, place);
     }
 
-    static readonly Colour orange = new(0.914f, 0.475f, 0.035f), cream = new(1, 0.98f, 0.816f);
+    static readonly Colour brass = new(1, 0.89f, 0.57f), cream = new(1, 0.98f, 0.816f);
     protected static void Own(Node row, bool own)
     {
         row.Find("Select")?.Active = own;
-        // The card with the crown is orange itself.
-        row.Find<Label>("Name")?.Colour = own && row.Find("Crown") is null ? orange : cream;
+        // The card with the crown is of brass itself.
+        row.Find<Label>("Name")?.Colour = own && row.Find("Crown") is null ? brass : cream;
     }
 }
 
