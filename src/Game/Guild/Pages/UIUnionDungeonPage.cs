@@ -155,7 +155,8 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     void OnClickClose()
     {
         if (mGrpPopup.Active) { HidePopup(); return; }
+        var fought = OpenPara?.Int("fromBattle", 0) > 0;
         Close();
-        if (OpenPara?.Int("fromBattle", 0) > 0) Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
+        if (fought) Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
     }
 }

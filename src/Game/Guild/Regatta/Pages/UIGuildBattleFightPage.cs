@@ -16,7 +16,6 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     [Widget("GrpMiddle/GrpShip/ImgBackground")] readonly Node BackImg = null!;
     [Widget("GrpMiddle/GrpShip/Ship")] readonly Node OrigeShip = null!;
     [Widget("GrpMiddle/Time")] readonly Node timeGroup = null!;
-    [Widget("GrpMiddle/BtnLeft")] readonly Node LeaveBtn = null!;
 
     static GuildBattleData War => Player.GuildBattleData;
     static GuildBattleMemberData Self => War.MySelf;
@@ -161,8 +160,6 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         timeGroup.Active = !War.BattleFieldEnd && (!mBattleStart || left >= 0);
         FillText(timeGroup, "Amount", $"<color={colour}>{TimeLeft.AsMinutes((long)Math.Max(left, 0))}</color>");
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
-        // There is always a way home: before the start, for whoever has sunk, and when the time is over.
-        LeaveBtn.Active = !mBattleStart || !Self.Alive || left < 0;
         Template.Find(middle + "Hint")?.Active = Self.Alive;
     }
 
@@ -176,6 +173,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
             if (button == 1) Leave();
         }, true);
     }
+    protected internal override void GoBack() => OnClickLeaveBattle();
     internal void Leave() => Ask(War.RequestQuiteBattleField);
 
     public override void Dispose()
