@@ -66,10 +66,10 @@ static class Company
         }
     }
 
-    /// <summary>Word gets round that there is a new table. Whoever comes has sat at one of theirs.</summary>
+    /// <summary>Word gets round that there is a new table. Whoever comes has sat at one of theirs, and knocks where he has to.</summary>
     static void Welcome(Guild guild)
     {
-        if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() >= most) return;
+        if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() + guild.Kept["asking"].Count >= most) return;
         var others = Guilds.Company(guild).Where(other => other.Extras.Count() > most / 2).ToArray();
         foreach (var other in others.Skip((int)(guild.Id + Roles.Today) % Math.Max(others.Length, 1)).Concat(others)
             .Distinct().Take(newcomers))
@@ -77,10 +77,20 @@ static class Company
             if (guild.Members.Count >= guild.Limits.MaxMember) return;
             var player = other.Extras.Last();
             if (MadeUp.Level(guild.Server, player) < guild.Kept.Int("from")) continue;
-            other.Rise(player, waits: false);
-            Guilds.Note(other);
-            guild.Seat(player, Guild.Member);
+            if (guild.Kept.Int("door") == Guild.Free) Come(guild, player);
+            else if (!guild.IsAsked(player)) guild.Kept["asking"].Add(player);
         }
+    }
+
+    /// <summary>From the table at which he has sat until now.</summary>
+    internal static void Come(Guild guild, long player)
+    {
+        if (Guilds.Company(guild).FirstOrDefault(other => other.Has(player)) is { } left)
+        {
+            left.Rise(player, waits: false);
+            Guilds.Note(left);
+        }
+        guild.Seat(player, Guild.Member);
     }
 
     /// <summary>A day's gifts, to one house after the other.</summary>

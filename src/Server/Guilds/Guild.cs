@@ -18,7 +18,6 @@ sealed class Guild(GameServer server, JsonValue kept)
     /// <summary>The door is open, somebody has to say yes, or it is shut.</summary>
     internal const int Free = 1, Asked = 2, Closed = 3;
     internal const int Table = 1, Yard = 3, Shop = 4, Fame = 5;
-
     public GameServer Server => server;
     public JsonValue Kept => kept;
     public DataTableMgr Tables => server.Design.Tables;
@@ -67,6 +66,7 @@ sealed class Guild(GameServer server, JsonValue kept)
         Role(player)["record"]["alliance"] = JsonValue.List(Id, Name, 0, life.Long("left", 0));
     }
 
+    public bool IsAsked(long player) => kept["asking"].Any(other => other.Long() == player);
     public void Forget(long player) => kept["asking"] = JsonValue.ListOf(kept["asking"].Where(other => other.Long() != player));
 
     /// <param name="waits">Whoever leaves by himself finds no other chair for a day.</param>

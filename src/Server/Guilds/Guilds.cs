@@ -175,7 +175,7 @@ static class Guilds
             return 0;
         }
         var (asked, asking) = (Life(session.Role)["asked"], guild.Kept["asking"]);
-        if (asking.Any(player => player.Long() == session.Player)) return 0;
+        if (guild.IsAsked(session.Player)) return 0;
         if (asked.Count >= mostRequests) return Refusal.NotNow;
         asked.Add(guild.Id);
         asking.Add(session.Player);

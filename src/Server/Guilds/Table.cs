@@ -36,14 +36,14 @@ static class Table
         guild.Need(session.Player, Guild.Judge);
         if (guild.Has(player)) return GuildRules.SitsHere;
         // Whoever has found a chair elsewhere doesn't ask any more.
-        if (!guild.Kept["asking"].Any(asking => asking.Long() == player))
+        if (!guild.IsAsked(player))
             return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? GuildRules.HasOne : Refusal.NotThere;
         var life = Guilds.Life(guild.Role(player));
         if (args.Int(1) == 1 && guild.IsFull) return GuildRules.Full;
         guild.Forget(player);
         life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
         if (args.Int(1) != 1) return [0, JsonValue.List()];
-        guild.Seat(player, Guild.Member);
+        if (MadeUp.Is(player)) Company.Come(guild, player); else guild.Seat(player, Guild.Member);
         Guilds.Note(guild);
         Guild.Notify(guild.Here(player), 4);
         guild.Tell(session.Player, 5, other => other != player);

@@ -170,5 +170,17 @@ public sealed class GuildHouseTests
         Assert.Equal((7, harbour.Ids["wren"]), (own.Count, own.First(card => card.Int(8) == 1).Long(0)));
         Assert.True(ottie.Call("alliance_info")[1][3].Sum(card => card.Int(10)) > given);
         Assert.Equal(own.Count, own.DistinctBy(card => card.Long(0)).Count());
+
+        // Where one has to ask they knock, and stay where they are until the head of the table has decided.
+        Assert.Equal(0, Code(wren.Call("alliance_setting", [2, 2, 10])));
+        harbour.Ahead = TimeSpan.FromDays(3);
+        Assert.Equal(own.Count, wren.Call("alliance_info")[1][3].Count);
+        var asking = wren.Call("alliance_request_list")[1];
+        Assert.Equal(3, asking.Count);
+        Assert.Equal((0, 0), (Code(wren.Call("alliance_join_audit", [asking[0].Long(0), 1])),
+            Code(wren.Call("alliance_join_audit", [asking[1].Long(0), 0]))));
+        Assert.Equal((own.Count + 1, 1), (wren.Call("alliance_info")[1][3].Count, wren.Call("alliance_request_list")[1].Count));
+        Assert.Equal(1, harbour.Look(server => Guilds.Book(server, harbour.Ids["wren"] / Roles.Room)["all"].Pairs
+            .Count(entry => server.Store[$"guilds/{entry.Key}"]["members"].Has($"{asking[0].Long(0)}"))));
     }
 }
