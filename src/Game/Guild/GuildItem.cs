@@ -33,7 +33,18 @@ public sealed partial class GuildItem
     public int MinLevel { get; set; }
     public int JoinType { get; set; }
     public bool HasSendJoinRequest { get; set; }
-    public bool HasJoinRequest { get; set; }
+    public bool HasJoinRequest
+    {
+        get;
+        set
+        {
+            field = value;
+            RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
+        }
+    }
+    /// <summary>Somebody is at the door, and the player may let him in.</summary>
+    internal bool AwaitsAnswer =>
+        HasJoinRequest && JoinType != JoinTypeFree && CurrentMember.Position <= GuildMemberData.Pos_Admin;
     public int Vigour { get; set; }
     public void AddVigour(int point) => Vigour += point;
     public int Contribution { get; set; }

@@ -25,5 +25,6 @@ static class GuildMarks
     [Mark(ERD_GUILD_TASK_BUILDING)] internal static bool Board() => Tasks(1) || Tasks(2);
     [Mark(ERD_MAIN_CITY_BUILDING_GUILD)] internal static bool City() =>
         GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.Guild)
-            && (RedPointMgr.Lit(ERD_GUILD_TRAIN_BUILDING) || RedPointMgr.Lit(ERD_GUILD_TASK_BUILDING) || FameWall());
+            && (RedPointMgr.Lit(ERD_GUILD_TRAIN_BUILDING) || RedPointMgr.Lit(ERD_GUILD_TASK_BUILDING) || FameWall()
+                || Own is { AwaitsAnswer: true });
 }

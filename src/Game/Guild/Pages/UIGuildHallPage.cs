@@ -83,6 +83,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
             FillText(house, "GrpTitle/Image/Text", building.Level);
             foreach (var (gain, level) in grown.Index()) house.Find($"Grow{gain + 1}")?.Active = building.Level >= level;
         }
+        GrpBuildings.Find("MemberHall/GrpTitle/redpoint")?.Active = guild.AwaitsAnswer;
         RedPointMgr.Put(GrpBuildings.Find("Honor/GrpTitle"), ERD_GUILD_HONOR_HALL_BUILDING);
         RedPointMgr.Put(GrpBuildings.Find("TrainingCamp/GrpTitle"), ERD_GUILD_TRAIN_BUILDING);
         var done = RedPointMgr.Lit(ERD_GUILD_TASK_BUILDING);

@@ -90,7 +90,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         mGrpBottom.Find("BtnLimit")?.Active = position == GuildMemberData.Pos_Boss;
         mGrpBottom.Find("BtnMail")?.Active = position <= GuildMemberData.Pos_Vice_Boss;
         mGrpBottom.Find("BtnApply")?.Active = position <= GuildMemberData.Pos_Admin;
-        mGrpBottom.Find("BtnApply/redpoint")?.Active = guild.HasJoinRequest && guild.JoinType != GuildItem.JoinTypeFree;
+        mGrpBottom.Find("BtnApply/redpoint")?.Active = guild.AwaitsAnswer;
         FillText(mGrpBottom, "BtnLeave/Text",
             KeywordsMgr.T(position == GuildMemberData.Pos_Boss ? "MSG_GUILD_DISMISS" : "MSG_GUILD_LEAVE"));
         FillLeftGuildInfo(guild, position == GuildMemberData.Pos_Boss);
