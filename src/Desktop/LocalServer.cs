@@ -3,6 +3,10 @@ using Velmora.Engine;
 
 namespace Velmora.Desktop;
 
+/// <summary>Tells the player why there is no local server, and what he can do.</summary>
+sealed class LocalServerException(string why)
+    : Exception($"The local server does not start: {why}. With --server HOST:PORT the game uses another one.");
+
 /// <summary>
 /// The server that comes with the game, as a process of its own. It takes free ports on loopback, says in its first line which,
 /// <c>{"web": 1234, "platform": 2345}</c>, and ends with its input, so that it never outlives the game.
@@ -64,16 +68,17 @@ sealed class LocalServer : IDisposable
         var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : "dotnet";
         var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead",
             $"{(long)ahead.TotalSeconds}", "--masters", masters]) { RedirectStandardInput = true, RedirectStandardOutput = true };
-        return new(start);
+        try { return new(start); }
+        catch (System.ComponentModel.Win32Exception problem) { throw new LocalServerException(problem.Message); }
     }
 
-    /// <summary>The ports, by service. Fails with a message for the player.</summary>
+    /// <summary>The ports, by service.</summary>
     public JsonValue Ports()
     {
         var text = first.Task.Wait(TimeSpan.FromSeconds(patience)) ? first.Task.Result
-            : throw new InvalidOperationException($"it has not answered within {patience} seconds");
+            : throw new LocalServerException($"it has not answered within {patience} seconds");
         if (text is null || !JsonText.TryRead(text, out var ports) || ports["web"].Kind != JsonKind.Int)
-            throw new InvalidOperationException(text is null ? "it has ended at once" : $"it said \"{text}\"");
+            throw new LocalServerException(text is null ? "it has ended at once" : $"it said \"{text}\"");
         return ports;
     }
 

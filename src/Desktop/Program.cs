@@ -16,7 +16,8 @@ static class Program
             options = Options.Read(arguments);
             if (options.Help) { Console.WriteLine("Velmora\n" + Options.List); return 0; }
             if (options.Page is { } page && PageFile(page) is null) throw new FormatException($"There is no page {page} in {Pages}");
-            if (Refusal(options.Data) is { } refusal) throw new FormatException($"Nothing can be saved in {options.Data}: {refusal} --data FOLDER names another place.");
+            if (Refusal(options.Data) is { } refusal)
+                throw new FormatException($"Nothing can be saved in {options.Data}: {refusal} --data FOLDER names another place.");
         }
         catch (FormatException problem) { Console.Error.WriteLine(problem.Message); return 2; }
 
@@ -24,6 +25,11 @@ static class Program
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine($"A file cannot be read or written: {problem.Message}");
+            return 1;
+        }
+        catch (Exception problem) when (problem is LocalServerException or PlatformNotSupportedException)
+        {
+            Console.Error.WriteLine(problem.Message);
             return 1;
         }
     }
@@ -53,16 +59,9 @@ static class Program
             return Run(world, options);
         }
         // It opens its ports while the window opens.
-        try
-        {
-            using var server = LocalServer.Start(Path.Combine(options.Data, "server"), world.Platform.Folders.BuiltIn, options.Level, options.Ahead, Workshop.Master);
-            return Run(world, options, server);
-        }
-        catch (Exception problem) when (problem is InvalidOperationException or JsonException or System.ComponentModel.Win32Exception)
-        {
-            Console.Error.WriteLine($"The local server does not start: {problem.Message}. With --server HOST:PORT the game uses another one.");
-            return 1;
-        }
+        using var server = LocalServer.Start(Path.Combine(options.Data, "server"), world.Platform.Folders.BuiltIn,
+            options.Level, options.Ahead, Workshop.Master);
+        return Run(world, options, server);
     }
 
     /// <summary>The world with everything that the game expects of its platform, still without a window.</summary>
@@ -81,8 +80,13 @@ static class Program
         Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
         // Pages shown by themselves need sprites too; in the game its own packages take over.
         var packages = new Dictionary<string, Package?>();
-        Sprites.Source = (package, name) => (packages.TryGetValue(package, out var known) ? known
-            : packages[package] = Package.Open(package, Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant()))))?.Load<Sprite>(name);
+        Sprites.Source = (package, name) =>
+        {
+            if (!packages.TryGetValue(package, out var known))
+                packages[package] = known = Package.Open(package,
+                    Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant())));
+            return known?.Load<Sprite>(name);
+        };
         return world;
     }
 
@@ -149,7 +153,8 @@ static class Program
     static string Content => Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "content");
     static string Pages => Path.Combine(Content, "pages");
 
-    static string? PageFile(string name) => PageReader.Files(Pages).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file).Equals(name, StringComparison.OrdinalIgnoreCase));
+    static string? PageFile(string name) => PageReader.Files(Pages).FirstOrDefault(
+        file => Path.GetFileNameWithoutExtension(file).Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Saves pictures of all pieces and pages, and says what is wrong in them.</summary>
     static int Show(string folder)

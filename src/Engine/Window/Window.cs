@@ -37,7 +37,7 @@ public sealed unsafe class Window : IDisposable
             var problem = SDL_GetError();
             if (window is not null) SDL_DestroyWindow(window);
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-            throw new InvalidOperationException($"No window with OpenGL 3.3 can be opened: {problem}");
+            throw new PlatformNotSupportedException($"No window with OpenGL 3.3 can be opened: {problem}");
         }
         // The loop of the program keeps the time.
         SDL_GL_SetSwapInterval(0);
@@ -67,7 +67,7 @@ public sealed unsafe class Window : IDisposable
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         }
-        throw new InvalidOperationException($"Drawing cannot start: {SDL_GetError()}");
+        throw new PlatformNotSupportedException($"Drawing cannot start: {SDL_GetError()}");
     }
 
     /// <summary>Takes in what the player did. Call it before each step of the world.</summary>

@@ -59,8 +59,7 @@ public sealed class UIVipAscensionPage : UIBasePage
             Template.Find(chest + "GrpCost/Image")?.Active = gift.IsBought;
             Template.Find(chest + "GrpCost/BtnIntensify")?.Active = !gift.IsBought;
             FillText(Template, chest + "GrpCost/LblNum", gift.FullPrice);
-            FillText(Template, chest + "GrpCost/LblNum2", Player.Credit < gift.Price ? $"<color={ColorInfo.red}>{gift.Price}</color>"
-                : $"{gift.Price}");
+            FillText(Template, chest + "GrpCost/LblNum2", Toned.Price(gift.Price, Player.Credit));
         }
         Vip.RemoveNoSeeVip(mShowVip);
 

@@ -69,13 +69,11 @@ public abstract class BuyMoneyPage : UIDialogPage
     protected virtual void FillInfo()
     {
         var (used, allowed, price) = (Offer.Used(), Offer.Allowed(), Price);
-        FillText(frame, "LblTimeHint", Red($"{allowed - used}/{allowed}", used >= allowed));
-        FillText(frame, "ImgCurrency0/LblNum", Red($"{price}", Player.Credit < price));
+        FillText(frame, "LblTimeHint", Toned.Short($"{allowed - used}/{allowed}", used >= allowed));
+        FillText(frame, "ImgCurrency0/LblNum", Toned.Price(price, Player.Credit));
         FillText(frame, "ImgCurrency1/LblNum", Offer.Gain());
         if (frame.Find("Image/ImgItem") is { } item)
             SetButtonEventListener(item, () => UIMessage.Instance.ShowDetailInfoByID((int)Offer.Item, item));
-
-        static string Red(string text, bool on) => on ? $"<color={ColorInfo.red}>{text}</color>" : text;
     }
 
     void OnClickBtnOK()

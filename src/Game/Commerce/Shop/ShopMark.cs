@@ -86,7 +86,6 @@ public readonly record struct ShopMark(int Type, string Names)
     {
         if (Pieces(good) is not { } needed) return "";
         var held = GameMgr.Player.GetItemCount(good.ID, good.Type);
-        return needed == 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX")
-            : $"{(held < needed ? $"<color={ColorInfo.red}>{held}</color>" : held)}/{needed}";
+        return needed == 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : Toned.Part(held, needed);
     }
 }

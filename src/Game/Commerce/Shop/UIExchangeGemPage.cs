@@ -59,8 +59,7 @@ public sealed class UIExchangeGemPage : UIBasePage
         cell.Show("item/ImgSaleBar", good.IsReduced);
         cell.Text("item/ImgSaleBar/Text", $"-{100 - good.Discount * full:0}%");
         UIUtility.FillSpesialIcon(cost.ID, cell["item/GrpCost/ImgCurrencyIcon"]?.Get<Picture>());
-        cell.Text("item/GrpCost/LblPrice", Costs.Held(cost.ID, cost.Type) < cost.Count ? $"<color={ColorInfo.red}>{cost.Count}</color>"
-            : $"{cost.Count}");
+        cell.Text("item/GrpCost/LblPrice", Toned.Price(cost.ID, cost.Type, cost.Count));
         cell.Tap("item", () => OnClickItem(good));
     }
 

@@ -56,7 +56,7 @@ partial class UINewShopPage
             if (!node.Active) continue;
             var price = good.Prices[place];
             UIUtility.FillSpesialIcon(price.ID, node.Find<Picture>("Coin"));
-            FillText(node, "Amount", Amount(price.ID, price.Type, (long)price.Count * quantity.Value));
+            FillText(node, "Amount", Toned.Price(price.ID, price.Type, (long)price.Count * quantity.Value));
         }
         btnBuy.Node.Get<Picture>()?.Grey = Costs.Missing(good.Prices) is not null;
     }

@@ -35,12 +35,8 @@ partial class UINewShopPage
         if (!place.Active) return;
         var price = good.Prices[index];
         UIUtility.FillSpesialIcon(price.ID, place.Find<Picture>("ImgIcon"));
-        place.Find<Label>("LblNumber")?.Text = Amount(price.ID, price.Type, price.Count);
+        place.Find<Label>("LblNumber")?.Text = Toned.Price(price.ID, price.Type, price.Count);
     }
-
-    /// <summary>Red when the player has less.</summary>
-    static string Amount(int id, int type, long price) =>
-        Costs.Held(id, type) < price ? $"<color={ColorInfo.red}>{ShortNumber.Money(price)}</color>" : ShortNumber.Money(price);
 
     /// <summary>Limits and orders of the first shop count items, those of the others purchases.</summary>
     int Step(ShopItem good) => mShopType == ShopData.TypeWholesale ? good.Count : 1;

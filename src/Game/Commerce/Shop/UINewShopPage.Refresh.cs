@@ -25,9 +25,9 @@ partial class UINewShopPage
         icon?.Node.Active = price is not null;
         if (price is { } cost) UIUtility.FillSpesialIcon(cost.ID, icon);
         FillText(mBtnRefresh.Node, "Price/LblNumber",
-            price is { Count: > 0 } paid ? Amount(paid.ID, paid.Type, paid.Count) : KeywordsMgr.T("DESCRIBE_FREE"));
-        var left = most - Shop.GetTotalRefreshCount(mShopType);
-        lblTimes.Text = $"({(left > 0 ? left : $"<color={ColorInfo.red}>0</color>")}/{most})";
+            price is { Count: > 0 } paid ? Toned.Price(paid.ID, paid.Type, paid.Count) : KeywordsMgr.T("DESCRIBE_FREE"));
+        var left = Math.Max(most - Shop.GetTotalRefreshCount(mShopType), 0);
+        lblTimes.Text = $"({Toned.Short($"{left}", left < 1)}/{most})";
     }
 
     [Click("ImgRefreshBG/BtnRefresh")]

@@ -79,13 +79,16 @@ public sealed class UIEquipRefineUnlockPage : GearNewsPage
             Close();
             return;
         }
-        Tell(piece, KeywordsMgr.T("MSG_EQUIP_REFINE_SUCCESS"),
-            $"{KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(OpenPara!.Int("level", 0))}\n{Change(piece, OpenPara.Int("kind", 0), (float)OpenPara.Real("addValue", 0))}", "EFX_TreasureWakeUpSuccess 1_1_prefab");
+        var opened = KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(OpenPara!.Int("level", 0));
+        var change = Change(piece, OpenPara.Int("kind", 0), (float)OpenPara.Real("addValue", 0));
+        Tell(piece, KeywordsMgr.T("MSG_EQUIP_REFINE_SUCCESS"), $"{opened}\n{change}", "EFX_TreasureWakeUpSuccess 1_1_prefab");
     }
 
     static string Change(EquipItemNew piece, int attribute, float gain)
     {
         var now = piece.GetCurAttrVal(attribute);
-        return $"{EquipAttributeDate.GetAttrName(attribute)}: {Stat.Amount(attribute, now - gain).TrimStart('+')}  →  {Stat.Amount(attribute, now).TrimStart('+')}  <color={ColorInfo.green}>{Stat.Amount(attribute, gain)}</color>";
+        string Plain(float value) => Stat.Amount(attribute, value).TrimStart('+');
+        return $"{EquipAttributeDate.GetAttrName(attribute)}: {Plain(now - gain)}  →  {Plain(now)}  "
+            + FontColorInfo.Coloured(Stat.Amount(attribute, gain), ColorInfo.green);
     }
 }

@@ -65,7 +65,7 @@ public sealed class UIEquipChangeListPage : UIBasePage
         cell.Text("LblName", piece.FullName);
         cell.Text("LblFight", owned ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill(piece.EquipFight) : "");
         var change = owned ? Change(piece) : 0;
-        cell.Text("Change", change == 0 ? "" : $"<color={(change < 0 ? ColorInfo.red : ColorInfo.green)}>{change:+0;-0}</color>");
+        cell.Text("Change", change == 0 ? "" : Toned.Change(change));
 
         var scroll = owned ? 0 : piece.GetCombineID();
         var (held, needed) = (Player.Inventory.GetItemQuantity(scroll), DataTableMgr.Instance.GetEquipCombineNewTable(scroll)?.Cnt ?? 0);

@@ -88,7 +88,7 @@ public sealed class BadgeCombineUIPage : UIBasePage
         Looks.Stars(grpLeft.Find("GrpStar"), filterStar + 1);
         var ready = !mIsCombining && selectItems.All(badge => badge is not null);
         (btnGo.Interactable, btnGo.Node.Get<Picture>()!.Grey) = (ready, !ready);
-        FillText(grpLeft, "GrpCost/LblAmount", Player.Gold < Cost ? $"<color={ColorInfo.red}>{Cost}</color>" : $"{Cost}");
+        FillText(grpLeft, "GrpCost/LblAmount", Toned.Price(Cost, Player.Gold));
     }
 
     void Choose(int star)

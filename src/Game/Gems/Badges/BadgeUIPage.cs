@@ -33,8 +33,7 @@ public sealed class BadgeUIPage : UIBasePage
             cell.Text("GrpBadge/ImgBG/LblUser", BadgeCell.Wearer(badge));
             cell.Show("GrpBadge/ImgBG/LblUser", badge.FellowId > 0);
             var gain = PlayerActor.PowerOf(badge) - PlayerActor.PowerOf(worn);
-            cell.Text("GrpBadge/Change",
-                mToEquipFellowId == 0 || gain == 0 ? "" : $"<color={(gain < 0 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0}</color>");
+            cell.Text("GrpBadge/Change", mToEquipFellowId == 0 || gain == 0 ? "" : Toned.Change(gain));
             cell.Tap("GrpBadge", () => Choose(badge));
         });
         var known = DataTableMgr.Instance.Rows<BadgeTable>().Select(row => row.Items.FirstOrDefault()?.Star).ToHashSet();

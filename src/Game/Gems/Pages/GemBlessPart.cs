@@ -60,8 +60,7 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
     {
         Body!.Find(path)?.Active = cost is not null;
         if (cost is not null)
-            page.FillText(Body, path + "/LblAmount",
-                $"X<color={(Costs.Held(cost.ID, cost.Type) < cost.Count ? ColorInfo.red : ColorInfo.white)}>{cost.Count}</color>");
+            page.FillText(Body, path + "/LblAmount", "X" + Toned.Price(cost.ID, cost.Type, cost.Count));
     }
 
     [Click("ImgHave/BtnWay")] void OnShowWay() => UITipsMgr.Instance.ShowFindPathDlg(water, true);

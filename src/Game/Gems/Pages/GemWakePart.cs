@@ -51,7 +51,7 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
         materials.Show(items);
         growing.Find("ImgCost")?.Active = money is not null;
         if (money is not null)
-            page.FillText(growing, "ImgCost/LblCost", $"<color={(Costs.Held(money.ID, money.Type) < money.Count ? ColorInfo.red : ColorInfo.white)}>{ShortNumber.Money(money.Count)}</color>");
+            page.FillText(growing, "ImgCost/LblCost", Toned.Price(money.ID, money.Type, money.Count));
     }
 
     void FillGrown()

@@ -62,8 +62,8 @@ public sealed class UIChangeGemListPage : UIBasePage
         cell.Text("LblFight", stone.FightPower);
         cell.Show("ImgCorner", gem.ID == bond);
         var now = hero.CompareCombatPower;
-        var gain = (Teams.Shown?.Try(() => { hero.EquipGem(stone); hero.DataDirty = true; }, () => hero.CompareCombatPower, hero) ?? now) - now;
-        cell.Text("Change", $"<color={(gain < 1 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;0}</color>");
+        var then = Teams.Shown?.Try(() => { hero.EquipGem(stone); hero.DataDirty = true; }, () => hero.CompareCombatPower, hero) ?? now;
+        cell.Text("Change", Toned.Change(then - now));
         cell.Show("BtnWay", !held);
         FillParts(cell, gem, held);
         cell.Tap(() => { if (held) Choose(gem); });

@@ -38,8 +38,7 @@ partial class UIGemDetailInfo
     {
         var gem = was.Gem;
         panel.Node.Find("GrpTitle")?.Active = woke;
-        FillText(panel.Node, "GrpFighting/LblValue/Value",
-            was.Power > 0 ? $"<color={ColorInfo.green}>+{was.Power}</color>" : $"<color={ColorInfo.red}>{was.Power}</color>");
+        FillText(panel.Node, "GrpFighting/LblValue/Value", Toned.Change(was.Power));
         gains.Show(new[] { (gem.MainAttrType, was.Main), (gem.FightAttrType, was.Fight) }.Where(gain => gain.Item2 > 0));
         ReActiveGoForTime(grpChange, told);
         panel.Trigger("Play");

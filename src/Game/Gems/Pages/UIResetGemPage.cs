@@ -40,7 +40,7 @@ public sealed class UIResetGemPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText(Template, "ImgFrame/NoDamage/Cost", Player.Credit < Cost ? $"<color={ColorInfo.red}>{Cost}</color>" : $"{Cost}");
+        FillText(Template, "ImgFrame/NoDamage/Cost", Toned.Price(Cost, Player.Credit));
         FillText(Template, "ImgFrame/Damage/Percent",
             KeywordsMgr.T("MSG_GEM_RESET_DISCOUNT").Fill((mCurGem.Progress.Reset(LoseReset)?.ReturnPercent ?? 0) / 100));
         FillItems();

@@ -49,8 +49,7 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
         UIUtility.FillFellowMark(partner, right.Find<Picture>("GrpTitle/Image"));
         FillText(right, "GrpTitle/Text", partner?.Name);
         HeroCard.Fill(right.Find("HeroHeard"), partner);
-        var price = ring.RefreshCost.Count;
-        FillText(right, "BtnChoose/Cost/Amount", Player.Credit < price ? $"<color={ColorInfo.red}>{price}</color>" : $"{price}");
+        FillText(right, "BtnChoose/Cost/Amount", Toned.Price(ring.RefreshCost.Count, Player.Credit));
     }
 
     void FillHero(Cell cell, PlayerActor hero)

@@ -55,7 +55,7 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
         {
             var (value, cap) = (Hero.PotentialData!.GetAttr(id), Hero.PotentialData.GetMaxAttr(id));
             var gain = Math.Min(PotentialRules.Step(cap, StamulateLevel), cap - value);
-            Page.FillText(balls[i], "LblName", PlayerActorUtil.GetAttrName(id) + (gain > 0 ? $" <color={ColorInfo.green}>+{gain}</color>" : ""));
+            Page.FillText(balls[i], "LblName", PlayerActorUtil.GetAttrName(id) + (gain > 0 ? " " + Toned.Change(gain) : ""));
         }
         if (RolePotentialData.GetStamulateNeed(Hero.RoleMark, StamulateLevel) is not { Count: > 0 } costs) return;
         Price("GrpStimulate/Cost/ImgStone", costs[0]);

@@ -34,7 +34,7 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         var piece = Body!.Find("ImgFrame/GrpPiece")!;
         UIUtility.FillIcon(Hero.ID, piece.Find<Picture>("ImgFellow"));
         UIUtility.FillFragmentFrame(Hero.QualityRank, piece.Find<Picture>("ImgFrame"));
-        Text("ImgFrame/GrpPiece/Bar/Amount", $"{(held < need ? $"<color={FontColorInfo.Red}>{UIUtility.ShowItemCount(held)}</color>" : UIUtility.ShowItemCount(held))}/{need}");
+        Text("ImgFrame/GrpPiece/Bar/Amount", $"{Toned.Short(UIUtility.ShowItemCount(held), held < need)}/{need}");
         piece.Find<Slider>("Bar")?.Value = need == 0 ? 1 : Math.Min((float)held / need, 1);
         Price("StarIsNotFull/GrpConsume", new((int)EItemID.GOLD, (int)EItemType.BASE, Hero.StarUpGold));
         FillNextStar();
@@ -118,7 +118,7 @@ sealed class StarUpPanel(UIFellowAttrPage page) : HeroPart(page)
         UIUtility.FillGetFellowScrollPaintByFellow(Body.Find<Picture>("GrpLeft/HeroPaint"), Hero);
         UIUtility.FillFellowName(Hero, Body.Find<Label>("GrpLeft/Name"));
         Values("ImgFrame/GrpAttribute", id => before[id], id => $"+{before.GetDeltaAttr(id)}");
-        Text("ImgBGFight/GrpAmount/Text", $"{before.Power} <color={ColorInfo.green}>+{Hero.CompareCombatPower - before.Power}</color>");
+        Text("ImgBGFight/GrpAmount/Text", $"{before.Power} {Toned.Change(Hero.CompareCombatPower - before.Power)}");
         if (Hero.Star > 0)
             Page.Later(0.7f, () => Page.ShowEffect("fx_StarUpUIPage_1_prefab", Body.Find("GrpStar")?.Children[(Hero.Star - 1) % 6], 1));
     }

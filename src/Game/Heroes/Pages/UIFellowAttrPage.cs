@@ -240,6 +240,6 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
         Show(path, cost is not null);
         if (cost is null || Body!.Find(path) is not { } node) return;
         UIUtility.FillSpesialIcon(cost.ID, node.Find<Picture>("ImgIcon"));
-        page.FillText(node, "LblNumber", $"<color={(Costs.Held(cost.ID, cost.Type) < cost.Count ? FontColorInfo.Red : ColorInfo.white)}>{ShortNumber.Money(cost.Count)}</color>");
+        page.FillText(node, "LblNumber", Toned.Price(cost.ID, cost.Type, cost.Count));
     }
 }

@@ -33,7 +33,7 @@ partial class UIInventoryPage
         FillText(frame, "GrpItem/Name", Quality.Coloured(item));
         var (held, needed) = (Player.Inventory.GetItemQuantity(item.ID), Needed(item));
         FillText(frame, "GrpItem/Amount", item.BadgeInstanceID != 0 ? "" : KeywordsMgr.T("MSG_SHOP_HAVE")
-            + (needed == 0 ? $"{held}" : $"{(held < needed ? $"<color={ColorInfo.red}>{held}</color>" : held)}/{needed}"));
+            + (needed == 0 ? $"{held}" : Toned.Part(held, needed)));
         FillText(frame, "GrpItem/Tips", open ? UIUtility.TransformTextColorTag(item.Description, item.Quality) : "");
         FillText(frame, "BtnBuy/Text", KeywordsMgr.T(open ? "MSG_INVENTORY_USE" : "MSG_INVENTORY_SELL"));
         grpCost.Active = !open;

@@ -162,8 +162,8 @@ public class LoftData
     {
         (IsWatching, Player.EndBattlePopPage) = (true, PAGE_ID_ARENA_MAIN);
         Board();
-        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, firstStage + Which, chance, theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader,
-            null, null, swap: true, name, Player.NickName);
+        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, firstStage + Which, chance,
+            theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader, null, null, swap: true, name, Player.NickName);
     }
 
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>

@@ -59,7 +59,7 @@ public sealed class UIRandomBoxPage : UIBasePage
             contents[box].Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
             Looks.Icon(node.Find<Picture>("btn/ImgBGPrice/ImgCurrency"), price.ID);
             FillText(node, "btn/ImgBGPrice/LblPriceAfter", price.Count == 0 ? KeywordsMgr.T("STR_FREE")
-                : Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");
+                : Toned.Price(price.Count, Player.GetItemCount(price.ID)));
             var (opened, turn, slot) = (mBoxOpenStates[box], box == 0 || mBoxOpenStates[box - 1], box);
             node.Find("Chest")?.Active = !opened;
             node.Find("Open")?.Active = opened;

@@ -34,8 +34,8 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         count = Math.Clamp(wanted, 1, Math.Max(Left, 1));
         (minus.Interactable, add.Interactable) = (count > 1, count < Left);
         field.Text = $"{count}";
-        Page.FillText(Body, "GrpFrame/LblTimeHint", Left > 0 ? $"{Left}/{most()}" : $"<color={ColorInfo.red}>0/{most()}</color>");
-        Page.FillText(Body, "GrpFrame/ImgCurrency0/LblNum", Player.Credit >= Cost ? $"{Cost}" : $"<color={ColorInfo.red}>{Cost}</color>");
+        Page.FillText(Body, "GrpFrame/LblTimeHint", Toned.Short($"{Left}/{most()}", Left < 1));
+        Page.FillText(Body, "GrpFrame/ImgCurrency0/LblNum", Toned.Price(Cost, Player.Credit));
     }
 
     [Click("GrpFrame/ImgOperateInfoBG/BtnMinus")] void OnClickMinusBuyCnt() => Set(count - 1);

@@ -114,8 +114,7 @@ public abstract class TrialPage : UIBasePage
     protected virtual void FillDungeonInfo()
     {
         var left = Math.Max(Mode.RestPlayCount, 0);
-        FillText(Template, panel + "Times/Amount",
-            Mode.KnowsCount ? $"{(left < 1 ? $"<color={ColorInfo.red}>{left}</color>" : $"{left}")}/{Most}" : "");
+        FillText(Template, panel + "Times/Amount", Mode.KnowsCount ? $"{Toned.Short($"{left}", left < 1)}/{Most}" : "");
         Face(go, left > 0 && Stage is not null);
         Face(sweep, left > 0 && Stage is not null && IsSpared(Stage));
         sweep.Node.Find("Lock")?.Active = Stage is not null && IsSweepLocked(Stage);

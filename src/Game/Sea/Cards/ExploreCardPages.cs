@@ -67,7 +67,7 @@ public sealed class UIExploreRepairPage : UIBasePage
         price = Board.Price;
         var (left, none) = ($"{Board.CurRepairCount}/{Board.TotalRepairCount}", Board.CurRepairCount < 1);
         FillText(Template, "Cost/LblNum", price);
-        FillText(Template, "LeftTime/Amount", none ? $"<color={ColorInfo.red}>{left}</color>" : left);
+        FillText(Template, "LeftTime/Amount", Toned.Short(left, none));
         Looks.Put(Template.Find<Picture>("BtnRepair/Image"), "res/atlas_newcommon", none ? "btn_grey" : "btn_normal", null);
         Show();
     }

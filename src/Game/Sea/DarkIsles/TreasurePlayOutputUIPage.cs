@@ -97,8 +97,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         if (DataTableMgr.Instance.GetNpcTable(cave.TeamLeaderId) is { } leader)
             Template.Find<Picture>(frame + "GrpHero/HeroPaint")?.Sprite = UIUtility.LoadRoleHalfBody(leader.NpcId);
         treasures.Show(cave.OpponentTreasure);
-        FillText(fight, "GrpCost/Amount",
-            $"<color={(Player.Energy < cave.EnterEnergy ? ColorInfo.red : "#ffffffff")}>{cave.EnterEnergy}</color>");
+        FillText(fight, "GrpCost/Amount", Toned.Price(cave.EnterEnergy, Player.Energy));
     }
 
     void OnBtnChooseDungeon(int cave)

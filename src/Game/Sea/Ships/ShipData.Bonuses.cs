@@ -25,7 +25,8 @@ partial class ShipData
     /// <summary>What the parts of all ships give together, by attribute: "Life +1840".</summary>
     public List<string> GetAllShipPartsAttDes() => [.. UnlockShips.SelectMany(ship => ship.ShipParts).Where(part => part.mAttrType != 0)
         .GroupBy(part => (part.mAttrValueType, part.mAttrType)).OrderBy(same => same.Key.mAttrValueType)
-        .Select(same => $"{same.First().AttributeName} {ShipAttributeData.Amount(same.Key.mAttrType, same.Key.mAttrValueType, same.Sum(part => part.mAttrValue))}")];
+        .Select(same => same.First().AttributeName + " "
+            + ShipAttributeData.Amount(same.Key.mAttrType, same.Key.mAttrValueType, same.Sum(part => part.mAttrValue)))];
 
     /// <summary>The skills of all owned ships help on trade voyages.</summary>
     public void SetTradeAttAdd()

@@ -48,7 +48,8 @@ public sealed class UIFriendListPage : UIBasePage
         Template.Find("GrpNobody/Why")?.Active = chosen != ask;
         Template.Find("GrpNobody/Ways/BtnTable")?.Active = Player.FunctionOpen.CheckFunction(FunctionID.Guild);
         var any = Friends.AllFriends.Count > 0;
-        foreach (var needsSomebody in new[] { "BtnDelete", "BtnGiveAll", "BtnGetAll" }) Template.Find($"{frame}FriendList/{needsSomebody}")?.Active = any;
+        foreach (var button in (string[])["BtnDelete", "BtnGiveAll", "BtnGetAll"])
+            Template.Find($"{frame}FriendList/{button}")?.Active = any;
         if (!any) FillText(Template, frame + "FriendList/Says/TextContent", KeywordsMgr.T("MSG_FRIEND_NO_LANTERNS"));
         if (chosen != ask) return;
         Template.Find($"{frame}{name}/NoAsk")?.Active = Friends.AskFriends.Count == 0;

@@ -122,7 +122,8 @@ partial class UIManager
         page.Opening = null;
         // A window makes way together with what it lies over: not every page has a ground of its own. It may have closed by now.
         if (!page.IsWindow && plan.Hide is [var top] && (top.IsWindow || !top.IsOpened))
-            page.Covered.AddRange(stack.TakeWhile(below => below != page).Where(below => below != top && below.IsShow).Distinct().Reverse());
+            page.Covered.AddRange(stack.TakeWhile(below => below != page)
+                .Where(below => below != top && below.IsShow).Distinct().Reverse());
         foreach (var below in (page.IsWindow ? page.Covered : plan.Hide.Concat(page.Covered)).ToArray()) if (below != page)
             below.Try(plan.AtOnce ? below.HideAtOnce : below.Hide);
         foreach (var old in plan.Close)

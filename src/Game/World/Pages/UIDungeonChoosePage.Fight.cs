@@ -63,8 +63,7 @@ partial class UIDungeonChoosePage
         FillText(tries, "NubLeftTimes", $"{left}/{stage.RushMax}");
         tries.Find("BuyCnt")?.Active = left == 0;
         fight.Active = !storm || left > 0;
-        FillText(fight, "BtnBattleBegain/LblCurrencyNum",
-            Player.CurrentStamina < stage.Stamina ? $"<color=#f43e35>{stage.Stamina}</color>" : stage.Stamina);
+        FillText(fight, "BtnBattleBegain/LblCurrencyNum", Toned.Price(stage.Stamina, Player.CurrentStamina));
         sweeps.Active = stage.Star == StageRules.FullStars;
         FillText(sweeps, "BtnSweepFive/Text", KeywordsMgr.T("MSG_SWEEP_NUMBER").Fill(storm ? left : manyRuns));
     }

@@ -76,7 +76,7 @@ public sealed class UIItemPathFindPage : UIBasePage
         item.Find("Text")?.Active = counted;
         var held = Player.GetItemCount(mItemId, thing.Type);
         FillText(item, "Amount",
-            mNeedCount == 0 ? held : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
+            mNeedCount == 0 ? held : Toned.Part(held, mNeedCount));
     }
 
     void FillPath(Cell cell, PathInfo way)

@@ -142,7 +142,7 @@ public sealed class UISweepPage : UIBasePage
         FillText(tip, "Amount", KeywordsMgr.T("MSG_SWEEP_TOTAL_FIND").Fill(got));
         var held = item.Count + got - all;
         FillText(tip, "Needed",
-            mNeedCount == 0 ? "" : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
+            mNeedCount == 0 ? "" : Toned.Part(held, mNeedCount));
         tip.Active = true;
     }
 

@@ -74,7 +74,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
                 (node.Name, node.Active) = ($"ship{member.ID}", true);
                 var ship = mAllShipCtrl[member.ID] = ShipCtrl.Get(node);
                 ship.SetMember(member);
-                FillText(node, "Name", $"<color={(member == Self ? ColorInfo.orange : guild == War.MyGuildData ? ColorInfo.blue : ColorInfo.red)}>{PlayerText.Defuse(member.Name)}</color>");
+                FillText(node, "Name", FontColorInfo.Coloured(PlayerText.Defuse(member.Name),
+                    member == Self ? ColorInfo.orange : guild == War.MyGuildData ? ColorInfo.blue : ColorInfo.red));
                 node.Find("Leader")?.Active = false;
                 node.Find("Die")?.Active = false;
                 if (member == Self) ship.OnMoved = InitPos;

@@ -77,7 +77,7 @@ public sealed class UIFellowChangePage : UIBasePage
         {
             var gain = cabin is { Cabin: var item } ? item.GetAddAttributeCount(hero) - item.GetAddAttributeCount(before)
                 : Teams.Shown?.GetAnalogCalculation(hero, before) ?? 0;
-            cell.Text("Change", $"<color={(gain < 0 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;+0}</color>");
+            cell.Text("Change", Toned.Change(gain));
         }
         // The first steps point at the first row.
         cell.Node.Get<TutorialButton>()?.Enabled = cell.Index == 0;

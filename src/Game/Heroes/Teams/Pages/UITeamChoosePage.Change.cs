@@ -17,7 +17,8 @@ partial class UITeamChoosePage
     void BindChanges()
     {
         changes = Cells<KeyValuePair<int, float>>(middle + "GrpPropertyChange/GrpProperty", gain => gain.Key, (cell, gain) =>
-            cell.Node.Get<Label>()?.Text = $"{PlayerActorUtil.GetAttrName(gain.Key)} <color={(gain.Value > 0 ? ColorInfo.green : ColorInfo.red)}>{Stat.Amount(gain.Key, HeroSheet.Counted(gain.Key, gain.Value))}</color>");
+            cell.Node.Get<Label>()?.Text = PlayerActorUtil.GetAttrName(gain.Key) + " " + FontColorInfo.Coloured(
+                Stat.Amount(gain.Key, HeroSheet.Counted(gain.Key, gain.Value)), gain.Value > 0 ? ColorInfo.green : ColorInfo.red));
         news = Cells<string>(middle + "GrpPropertyChange/GrpSuit", line => line, (cell, line) => cell.Node.Get<Label>()?.Text = line);
     }
 
@@ -47,14 +48,13 @@ partial class UITeamChoosePage
         string[] lines = [.. now.News(before)];
         if (by == 0 && gains.Length == 0 && lines.Length == 0) return;
         change.Find("GrpFighting")?.Active = by != 0;
-        FillText(change, "GrpFighting/Row/Value", Signed(by));
-        lblFightUp.Text = Signed(by);
+        FillText(change, "GrpFighting/Row/Value", Toned.Change(by));
+        lblFightUp.Text = Toned.Change(by);
         if (by != 0) ReActiveGoForTime(lblFightUp.Node, told);
         changes.Show(gains);
         news.Show(lines);
         ReActiveGoForTime(change, told);
     }
-    static string Signed(int by) => by > 0 ? $"<color={ColorInfo.green}>+{by}</color>" : $"<color={ColorInfo.red}>{by}</color>";
 
     /// <summary>The line-up and its chosen hero at one moment.</summary>
     sealed class Glance(FightTeamPrefab? team, PlayerActor? hero)

@@ -34,7 +34,7 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
         price.Active = opened < most && Price > 0;
         lblOpen.Text = opened >= most ? KeywordsMgr.T("MSG_EXIT")
             : $"{KeywordsMgr.T(opened == 0 ? "MSG_UNLOCK" : "MSG_UNLOCK_AGAIN")} ({opened + 1}/{most})";
-        FillText(price, "LblPrice", $"<color={(Player.Credit < Price ? FontColorInfo.Red : FontColorInfo.White)}>{Price}</color>");
+        FillText(price, "LblPrice", Toned.Price(Price, Player.Credit));
     }
 
     [Click("GrpBox/btn/BtnBuyTen")]

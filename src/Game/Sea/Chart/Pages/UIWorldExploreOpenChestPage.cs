@@ -66,8 +66,7 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
         Template.Find(box + "ImgBGPrice")?.Active = Next >= 1 && !IsLast;
         FillText(Template, box + "LblTimes",
             IsLast ? KeywordsMgr.T("BTN_RETURN") : $"{KeywordsMgr.T("MSG_UNLOCK_AGAIN")} ({Next}/{notFreeChestCount})");
-        FillText(Template, box + "ImgBGPrice/LblPrice",
-            $"<color={(Player.Credit < price ? FontColorInfo.Red : FontColorInfo.White)}>{price}</color>");
+        FillText(Template, box + "ImgBGPrice/LblPrice", Toned.Price(price, Player.Credit));
     }
 
     [Click(box + "BtnBuyTen")]

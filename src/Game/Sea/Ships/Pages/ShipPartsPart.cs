@@ -53,7 +53,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         if (price is null) return;
         var enough = Costs.Held(price.ID, price.Type) >= price.Count;
         UIUtility.FillSpesialIcon(price.ID, cell["Unlock/GrpCost/Image"]?.Get<Picture>());
-        cell.Text("Unlock/GrpCost/LblNum", enough ? $"{price.Count}" : $"<color={FontColorInfo.Red}>{price.Count}</color>");
+        cell.Text("Unlock/GrpCost/LblNum", Toned.Price(price.ID, price.Type, price.Count));
         cell.Text("Unlock/BtnGo/Text", KeywordsMgr.T(part.IsExtension() ? "SHIP_PART_BETTER" : "MSG_SHIP_TO_LEVEL_UP"));
         cell.Tap("Unlock/GrpCost", () => { if (!enough) UIShipPage.ShowPath(price.ID, price.Count); });
         page.Raises(cell["Unlock/BtnGo"], () => Improve(part, cell.Index));

@@ -21,11 +21,10 @@ partial class UIShipTradePage
 
     void FillWare(Node row, ShipGoodsItem goods)
     {
-        static string Short(int value, bool missing) => $"<color={(missing ? ColorInfo.red : ColorInfo.white)}>{value}</color>";
         FillGoods(row, goods);
-        FillText(row, "ImgItem/Level", Short(goods.Count, goods.Count < 1));
-        FillText(row, "LblPrice", Short(goods.Price, Trade.TempCoinCount < goods.Price));
-        FillText(row, "LblWeight", Short(goods.Weight, Room < goods.Weight));
+        FillText(row, "ImgItem/Level", Toned.Short($"{goods.Count}", goods.Count < 1));
+        FillText(row, "LblPrice", Toned.Price(goods.Price, Trade.TempCoinCount));
+        FillText(row, "LblWeight", Toned.Short($"{goods.Weight}", Room < goods.Weight));
         var colour = goods.Discount switch
         {
             > ShipGoodsItem.TablePrice => ColorInfo.red,

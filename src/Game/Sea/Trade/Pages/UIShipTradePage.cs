@@ -90,7 +90,7 @@ public sealed partial class UIShipTradePage : UIBasePage
         FillText(card, "LblName", kind.Name);
         FillText(card, "ImgFellow/Level", offered is null ? "" : offered.Count);
         FillText(card, "LblPrice", kind.Price);
-        FillText(card, "LblWeight", $"<color={(Room < kind.Weight ? ColorInfo.red : ColorInfo.white)}>{kind.Weight}</color>");
+        FillText(card, "LblWeight", Toned.Short($"{kind.Weight}", Room < kind.Weight));
         Looks.Icon(card.Find<Picture>("ImgFellow/ImgIcon"), kind);
         Looks.Frame(card.Find<Picture>("ImgFellow/ImgFrame"), kind);
         ItemCell.Tap(card, () =>

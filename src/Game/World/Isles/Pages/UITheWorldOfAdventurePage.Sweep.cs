@@ -7,7 +7,7 @@ partial class UITheWorldOfAdventurePage
 {
     const int all = -1, confirmed = 1;
     const float look = 0.5f, fresh = 5, told = 3, setsOut = 1.5f;
-    const string bar = "GrpBottom/", red = "#f43e35", green = "#a8ee39";
+    const string bar = "GrpBottom/";
 
     [Widget(bar + "BtnSweep")] readonly Button sweep = null!;
     [Widget(bar + "Now")] readonly Label now = null!;
@@ -85,7 +85,7 @@ partial class UITheWorldOfAdventurePage
         FillText(sweep.Node, "Diamond/Cost", KeywordsMgr.T("ADVENTURE_SHOW_FILISH_NOW").Fill(Data.GetCurrentSweepRemainCost(all)));
         FillText(sweep.Node, "Text",
             ready ? KeywordsMgr.T("ADVENTURE_SHOW_GET_REWARD") : left > 0 ? KeywordsMgr.T("ADVENTURE_SHOW_FREE_FILISH_NOW")
-            : KeywordsMgr.T("ADVENTURE_SHOW_SWEEP_COUNT").Fill(rest > 0 ? green : red, rest, most));
+            : KeywordsMgr.T("ADVENTURE_SHOW_SWEEP_COUNT").Fill(rest > 0 ? ColorInfo.green : ColorInfo.red, rest, most));
     }
 
     [Click(bar + "BtnSweep")]
