@@ -14,7 +14,7 @@ sealed class Numbers(Recipe file)
 }
 
 /// <summary>Somebody of the files of people.</summary>
-sealed record Somebody(JsonValue Data, string Sort, int Place)
+sealed record Somebody(JsonValue Data, string Sort)
 {
     public int Id => Data.Int("id");
     public string Name => Data.Text("name");
@@ -40,8 +40,8 @@ sealed class Crew
         Balance = new(content.Recipe("tables/crew/balance.txt"));
         Effects = new(content.Recipe("tables/crew/effects.txt"));
         People = [.. new[] { "heroes", "enemies", "bosses" }.SelectMany(sort =>
-            content.Json($"tables/crew/{sort}.json")
-                .Select((data, place) => new Somebody(data, sort, place)))];    }
+            content.Json($"tables/crew/{sort}.json").Select(data => new Somebody(data, sort)))];
+    }
 
     /// <summary>The item of a ship or a gem.</summary>
     public int Partner(string kind, string key)
