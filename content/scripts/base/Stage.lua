@@ -13,7 +13,7 @@ local function place(node, at)
   node.LocalScale = Vector3(at[6] or 1, at[6] or 1, at[6] or 1)
 end
 
--- Replaces the scene. Ships are { name, x, y, z, turn, size }; ready is called when they lie there.
+-- Replaces the scene. Ships are { name, x, y, z, turn, size, foam }, where foam is half the width and half the length of what foams around them; ready is called when they lie there.
 function Stage.Open(scene, ships, ready)
   token = token + 1
   local mine, afloat = token, {}
@@ -27,6 +27,7 @@ function Stage.Open(scene, ships, ready)
         if node then
           place(node, ship)
           afloat[#afloat + 1] = { node = node, at = ship }
+          if ship[7] then FollowFoamTarget.Surround(node, ship[7][1], ship[7][2]) end
         end
         missing = missing - 1
         if missing == 0 and ready then ready() end

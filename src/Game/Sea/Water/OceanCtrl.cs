@@ -33,8 +33,12 @@ public sealed class OceanCtrl : Component
 }
 
 /// <summary>The water foams around its node.</summary>
+[Scripted]
 public sealed class FollowFoamTarget : Component
 {
+    /// <param name="width">Half of hers, as the length.</param>
+    public static void Surround(Node ship, float width, float length) => ship.Add(new FollowFoamTarget { Size = new(width, length) });
+
     public Sea? ocean;
     /// <summary>Half the width and half the length of what lies in the water.</summary>
     public Vector2 Size { get; set; } = new(2.1f, 6.6f);
