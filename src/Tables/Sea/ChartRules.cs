@@ -43,9 +43,10 @@ public static class ChartRules
         WoodenChest => 50,
         SilverChest => 100,
         GoldenChest => 200,
-        Foe or Mystery => 20,
-        Hero => 60,
-        Boss => 120,
+        Mystery => 20,
+        Foe => 60,
+        Hero => 120,
+        Boss => 180,
         _ => 0,
     };
     /// <summary>How far above the captain's own people they stand.</summary>
