@@ -100,7 +100,7 @@ public sealed class UIExploreTeamPage : UIBasePage
         base.FillContent();
         if ((OpenPara?.Int("fightType", 0) ?? 0) switch { ExploreData.Type_Naval_Ship => "NAVAL", ExploreData.Type_Pirate_Ship => "PIRATE",
             _ => null } is { } kind)
-            FillText(Template, frame + "Title/Text", KeywordsMgr.T($"MSG_EXPLORE_BATTLE_{kind}_SHIP"));
+            FillText(Template, frame + "Ribbon/Text", KeywordsMgr.T($"MSG_EXPLORE_BATTLE_{kind}_SHIP"));
         FillTeam();
         Show();
     }
