@@ -13,7 +13,7 @@ public sealed class Store : IDisposable
     readonly string? folder;
     readonly FileStream? hold;
     readonly Dictionary<string, (JsonValue Value, string Written)> documents = [];
-    readonly HashSet<string> asked = [];
+    readonly HashSet<string> asked = [], rescued = [];
 
     /// <param name="folder">Null keeps everything in memory.</param>
     public Store(string? folder = null)
@@ -25,42 +25,37 @@ public sealed class Store : IDisposable
         catch (IOException) { throw new IOException($"Another server is using {folder}. End it, or choose another folder with --data."); }
         // Left by a process that was ended while it wrote.
         foreach (var rest in Directory.EnumerateFiles(folder, "*.new", SearchOption.AllDirectories)) File.Delete(rest);
-        if (!File.Exists(FileOf(together))) return;
-        // The last process ended while it wrote several documents.
-        foreach (var (name, document) in Read(together).Pairs) Disk.Write(FileOf(name), document.ToString());
+        if (File.Exists(FileOf(together))) Complete();
+    }
+
+    /// <summary>The last process ended while it wrote several documents.</summary>
+    void Complete()
+    {
+        try
+        {
+            foreach (var (name, document) in JsonText.Read(File.ReadAllBytes(FileOf(together)), together).Pairs)
+                Disk.Write(FileOf(name), document.ToString());
+        }
+        // Each document is whole by itself; better without the last call than without a harbour.
+        catch (JsonException problem) { Journal.Warn($"What was saved last is damaged: {problem.Message}"); }
         File.Delete(FileOf(together));
     }
 
     string FileOf(string name) => Path.Combine(folder!, name + ".json");
-    /// <summary>The state before the last change.</summary>
-    string CopyOf(string name) => FileOf(name) + ".before";
-    static JsonValue ReadFile(string file) => JsonText.Read(File.ReadAllBytes(file), file);
 
     /// <summary>There is such a document.</summary>
     public bool Has(string name) => documents.TryGetValue(name, out var known) ? known.Value.Count > 0
-        : folder is not null && (File.Exists(FileOf(name)) || File.Exists(CopyOf(name)));
+        : folder is not null && KeptFile.Exists(FileOf(name));
 
-    /// <summary>A damaged file is kept aside, and the newest good copy goes on.</summary>
     JsonValue Read(string name)
     {
-        var (file, copy) = (FileOf(name), CopyOf(name));
-        try { return ReadFile(file); }
-        catch (Exception problem) when (problem is JsonException or FileNotFoundException && File.Exists(copy))
-        {
-            var good = ReadFile(copy);
-            if (File.Exists(file)) File.Move(file, file + ".damaged", overwrite: true);
-            Disk.Write(file, good.ToString());
-            Journal.Warn($"{file} is damaged and now called {Path.GetFileName(file)}.damaged. The state before the last change goes on. {problem.Message}");
-            return good;
-        }
+        var document = KeptFile.Read(FileOf(name), out var damaged);
+        if (damaged) rescued.Add(name);
+        return document;
     }
 
-    void WriteFile(string name, string text)
-    {
-        var file = FileOf(name);
-        if (File.Exists(file)) File.Copy(file, CopyOf(name), overwrite: true);
-        Disk.Write(file, text);
-    }
+    /// <summary>Its file was damaged, and the last change is gone. Told once.</summary>
+    public bool WasRescued(string name) => rescued.Remove(name);
 
     /// <summary>The document of a name such as "players/1"; an empty object when it is new.</summary>
     public JsonValue this[string name]
@@ -91,7 +86,7 @@ public sealed class Store : IDisposable
 
     void Write(List<(string Name, string Text)> changed)
     {
-        if (changed is [var only]) WriteFile(only.Name, only.Text);
+        if (changed is [var only]) KeptFile.Write(FileOf(only.Name), only.Text);
         if (changed.Count < 2) return;
         var all = new JsonValue();
         foreach (var (name, _) in changed) all[name] = documents[name].Value.Copy();
@@ -101,7 +96,7 @@ public sealed class Store : IDisposable
         {
             foreach (var (name, text) in changed)
             {
-                WriteFile(name, text);
+                KeptFile.Write(FileOf(name), text);
                 written.Add(name);
             }
         }

@@ -60,6 +60,12 @@ public sealed class DeviceTests : IDisposable
         settings.Set("volume", 7);
         Assert.True(settings.Save());
         Assert.Equal((7, "none"), (new Preferences(file).Get("volume", 0), new Preferences(file).Get("volume", "none")));
+
+        // Where there has been a state before, it goes on: the name of a guest is kept nowhere else.
+        settings.Set("volume", 8);
+        Assert.True(settings.Save());
+        File.WriteAllText(file, "{\"volume\": 8");
+        Assert.Equal(7, new Preferences(file).Get("volume", 0));
     }
 
     [Theory]

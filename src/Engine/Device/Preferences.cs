@@ -13,10 +13,10 @@ public sealed class Preferences
     public Preferences(string? file = null)
     {
         this.file = file;
-        if (file is null || !File.Exists(file)) return;
+        if (file is null || !KeptFile.Exists(file)) return;
         try
         {
-            var stored = JsonText.Read(File.ReadAllBytes(file), file);
+            var stored = KeptFile.Read(file, out _);
             if (stored.Kind != JsonKind.Map) throw new JsonException($"{file} holds no object");
             foreach (var (key, value) in stored.Pairs) values[key] = value;
         }
@@ -50,7 +50,7 @@ public sealed class Preferences
     public bool Save()
     {
         if (!changed || file is null) return true;
-        try { Disk.Write(file, JsonText.Write(values, lines: true)); }
+        try { KeptFile.Write(file, JsonText.Write(values, lines: true)); }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"Settings could not be saved: {problem.Message}");

@@ -54,6 +54,8 @@ static class Roles
         foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray())
             other.Push("sync_multicast", [elsewhere, 0]);
         session.Enter(roles.Long(harbour));
+        if (session.Store.WasRescued($"players/{roles.Long(harbour)}")) Mail.Write(session.Role, "Idony Flapp, Pelican Post", "A wet page",
+            "The last page of your log was damaged. The one before it goes on: whatever you did last may be missing.");
         // Fields may have come since the captain did.
         foreach (var (field, value) in newcomer["record"].Pairs) session.Record.TryAdd(field, value.Copy());
         GrowsAttribute.Grow(session, session.StartLevel);

@@ -167,6 +167,7 @@ public sealed class ServerTests : IDisposable
         using var again = new Store(Data);
         Assert.True(again.Has("players/1") && !again.Has("players/2"));
         Assert.Equal(2, again["players/1"].Int("day"));
+        Assert.True(again.WasRescued("players/1") && !again.WasRescued("players/1"));
         Assert.Equal("{\"day\": ", File.ReadAllText(file + ".damaged"));
         Assert.False(File.Exists(file + ".77.new"));
     }

@@ -1,0 +1,32 @@
+namespace Velmora.Engine;
+
+/// <summary>A JSON file that outlives damage: its state before the last change lies beside it.</summary>
+public static class KeptFile
+{
+    static string CopyOf(string file) => file + ".before";
+
+    public static bool Exists(string file) => File.Exists(file) || File.Exists(CopyOf(file));
+
+    /// <summary>A damaged file is kept aside, and the state before the last change goes on.</summary>
+    /// <param name="rescued">That has happened.</param>
+    public static JsonValue Read(string file, out bool rescued)
+    {
+        rescued = false;
+        try { return JsonText.Read(File.ReadAllBytes(file), file); }
+        catch (Exception problem) when (problem is JsonException or FileNotFoundException && File.Exists(CopyOf(file)))
+        {
+            var good = JsonText.Read(File.ReadAllBytes(CopyOf(file)), CopyOf(file));
+            if (File.Exists(file)) File.Move(file, file + ".damaged", overwrite: true);
+            Disk.Write(file, JsonText.Write(good));
+            Journal.Warn($"{file} is damaged and now called {Path.GetFileName(file)}.damaged. The state before the last change goes on. {problem.Message}");
+            rescued = true;
+            return good;
+        }
+    }
+
+    public static void Write(string file, string text)
+    {
+        if (File.Exists(file)) File.Copy(file, CopyOf(file), overwrite: true);
+        Disk.Write(file, text);
+    }
+}
