@@ -124,7 +124,7 @@ public sealed class ServerTests : IDisposable
         Assert.Equal((0, id, 2, 0), (seen.Int(0), seen[1].Long(0), seen[1][9].Count, seen[1].Int(10)));
         Assert.Equal("[9002,[1,1,0,1,[],[1,0,0,1]],[],[],[],[],[]]",
             mira.Call("global_ranksvc_get_oppo_info", [101, id])[1][0][1].ToString());
-        Assert.All([0, -2001, long.MinValue, id + 1, long.MaxValue], nobody => Assert.Equal(21, mira.Call("get_digest_of_some_user", nobody).Int(0)));
+        Assert.All([0, -4001, long.MinValue, id + 1, long.MaxValue], nobody => Assert.Equal(21, mira.Call("get_digest_of_some_user", nobody).Int(0)));
         // Only what somebody has rules for succeeds.
         Assert.Equal((0, 0, 1), (mira.Call("iwatch_get_email", [0, 8]).Int(0), mira.Call("iwatch_get_activity", [-1]).Int(0),
             mira.Call("buy_times", 1).Int(0)));

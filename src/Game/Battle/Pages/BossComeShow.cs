@@ -31,7 +31,7 @@ public static class BossComeShow
         var (left, right, actor) = (page.Find("GrpAnim/GrpLeft")!, page.Find("GrpAnim/GrpRightU")!, boss.Actor);
         var row = DataTableMgr.Instance.GetRoleTable(boss.Id);
         if (row is null) Log.E("role tbl item {0} not found! ", boss.Id);
-        if (row is not null) UIUtility.FillFellowMarkWithFellowABS(row.FellowABS, left.Find<Picture>("ABS"));
+        UIUtility.FillFellowMark(boss.Id, left.Find<Picture>("ABS"));
         Write(left, "Name", actor.Name);
         UIUtility.FillFellowMainCamp(actor, left.Find<Picture>("FellowKind"));
         UIUtility.FillFellowMainCampText(actor, left.Find<Label>("FellowKind/LblKind"));

@@ -23,7 +23,6 @@ partial class UIUtility
     }
 
     // Marks tell how good a hero or a ship is.
-    public static string GetMark(int type) => type is 5 ? "" : PlayerActorUtil.GetMark(type);
     public static void FillFellowMark(PlayerActor? fellow, Picture? imgIcon)
     {
         if (fellow is null || imgIcon is null) Log.e("error data"); else FillShipMark(fellow.RoleMarkStr, imgIcon);
@@ -37,8 +36,6 @@ partial class UIUtility
         if (Tables.GetRoleTable(fellowID) is { } role)
             Looks.Put(imgIcon, Looks.Common, "Fellow_" + PlayerActorUtil.GetMark(role.FellowABS), null);
     }
-    public static void FillFellowMarkWithFellowABS(int fellowABS, Picture? imgIcon) =>
-        Looks.Put(imgIcon, Looks.Common, "Fellow_" + GetMark(fellowABS), null);
     public static void FillShipMark(string shipMark, Picture? imgIcon) => FillFellowMark("Fellow_" + shipMark, imgIcon);
     public static void FillGetFellowSABByFellow(Picture? img, PlayerActor? fellow)
     {
