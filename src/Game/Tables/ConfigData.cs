@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Wire;
 
 namespace Velmora.Game;
 
@@ -35,9 +36,12 @@ public sealed partial class ConfigData
             Log.e(damage == "" ? "读取动态配置文件失败" : "本地文件被修改:" + damage);
             LoadedLoacalSys |= damage == "";
             WriteSysConfigMD5(none);
-            // The next start copies the one that came with the program.
+            // The one that came with the program goes on, and the next start copies it.
             File.Delete(path);
-            yield break;
+            var shipped = Path.Combine(Platform.BaseAssetBundleUrl, Mapping.Tables);
+            if (!File.Exists(shipped)) yield break;
+            file = File.ReadAllBytes(shipped);
+            if (Damage(file) is not null) yield break;
         }
         yield return ParseDataTable(file, TableFile.md5Len, common: true);
     }

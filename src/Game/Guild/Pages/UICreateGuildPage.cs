@@ -142,6 +142,7 @@ public sealed class UICreateGuildPage : UIBasePage
     {
         if (e.Code != 0) return;
         results.Show(Guilds.SearchResult);
+        GrpSearch.Find("LblNothing")?.Active = Guilds.SearchResult.Count == 0;
         if (Guilds.SearchResult.Count == 0) Toast("MSG_GUILD_SEARCH_FIND_NULL");
     }
 

@@ -117,7 +117,8 @@ public sealed class UIMemberInfoPage : UIBasePage
         foreach (var name in (string[])["BtnAddFriends", "BtnViewWhisper", "BtnFight"]) GrpMemberInfo.Find(name)?.Active = false;
         UIUtility.FillPortrait(member.IconId, GrpMemberInfo.Find<Picture>("ImgBasisInfoBG/ImgMask/Image"));
         Looks.Put(GrpMemberInfo.Find<Picture>("ImgBasisInfoBG/ImgFrame"), Looks.Frames, $"pframe-{member.FrameId}", "pframe-101");
-        FillText(GrpMemberInfo, "ImgBasisInfoBG/LblVIPLv", $"VIP{member.VIPLevel}");
+        FillText(GrpMemberInfo, "ImgBasisInfoBG/LblVIPLv", member.VIPLevel > 0
+            ? KeywordsMgr.T("MSG_GUILD_PATRON").Fill(member.VIPLevel) : KeywordsMgr.T("MSG_GUILD_CAPTAIN"));
         FillText(GrpMemberInfo, "ImgBasisInfoBG/ImgNameBG/Name", PlayerText.Defuse(member.Name));
         FillText(GrpMemberInfo, "ImgBasisInfoBG/LblPlayerID/PlayerID", member.ID);
         FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerLv/PlayerLv", member.Level);
@@ -126,7 +127,8 @@ public sealed class UIMemberInfoPage : UIBasePage
         // Nobody hands out codes yet, and an empty line says nothing.
         GrpMemberInfo.Find("ImgMinuteInfoBG/LblPlayerInvite")?.Active = member.InvitationCode is not null;
         FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerInvite/PlayerInvite", member.InvitationCode);
-        FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerLoginTime/PlayerLoginTime", member.LastTimeOnLine);
+        FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerLoginTime/PlayerLoginTime",
+            member.OnLine ? KeywordsMgr.T("MSG_GUILD_MEMBER_ONLINE") : member.LastTimeOnLine);
         Show();
     }
 }
