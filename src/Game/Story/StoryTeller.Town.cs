@@ -19,8 +19,8 @@ partial class StoryTeller
     {
         var hints = Asked(hint).ToArray();
         // Whoever has come so far needs no word about what was new before.
-        var told = hints.Where(row => said.Contains(row.Param0)).Select(row => row.Param5).DefaultIfEmpty().Max();
-        foreach (var row in hints.Where(row => !said.Contains(row.Param0) && (row.Param5 == 0 || row.Param5 >= told))
+        var told = hints.Where(row => row.Param5 > 0 && said.Contains(row.Param0)).Select(row => row.Param0).DefaultIfEmpty().Max();
+        foreach (var row in hints.Where(row => !said.Contains(row.Param0) && row.Param0 > told)
             .OrderByDescending(row => row.Param5).ThenBy(row => row.Param0))
             if (city.Find(row.Param3 ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true })
                 return (row.Param0, widget);

@@ -11,6 +11,7 @@ static class Tavern
 
     // Kept of a box: [draws made, free ones left, since when the next one ripens, two unused, favour].
     const int made = 0, free = 1, since = 2, favour = 5;
+    const int bottles = 1;
     static readonly int[] freeOnes = [5, 1, 0];
 
     static JsonValue Kept(Session session)
@@ -52,7 +53,8 @@ static class Tavern
         {
             var number = box.Int(made) + 1;
             box[made] = number;
-            var thing = Any(session.Tables, offer.Pool(number));
+            // The first good bottle always finds a friend: it keeps the promise of a later one.
+            var thing = Any(session.Tables, offer.Pool(place == bottles && number == 1 ? 0 : number));
             items.Add(Hand(session, thing));
             if (thing.Type == hero && session.Tables.GetItemTable(thing.ID)?.Quality >= rare)
                 News.Tell(session, News.Guest, thing.ID, rare);

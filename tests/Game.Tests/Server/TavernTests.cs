@@ -57,7 +57,9 @@ public sealed class TavernTests : IDisposable
         Assert.Equal([.. Enumerable.Repeat(211, 7), 212, 211, 211], ten[0].Select(item => item.Int(1)));
         Assert.Equal(3, ten[0][1].Int(2) - ten[0][0].Int(2));
         Assert.Equal((20, "[[2,8,1]]", 24), (ten[3].Sum(gain => gain.Int()), ten[2].ToString(), ten.Int(4)));
-        Assert.Equal("[[1,2,110]]", Draw(4, 10)[1][2].ToString());
+        // The first bottle of all keeps its promise at once.
+        var bottles = Draw(4, 10)[1];
+        Assert.Equal(("[[1,2,110]]", 212, 211), (bottles[2].ToString(), bottles[0][0].Int(1), bottles[0][1].Int(1)));
         foreach (var (type, count, code) in new[] { (2, 10, 20), (1, 10, 21), (2, -1, 21), (5, 1, 21), (0, 10, 21) })
             Assert.Equal((type, count, code), (type, count, Draw(type, count).Int(0)));
 

@@ -161,7 +161,7 @@ public sealed class UIDrawCardPage : DrawPage
     {
         var every = Tavern.GetDiamondNecessarilyFellowCount(LotteryData.TypeDiamondOne);
         promise.Active = every > 0;
-        if (every > 0) FillText(promise, "Title/Times", every - Tavern.TotalDiamondCount % every);
+        if (every > 0) FillText(promise, "Title/Times", Tavern.TotalDiamondCount == 0 ? 1 : every - Tavern.TotalDiamondCount % every);
     }
 
     [Click(boxes + "GoldDrawPanel/Mask/GrpOn")] void OnClickGoldToOff() => Turn(mGrpLeft, "On");
