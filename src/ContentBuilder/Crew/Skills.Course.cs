@@ -1,0 +1,131 @@
+namespace Velmora.ContentBuilder;
+
+/// <summary>What happens while a skill is cast, frame by frame.</summary>
+partial class Skills
+{
+    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, swell = 12, hideOthers = 24, showOthers = 25,
+        hideScene = 28, showScene = 29, dive = 14, ownScene = 15, lead = 17, end = 40, skillStart = 106, backdrop = 107,
+        framesASecond = 30;
+
+    List<JsonValue> Course(Skill skill)
+    {
+        var (slot, aim) = (skill.Slot, skill.Aim);
+        // Boons and ills: those that hit a few enemies close together travel with
+        // the hits, one with each; the others choose for themselves.
+        List<int> carried = [], thrown = [], first = [];
+        var count = 0;
+        foreach (var one in skill.Does)
+        {
+            if (one == skill.Hit || Skill.Throws(one)) continue;
+            var buff = Buff(skill.Id * 10 + ++count, one, aim);
+            (one.Text("when", "") == "warning" ? first : one.Text("to") == aim && aim is "around" or "line" ? carried : thrown).Add(buff);
+        }
+
+        var (frame, last) = skill.Passive ? (0, 1) : (balance.Int(slots[slot], 5), balance.Int(slots[slot], 6));
+        var steps = new List<JsonValue>();
+        // Whoever warns of a blow can be stopped until it falls.
+        if (skill.Data.Has("warns"))
+        {
+            var wait = (int)(skill.Data.Real("warns") * framesASecond);
+            (frame, last) = (wait, last - frame + wait);
+            steps.Add(Event(0, play, new() { ["1"] = Look("warning") }));
+            steps.Add(Event(0, swell, new() { ["intime"] = wait * 1000 / framesASecond, ["scale"] = 13500, ["outtime"] = 200 }));
+            steps.Add(Event(0, sound, new() { ["1"] = effects.Word("warning", 1) }));
+        }
+        if (first.Count > 0) steps.Add(Cast(0, first));
+        if (!skill.Passive && skill.Person.Row == "front" && slot >= 4 && skill.Side == enemies)
+            steps.Add(Event(Math.Max(frame - 12, 1), approach, new() { ["speed"] = 2400, ["time"] = 350, ["targetx"] = 180 }));
+        if (thrown.Count > 0) steps.Add(Cast(frame, thrown));
+        var hits = Math.Max(skill.Hit?.Int("hits", 1) ?? 0, carried.Count);
+        for (var i = 0; i < hits; i++)
+        {
+            var blow = Hit(aim, (skill.Heals ? -1 : skill.Hit is null ? 0 : 1) * (10000 / hits + (i == 0 ? 10000 % hits : 0)),
+                i == hits - 1 ? skill.Impulse : null, carried.ElementAtOrDefault(i));
+            if (!skill.Heals && skill.Side == enemies) Carry(blow, skill);
+            steps.Add(Event(frame + i * 5, attack, blow));
+        }
+        if (skill.Passive) return steps;
+        steps.AddRange(Show(skill, frame, hits));
+        steps.Add(Event(Math.Max(last, frame + hits * 5), end, JsonValue.Map()));
+        return steps;
+    }
+
+    static JsonValue Cast(int frame, List<int> buffs)
+    {
+        var map = JsonValue.Map();
+        foreach (var (place, buff) in buffs.Index()) map[$"buff{place + 1}"] = buff;
+        return Event(frame, cast, map);
+    }
+
+    int Look(string name, int place = 0) => effects.Has(name) && int.TryParse(effects.Word(name, place), out var id) ? id : 0;
+
+    /// <summary>Lets a hit on one person fly there.</summary>
+    void Carry(JsonValue blow, Skill skill)
+    {
+        if (Look(skill.Way + " on", skill.Rank) is > 0 and var effect) blow["hiteffect"] = effect;
+        if (skill.AtOne && Look(skill.Way + " by", skill.Rank) is > 0 and var bullet)
+            (blow["bulletid"], blow["rt"], blow["rx"], blow["ry"], blow["rz"]) = (bullet, 2, 140, 800, 140);
+    }
+
+    /// <summary>What is seen and heard beside the hits.</summary>
+    IEnumerable<JsonValue> Show(Skill skill, int frame, int hits)
+    {
+        JsonValue One(int at, int type, JsonValue value) => Event(at, type, new() { ["1"] = value });
+        var (slot, way, strikes) = (skill.Slot, skill.Way, skill.Side == enemies);
+        if (slot >= 4) yield return One(0, play, skillStart);
+        if (slot == 5)
+        {
+            // All eyes on one, then on him and those to whom he does it. While the camera is near, nobody else stands before him.
+            const int everybody = 0, mates = 1, foes = 2, near = 39;
+            yield return One(0, hideOthers, everybody);
+            if (skill.Person.Sort == "bosses")
+            {
+                yield return Event(0, ownScene,
+                    new() { ["prefabname"] = "skill_stage", ["time"] = frame * 2 / 3 * 1000 / framesASecond, ["follow"] = 1 });
+                yield return Event(frame * 2 / 3, showOthers, JsonValue.Map());
+            }
+            else
+            {
+                yield return One(frame * 2 / 3, hideOthers, strikes ? mates : foes);
+                yield return Event(Math.Max(frame, near), showOthers, JsonValue.Map());
+                yield return Event(0, hideScene, JsonValue.Map());
+                yield return One(0, play, backdrop);
+                if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
+                else yield return Event(0, dive, new()
+                {
+                    ["time"] = near * 1000 / framesASecond, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560,
+                    ["fov"] = 30, ["speedrate"] = 5,
+                });
+                yield return Event(frame + hits * 5 + 4, showScene, JsonValue.Map());
+            }
+        }
+        if (skill.Heals)
+        {
+            yield return One(frame, play, Look(skill.AtOne ? "heal one" : "heal all"));
+            yield return One(frame, sound, effects.Word("heal sound"));
+        }
+        if (!strikes || hits == 0) yield break;
+        if (effects.Word(way + " sound", skill.Rank) is { Length: > 0 } name) yield return One(frame, sound, name);
+        for (var i = 0; i < hits; i++)
+        {
+            if (Look(way + " from", skill.Rank) is > 0 and var effect)
+                yield return One(Math.Max(frame + i * 5 - (way == "cut" ? 2 : 0), 0), play, effect);
+            if (slot == 5) yield return Event(frame + i * 5, shake, new() { ["leftright"] = 6, ["updown"] = 12, ["time"] = 250 });
+        }
+    }
+
+    static JsonValue Event(int frame, int type, JsonValue values) =>
+        new() { ["ActionFrame"] = frame, ["EventType"] = type, ["Params"] = JsonText.Write(values) };
+
+    JsonValue Hit(string aim, int damage, string? impulse, int buff)
+    {
+        var hit = new JsonValue { ["damage"] = damage, ["stiff"] = 200 };
+        if (effects.Word("at " + aim, 4).Length > 0)
+            (hit["rt"], hit["rx"], hit["rz"], hit["ry"], hit["roffsetx"], hit["normalizerange"]) =
+                (effects.Int("at " + aim, 4), effects.Int("at " + aim, 5), effects.Int("at " + aim, 6), 600,
+                    effects.Int("at " + aim, 7), 1);
+        if (impulse is not null) (hit["fly"], hit["back"]) = (effects.Int(impulse), effects.Int(impulse, 1));
+        if (buff > 0) hit["buffid"] = buff;
+        return hit;
+    }
+}
