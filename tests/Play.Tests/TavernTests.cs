@@ -43,6 +43,10 @@ public sealed class TavernTests : Playing
         Play(Until(() => Player.Inventory.IsGotItemList && Player.FellowInventory.IsGotFellowList));
         Assert.Equal(bag, Bag());
         Assert.Equal(crew, Player.FellowInventory.GetAllFellow().Select(hero => hero.ID).Order());
+
+        // The next page gets the same bar, and has a way back.
+        Play(Hand.Tap(page + "TopMenu/BtnBack"), Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TopMenu/BtnBack"),
+            Until(() => UIManager.Instance.CurrentPage is null));
         Assert.Empty(Failures);
     }
 

@@ -193,7 +193,7 @@ public abstract partial class DrawPage : UIBasePage
 
     void OnBtnBack()
     {
-        backBtn?.Enabled = false;
+        DisableGroupInteraction();
         motion.Play("DrawCardClose");
         Later(leaving, () => Close());
     }
