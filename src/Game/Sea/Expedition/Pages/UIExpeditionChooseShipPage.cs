@@ -145,7 +145,12 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
     [Click(bottom + "BtnBattle")]
     void OnClickStartBattle()
     {
-        if (Sea is { IsWon: true }) { Pages.OpenOverlapPage(PAGE_ID_EXPEDITION_END_SCENE); return; }
+        if (Sea is { IsWon: true })
+        {
+            Close();
+            Pages.OpenOverlapPage(PAGE_ID_EXPEDITION_END_SCENE);
+            return;
+        }
         var refusal = Expedition.CurrentShip switch
         {
             null => "EXPEDITION_CURRENT_SHIP_IS_NULL",

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_EXPEDITION_END_SCENE, "ui/expedition:ExpeditionSceneEndPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIExpeditionSceneEndPage : UIBasePage
 {
-    const int pointsItem = 61, perCent = 10_000;
+    const int pointsItem = 61;
 
     Cells<ExpeditionShipItem> ships = null!;
 
@@ -35,7 +35,7 @@ public sealed class UIExpeditionSceneEndPage : UIBasePage
     void Fill(Cell cell, ExpeditionShipItem ship)
     {
         cell.Text("ShipName", ship.Name);
-        cell.Text("Endurance/Endurance", ship.Endurance / perCent);
+        cell.Text("Endurance/Endurance", $"{UIExpeditionChooseShipPage.Rounded(ship.Endurance)}%");
         Looks.Put(cell.Node.Find<Picture>("ImgShip"), "ui/icon/ship", ship.ImgName);
         ItemCell.Fill(cell["ImgItem"], VirtualItem.Creator(pointsItem, (int)EItemType.CONSUMABLE, 1),
             $"{ExpeditionRules.Worth(ship.Grade, ship.Endurance)}");
