@@ -2,12 +2,12 @@
 return {
   ships = {
     -- The captain's own ship lies here; until there is one, the one that Greta is mending.
-    { "kettle", -4.2, -1.1, -9, -62, 1.15 },
+    { "kettle", -4.2, -1.1, -9, -62, 1 },
     { "heron", 1.5, -1.1, -50, 90, 1 },
     { "choir", -16, -1.1, -60, -90, 1 },
   },
   -- How large they lie there: the town stays in sight, and flags fly below the buttons.
-  sizes = { kettle = 1.06, coat = 0.79, heron = 0.76, aunt = 0.74, ink = 0.79, argument = 0.63, choir = 0.76, moon = 0.86, glass = 0.8, bell = 0.66 },
+  sizes = { kettle = 1, coat = 0.79, heron = 0.76, aunt = 0.74, ink = 0.79, argument = 0.63, choir = 0.76, moon = 0.86, glass = 0.8, bell = 0.66 },
   -- What leads through the same door when it is touched itself; see packages/harbour/Houses.xml.
   houses = { "GuildHall", "Smithy", "Arena", "Tavern", "Market", "Shipyard", "Beacon", "Trade" },
   -- Where the captain waits while the player is behind a door: at the houses (1) or at his ship (2), else at the stairs.
