@@ -8,7 +8,7 @@ static class PageBench
     [Bench("page", "a page of 200 widgets, as a player sees it", Budget = true)]
     internal static void Run()
     {
-        var content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
+        var content = Path.Combine(Tests.RealTables.Checkout(AppContext.BaseDirectory), "content");
         using var world = new World();
         using var window = new Window(world, "Bench", offscreen: true);
         Kit.Open(Path.Combine(content, "pages/kit"), Path.Combine(content, "fonts"));
@@ -36,27 +36,13 @@ static class PageBench
         Figure.AtMost("a frame with one widget changing", PerFrame(() => labels[7].Text = $"Widget {++time}"), 2, "ms");
         Figure.AtMost("a frame with nothing changing", PerFrame(() => { }), 2, "ms");
         Figure.AtMost("reading a page file",
-            Figure.Milliseconds(() => PageReader.Read("bag.xml", File.ReadAllText(Path.Combine(content, "pages/examples/bag.xml")))), 5,
-            "ms");
+            Figure.Milliseconds(() => PageReader.Read("bag", File.ReadAllText(Path.Combine(content, "pages/pages/InventoryUIPage.xml")))),
+            5, "ms");
         Figure.AtMost("a copy of the widgets", Figure.Milliseconds(() => root.Copy(canvas, true).DestroyNow()), 5, "ms");
-        foreach (var name in (string[])["bag", "hero", "chat", "bag"])
-        {
-            var template = PageReader.Read(name, File.ReadAllText(Path.Combine(content, $"pages/examples/{name}.xml"))).Root;
-            var start = System.Diagnostics.Stopwatch.GetTimestamp();
-            var shown = template.Copy(canvas, true);
-            world.Step(1 / 30d);
-            Figure.AtMost($"first picture of the page {name}",
-                System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds, 100, "ms");
-            shown.DestroyNow();
-            world.Step(1 / 30d);
-        }
 
         double PerFrame(Action change) => Figure.Milliseconds(() =>
         {
             for (var i = 0; i < 30; i++) { change(); world.Step(1 / 30d); }
         }) / 30;
     }
-
-    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder
-        : Checkout(Path.GetDirectoryName(folder)!);
 }

@@ -159,7 +159,8 @@ public sealed class PageFillTests : ResourceTest
             package => package.Assets.Select(name => Load.Picture(package.Name, name).For(null))).ToArray();
         Until(() => loads.All(load => load.Done));
         Assert.All(loads, load => Assert.NotNull(load.Result));
-        page = PageReader.Read("dialog.xml", File.ReadAllText(Path.Combine(PageTests.content, "pages/examples/dialog.xml"))).Root;
+        page = PageReader.Read("dialog.xml",
+            File.ReadAllText(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "tests/Game.Tests/Ui/dialog.xml"))).Root;
     }
 
     static void Fill(Node page)

@@ -8,9 +8,7 @@ namespace Velmora.Tests;
 
 public sealed partial class PageTests
 {
-    internal static readonly string content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
-    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder
-        : Checkout(Path.GetDirectoryName(folder)!);
+    internal static readonly string content = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content");
 
     /// <summary>
     /// Opens every page file and looks for everything that the classes of the game bind in it. With GALLERY=FOLDER it also writes
