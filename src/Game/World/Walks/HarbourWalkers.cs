@@ -33,17 +33,7 @@ public static class HarbourWalkers
         var place = new Node("Walks");
         place.Add(
             new TimeOfDay { Lamps = [(new(3.9f, 3.05f, 0.9f), 1.6f), (new(-0.4f, 3.05f, 0.9f), 1.6f), (new(-16.6f, 8.6f, -13.6f), 6)] });
-        var marks = new Node("MinePoint", new Node("terrain"));
-        foreach (var (i, stand) in stands.Index()) new Node($"point_{i}", marks) { LocalPosition = stand };
-        var own = new Node("Own", place).Add(new PathMgr { isMine = true, born = stands[0] + new Vector3(0.1f, 0, -0.3f) });
-        var others = new Node("Others", place).Add(new PathMgr { isMine = false, born = ways[0][0] });
-        foreach (var way in ways) others.AddPath(PathBezier.Lay(others.Node, 19, way));
-        var (stairs, houses, ship) = (stands[0], stands[1], stands[2]);
-        // Around those who stand between them.
-        own.AddPath(PathBezier.Lay(own.Node, 2, own.born, stairs));
-        own.AddPath(PathBezier.Lay(own.Node, 3, stairs, new(4, 0, 1.4f), houses));
-        own.AddPath(PathBezier.Lay(own.Node, 4.5f, stairs, new(1.6f, 0, 2.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
-        own.AddPath(PathBezier.Lay(own.Node, 7, houses, new(3.4f, 0, 1.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
+        LayWays(place);
         var player = GameMgr.Player;
         var seen = standing.Where(who => who != Face(player.PortraitIconID)).ToHashSet();
         Bring(player.PortraitIconID, player.ID, player.NickName);
@@ -99,6 +89,21 @@ public static class HarbourWalkers
                 arrive(node);
             });
         }
+    }
+
+    /// <summary>The ways of the player's captain around those who stand between them, and the ways of all others.</summary>
+    static void LayWays(Node place)
+    {
+        var marks = new Node("MinePoint", new Node("terrain"));
+        foreach (var (i, stand) in stands.Index()) new Node($"point_{i}", marks) { LocalPosition = stand };
+        var own = new Node("Own", place).Add(new PathMgr { isMine = true, born = stands[0] + new Vector3(0.1f, 0, -0.3f) });
+        var others = new Node("Others", place).Add(new PathMgr { isMine = false, born = ways[0][0] });
+        foreach (var way in ways) others.AddPath(PathBezier.Lay(others.Node, 19, way));
+        var (stairs, houses, ship) = (stands[0], stands[1], stands[2]);
+        own.AddPath(PathBezier.Lay(own.Node, 2, own.born, stairs));
+        own.AddPath(PathBezier.Lay(own.Node, 3, stairs, new(4, 0, 1.4f), houses));
+        own.AddPath(PathBezier.Lay(own.Node, 4.5f, stairs, new(1.6f, 0, 2.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
+        own.AddPath(PathBezier.Lay(own.Node, 7, houses, new(3.4f, 0, 1.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
     }
 
     static int Face(int portrait) => portrait is >= firstFigure and <= lastFigure ? portrait : firstFigure;
