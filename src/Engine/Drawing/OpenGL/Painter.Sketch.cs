@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Velmora.Engine;
 
 // On the lowest level the scenes are drawn smaller and then enlarged below the pages: without a graphics card it is pixels that cost.
-// The same makes them soft while they lie out of focus.
+// On the others the same makes them soft while they lie out of focus.
 partial class Painter
 {
     const int lowest = 2;
@@ -22,13 +22,14 @@ partial class Painter
         }
     }
 
-    static bool IsSoft => World.Current.Drawing.OutOfFocus > 0;
+    static bool IsLowest => World.Current.Platform.Device.Quality <= lowest;
+    static bool IsSoft => World.Current.Drawing.OutOfFocus > 0 && !IsLowest;
     static bool IsOverScenes(Camera camera) => camera.DrawsInterface || camera.Depth > Drawing.InterfaceDepth;
 
     /// <summary>Where the scenes are to be drawn.</summary>
     Region BeginScenes(Camera[] cameras, Region screen)
     {
-        if (World.Current.Platform.Device.Quality > lowest && !IsSoft
+        if (!IsLowest && !IsSoft
             || !Array.Exists(cameras, camera => camera.Target is null && !IsOverScenes(camera))) return screen;
         var scenes = new Region(Sketch);
         Wipe(scenes, new(0, 0, 0, 1));
