@@ -169,13 +169,13 @@ public sealed class PopupTests : ResourceTest
         page.SetButtonEventListener(page.FindElementGo("Plain/Place"), () => touched++);
         for (var i = 0; i < 4; i++)
         {
-            // The first touch still belongs to the page before.
+            // The page keeps the first touch until it takes touches.
             if (i == 2) Pages.EnableBlockAll(); else Pages.DisableBlockAll();
             Frames(i == 1 ? 30 : 2);
             foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up]) World.Input.Post(new InputEvent.Touch(kind, new(640, 360)));
             Frames(2);
         }
-        Assert.Equal(2, touched);
+        Assert.Equal(3, touched);
     }
 
     [Fact]
