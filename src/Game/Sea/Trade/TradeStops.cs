@@ -17,8 +17,8 @@ static class TradeStops
         yield return Hand.See(port + "Mid/Group1/List/Item0");
         while (Trade.ShopGoods.Count == 0) yield return null;
         yield return Wait.Seconds(1);
+        // There is room left for what others carry.
         yield return Hand.Tap(port + "Mid/Group1/List/Item2");
-        yield return Hand.Tap(port + "Mid/Group1/List/Item1");
         yield return Wait.Seconds(0.5f);
     }
 

@@ -117,7 +117,9 @@ public sealed class UIShipTradeRobPage : UIBasePage
     [Click("ImgFrame/BtnGo")]
     void OnGoToRob()
     {
-        if (Ask(Trade.RequestShipTradeRob) == 0) Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e =>
+        // Nothing would come over, and the robbery would be spent.
+        if (Trade.CurrentWeight >= Trade.TotalWeight) Pages.MessagePopUp(KeywordsMgr.T("MSG_SHIP_TRADE_NO_WEIGHT"));
+        else if (Ask(Trade.RequestShipTradeRob) == 0) Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e =>
         {
             if (e.Code == 0 && !Trade.IsRequesting) Close();
         });
