@@ -82,8 +82,13 @@ sealed class Painter
         var person = Figures.Shown(content, $"figures/{figure}.txt");
         var scale = person.Skeleton.Measures.Scale;
         var middle = new Vector3(0, person.Skeleton.Position(Joint.Head).Y - 0.12f * scale, 0);
-        return Png(Photograph.Take(person.At("Showidle", 0.3f), 384, 480,
-            middle + new Vector3(1.1f * scale, 0.15f, 3.3f * scale), middle, 24));
+        var mesh = person.At("Showidle", 0.3f);
+        var eye = new Vector3(1.1f * scale, 0.15f, 3.3f * scale);
+        // Whoever holds something long is seen from farther away.
+        const float seen = 0.165f;
+        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, eye));
+        var reach = mesh.Vertices.Max(vertex => MathF.Abs(Vector3.Dot(vertex.Position - middle, aside)) / eye.Length());
+        return Png(Photograph.Take(mesh, 384, 480, middle + eye * Math.Clamp(reach / seen, 1, 1.08f), middle, 24));
     }
 
     byte[] Ship(string name)
