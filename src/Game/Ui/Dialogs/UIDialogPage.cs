@@ -113,6 +113,14 @@ public sealed class UIDialogOkPage : MessageDialogPage
 [Page(PAGE_ID_DIALOG_OKCANCEL, "ui/commprefab:PopupAgainOK", Enter.Grow, Leave.Fade)]
 public sealed class UIDialogOkCancelPage : MessageDialogPage
 {
+    /// <summary>Not everything that leaves a choice is a question.</summary>
+    protected override void FillContent()
+    {
+        var asks = OpenPara!.Text("message", "").Contains('?');
+        (Template.Find("GrpFrame/Title")!.Active, Template.Find("GrpFrame/TitleTells")!.Active) = (asks, !asks);
+        base.FillContent();
+    }
+
     [Click("GrpFrame/BtnOK")] void OnClickOk() => Answer(BUTTON_OK);
     [Click("GrpFrame/BtnCancel")] void OnClickCancel() => Answer(BUTTON_CANCEL);
 }
