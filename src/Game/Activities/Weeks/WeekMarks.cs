@@ -44,10 +44,13 @@ static class WeekMarks
 
     /// <summary>On the one door behind which all of it lies.</summary>
     [Mark(ERD_SIGN_IN)]
-    internal static bool Door() => Calendar.Running() is { } week ? Enumerable.Range(1, week.OpenDay).Any(day => IsNew(week, day))
-        : Player.CheckSignActivated && Player.SignIn.HasNews;
-    static bool IsNew(LoginWeek week, int day) => week.HasNews || Gift(week, day) || Task(week, day)
-        || Offer(week, day) && !SeenOffers.Has(week, day);
+    internal static bool Door() => HasGift
+        || Calendar.Running() is { } week && Days(week).Any(day => Offer(week, day) && !SeenOffers.Has(week, day));
+
+    /// <summary>Something can be claimed there; offers cost something.</summary>
+    internal static bool HasGift => Calendar.Running() is { } week
+        ? week.HasNews || Days(week).Any(day => Gift(week, day) || Task(week, day)) : Player.CheckSignActivated && Player.SignIn.HasNews;
+    static IEnumerable<int> Days(LoginWeek week) => Enumerable.Range(1, week.OpenDay);
 }
 
 /// <summary>

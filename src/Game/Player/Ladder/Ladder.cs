@@ -42,7 +42,7 @@ public static class Ladder
     /// <summary>Once a day, to somebody who comes home: there is a gift.</summary>
     static void Remind()
     {
-        if (!Player.FunctionOpen.CheckFunction(FunctionID.Task) || !RedPointMgr.Lit(ERD_SIGN_IN)
+        if (!Player.FunctionOpen.CheckFunction(FunctionID.Task) || !WeekMarks.HasGift
             || !Player.AutoShowDoubleBackTime()) return;
         Player.SetShowDoubleBackTime();
         UIManager.Instance.MessagePopUp(KeywordsMgr.T("CITY_NEW_DAY"));

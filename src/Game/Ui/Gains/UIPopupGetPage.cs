@@ -41,7 +41,7 @@ public class UIPopupGetPage : UIBasePage
                 record.item_num), record.BadgeStar, kind == badge ? BadgeManager.Instance.GetBadgeItemByInstanceID(record.UID) : null))]
             : [.. Boxes(para)];
         // Who comes alone has been seen once he has introduced himself.
-        if (gains is [{ IsHero: true, Item.ID: var alone }] && !Player.FellowInventory.AllFellowToPeaceID.Contains(alone)) hero = alone;
+        if (gains is [{ IsHero: true, Item.ID: var alone }]) hero = alone;
     }
 
     static IEnumerable<Gain> Boxes(JsonValue para)
@@ -90,6 +90,7 @@ public class UIPopupGetPage : UIBasePage
         if (hero > 0)
         {
             yield return Reveal.Hero(hero);
+            Player.FellowInventory.AllFellowToPeaceID.Remove(hero);
             Finish();
             yield break;
         }
