@@ -32,6 +32,8 @@ public sealed partial class StoryTeller : IDisposable
     }
 
     public bool HasSaid(int id) => said.Contains(id);
+    /// <summary>All that was said is news again.</summary>
+    internal void Forget() => said.Clear();
 
     public StoryTeller() => Listen(this, EID_STORY_QUERY, e => Answer(e.Data as JsonValue));
 

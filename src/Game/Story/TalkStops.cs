@@ -106,6 +106,7 @@ static class TalkStops
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(1);
         DialogManager.Silent = false;
+        StoryTeller.Instance.Forget();
         StoryTeller.Instance.Hint(UIManager.Instance.UIRoot.Find("UIMainScreen/MainCityUIScreen")!);
         yield return Hand.See("SceneTalk/Bottom/txtContent");
         yield return Wait.Seconds(4);

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -23,15 +24,21 @@ static class Story
         return 0;
     }
 
-    /// <summary>A grown captain has heard what belongs to the stages behind him.</summary>
+    /// <summary>A grown captain has heard what belongs to the stages behind him, and knows the harbour.</summary>
     [Grows]
     internal static void Grow(Session session, int level)
     {
         const int ownStages = 10_000_000;
-        foreach (var row in session.Tables.Rows<Velmora.Tables.StoryConfigTable>()
-            .Where(row => row.Param2 == "plot" && Stages.Passed(session, row.Param4, row.Param4 * 100 + 1)).ToArray())
-            Said(session).Add(row.id);
-        foreach (var row in session.Tables.Rows<Velmora.Tables.DialogTable>()
+        foreach (var row in session.Tables.Rows<StoryConfigTable>().Where(Behind).ToArray()) Said(session).Add(row.id);
+        foreach (var row in session.Tables.Rows<DialogTable>()
             .Where(row => row.id >= ownStages && Stages.Passed(session, row.id / 1000, row.id / 10)).ToArray()) Said(session).Add(row.id);
+
+        bool Behind(StoryConfigTable row) => row switch
+        {
+            { Param2: "plot" } => Stages.Passed(session, row.Param4, row.Param4 * 100 + 1),
+            { Param1: "STORY_TAP" } => false,
+            { Param5: 0 } => row.Param1 == "STORY_HINT",
+            _ => Stages.Passed(session, row.Param5 / 100, row.Param5),
+        };
     }
 }
