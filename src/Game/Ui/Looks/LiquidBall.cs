@@ -18,6 +18,6 @@ public static class LiquidBall
         // The surface is as wide as the ball at this height, and seen from further above the nearer it is to the middle.
         var near = Math.Min(range, 1 - range);
         surface.Size = new(2 * MathF.Sqrt(MathF.Max(0, radius * radius - MathF.Pow(2 * radius * (0.5f - near), 2))), near * height);
-        surface.Place = new(0, range * 100 - 10);
+        surface.Place = new(0, range * 100 + 10);
     }
 }
