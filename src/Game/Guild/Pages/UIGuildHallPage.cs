@@ -96,11 +96,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
     {
         if (TopMenu?.Find("ImgFlag") is not { } place) return;
         FillText(place, "GuildName", PlayerText.Defuse(guild.Name));
-        if (place.Find("Flag") is not { } flag) return;
-        UIUtility.FillGuildFlag(flag.Find<Picture>("Pattern"), flag.Get<Picture>(), guild.Flag);
-        if (guild.CurrentAchievementInfo is not { } step) return;
-        UIUtility.FillGuildAchievementIcon(flag.Find<Picture>("Image"), step.Icon, flag.Get<Picture>(), step.BgIcon);
-        for (var star = 1; star <= 3; star++) flag.Find($"Star{star}")?.Active = star <= step.Stars;
+        GuildCrest.Fill(place.Find("Flag"), guild);
     }
 
     public override void FillMenu(Node? topMenu)
