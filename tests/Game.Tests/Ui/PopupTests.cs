@@ -167,14 +167,28 @@ public sealed class PopupTests : ResourceTest
         var touched = 0;
         var page = Open(9001, "ui/test:Plain");
         page.SetButtonEventListener(page.FindElementGo("Plain/Place"), () => touched++);
-        for (var i = 0; i < 4; i++)
+        void Touch()
         {
-            // The page keeps the first touch until it takes touches.
-            if (i == 2) Pages.EnableBlockAll(); else Pages.DisableBlockAll();
-            Frames(i == 1 ? 30 : 2);
+            Frames(2);
             foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up]) World.Input.Post(new InputEvent.Touch(kind, new(640, 360)));
             Frames(2);
         }
+        // A touch is kept until the page takes touches, but not for the next time that it is shown.
+        Touch();
+        Frames(30);
+        Assert.Equal(1, touched);
+        page.DisableGroupInteraction();
+        page.EnableGroupInteraction();
+        Touch();
+        page.Hide();
+        page.Show();
+        Frames(30);
+        Assert.Equal(1, touched);
+        Touch();
+        Pages.EnableBlockAll();
+        Touch();
+        Pages.DisableBlockAll();
+        Touch();
         Assert.Equal(3, touched);
     }
 

@@ -158,7 +158,8 @@ public sealed class UICreateGuildPage : UIBasePage
         if (fault is not null) Toast(fault);
         else if (Player.VIPLv < GuildRules.Patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", GuildRules.Patron);
         else if (flag.IsReady)
-            Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+            Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED").Fill(GuildRules.Price),
+                KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
             // The page is filled again when the dialog has gone, and asks for the list.
             button =>
             {

@@ -33,9 +33,10 @@ partial class UIUtility
     }
     public static void FillFellowMark(int fellowID, Picture? imgIcon)
     {
-        if (Tables.GetRoleTable(fellowID) is { } role)
-            Looks.Put(imgIcon, Looks.Common, "Fellow_" + PlayerActorUtil.GetMark(role.FellowABS), null);
+        if (Tables.GetRoleTable(fellowID) is { } role) FillFellowMarkWithFellowABS(role.FellowABS, imgIcon);
     }
+    public static void FillFellowMarkWithFellowABS(int fellowABS, Picture? imgIcon) =>
+        Looks.Put(imgIcon, Looks.Common, "Fellow_" + PlayerActorUtil.GetMark(fellowABS), null);
     public static void FillShipMark(string shipMark, Picture? imgIcon) => FillFellowMark("Fellow_" + shipMark, imgIcon);
     public static void FillGetFellowSABByFellow(Picture? img, PlayerActor? fellow)
     {

@@ -171,7 +171,7 @@ partial class UIBasePage
     {
         if (!IsShow) return;
         IsShow = false;
-        waking?.Stop();
+        FallAsleep();
         Call(LuaOnHide);
         PageAnimationOut();
     }

@@ -27,9 +27,14 @@ partial class UIBasePage
     }
     public void DisableGroupInteraction()
     {
+        FallAsleep();
+        group?.Interactable = false;
+    }
+    /// <summary>A click that is still kept was meant for what was seen then; the way back may serve another page next.</summary>
+    void FallAsleep()
+    {
         waking?.Stop();
         KeepClick(false);
-        group?.Interactable = false;
     }
 
     void KeepClick(bool on)
