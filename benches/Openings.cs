@@ -18,7 +18,17 @@ static class Openings
     const int rest = 50;
 
     [Bench("openings", "each page, from the call that opens it to its picture; OPENINGS=107,216 looks at these", Budget = true)]
-    internal static void Run()
+    internal static void Run() => Play(level, world =>
+    {
+        var before = Held(world);
+        // Memory that was given back is taken again by the first frames.
+        Step(world, world.Run(Pause()));
+        Measure(world);
+        Figure.AtMost("held more after all pages", Held(world) - before, rest, "MB");
+    });
+
+    /// <summary>The whole game with a captain of this level, from his arrival in the harbour on.</summary>
+    internal static void Play(int level, Action<World> evening)
     {
         var options = new Options { Data = Directory.CreateTempSubdirectory("velmora").FullName, Level = level, Offscreen = true };
         var loud = Journal.Output;
@@ -33,11 +43,7 @@ static class Openings
             world.Scenes.Load("sdk");
             Step(world, world.Run(Begin()), hurry: 6);
             world.Platform.Preferences.Set($"told_functions_{GameMgr.Player.ID}", 100);
-            var before = Held(world);
-            // Memory that was given back is taken again by the first frames.
-            Step(world, world.Run(Pause()));
-            Measure(world);
-            Figure.AtMost("held more after all pages", Held(world) - before, rest, "MB");
+            evening(world);
             world.Quit();
         }
         Directory.Delete(options.Data, recursive: true);

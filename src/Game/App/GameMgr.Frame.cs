@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 partial class GameMgr
 {
-    const float clockInterval = 5, releaseAfter = 10, releaseEvery = 300, compactAfter = 2, dimAfter = 60;
+    const float clockInterval = 5, releaseAfter = 10, releaseEvery = 30, compactAfter = 2, dimAfter = 60;
     const int warHour = 21, warMinute = 30;
 
     float mUpdateInterval, mLastTouchTime;
@@ -64,19 +64,21 @@ partial class GameMgr
     // Not while the new scene is still loading. Whoever stays in the city opens pages, which leave their pictures behind.
     void ReleaseAssets()
     {
+        read |= UIManager.Instance is { ExistPage: true };
         // Nobody misses a frame while he only looks at the harbour.
         if (loose && Clock.Now - Math.Max(released, mLastTouchTime) > compactAfter && IsStrolling)
         {
             MemoryUtil.Compact();
             loose = false;
         }
-        var due = ChangeSceneTime > 0 ? Clock.Now - ChangeSceneTime > releaseAfter : Clock.Now - released > releaseEvery && IsStrolling;
+        var due = ChangeSceneTime > 0 ? Clock.Now - ChangeSceneTime > releaseAfter
+            : read && Clock.Now - released > releaseEvery && IsStrolling;
         if (!due || InStartDungeon) return;
         ResMgr.Instance?.UnloadUnusedAssets();
-        (ChangeSceneTime, released, loose) = (0, Clock.Now, true);
+        (ChangeSceneTime, released, loose, read) = (0, Clock.Now, true, false);
     }
     double released;
-    bool loose;
+    bool loose, read;
     bool IsStrolling => IsInMainCity && UIManager.Instance is { ExistPage: false };
 
     public void CheckInput()

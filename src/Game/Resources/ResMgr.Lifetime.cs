@@ -79,7 +79,8 @@ partial class ResMgr
         try
         {
             yield return Unload();
-            MemoryUtil.CollectManagedMem();
+            // Whoever looks at a loading screen misses no frame.
+            if (UIManager.Instance is { IsOnTheWay: true }) MemoryUtil.Compact(); else MemoryUtil.CollectManagedMem();
         }
         finally { IsUnloadingUnused = false; }
     }

@@ -36,7 +36,8 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
         foreach (var part in parts) gl.AttachShader(id, part);
         gl.LinkProgram(id);
         if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException(gl.GetProgramInfoLog(id));
-        foreach (var part in parts) gl.DeleteShader(part);
+        // Only what is no longer attached is let go.
+        foreach (var part in parts) { gl.DetachShader(id, part); gl.DeleteShader(part); }
     }
 
     public void Set(string name, int value) => gl.Uniform1(Place(name), value);

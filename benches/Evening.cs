@@ -1,0 +1,63 @@
+using System.Collections;
+using Velmora.Engine;
+using Velmora.Game;
+
+namespace Velmora.Bench;
+
+/// <summary>
+/// Memory after hours of play: a grown captain goes through all pages and fights in one chapter after the other,
+/// again and again. EVENING=20 plays so many rounds.
+/// </summary>
+static class Evening
+{
+    const int level = 40, rounds = 3, chapters = 6, budget = 400;
+    /// <summary>Megabytes by which the second half may grow.</summary>
+    const int slack = 20;
+    const int first = 10001;
+    const string begin = "DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain";
+
+    [Bench("evening", "memory after hours of play, through all pages and from fight to fight; EVENING=20 plays so many rounds", Budget = true)]
+    internal static void Measure() => Openings.Play(level, world =>
+    {
+        var all = int.TryParse(Environment.GetEnvironmentVariable("EVENING"), out var asked) ? asked : rounds;
+        var held = new List<long>();
+        var most = 0L;
+        using var watching = world.On(Phase.Frame, () =>
+        {
+            if (world.Clock.Frame % 60 == 0) most = Math.Max(most, Environment.WorkingSet >> 20);
+        });
+        for (var round = 0; round < all; round++)
+        {
+            Openings.Step(world, world.Run(Round(round)), hurry: 4);
+            Openings.Step(world, world.Run(Rest()));
+            held.Add(Environment.WorkingSet >> 20);
+            Console.WriteLine($"  round {round + 1}: {held[^1]} MB in the harbour, {most} MB at most on the way");
+            most = 0;
+        }
+        Figure.AtMost("memory after an evening", held[^1], budget, "MB");
+        Figure.AtMost("grown in its second half", held[^1] - held[(held.Count - 1) / 2], slack, "MB");
+    });
+
+    static IEnumerator Round(int round)
+    {
+        foreach (var id in Registry.Of<PageAttribute>().Select(page => ((PageAttribute)page.Attribute).Id).Distinct().Order())
+        {
+            UIManager.Instance.OpenPageWithRet(id);
+            yield return Wait.Seconds(1);
+            UIManager.Instance.CloseAllOpenedPages();
+            yield return Wait.Seconds(0.5f);
+        }
+        for (var chapter = 0; chapter < 3; chapter++) yield return Fight(first + (round * 3 + chapter) % chapters);
+    }
+
+    static IEnumerator Fight(int chapter)
+    {
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = chapter, ["sceneType"] = SceneData.SCENE_TYPE_COMMON });
+        yield return Hand.Fight(begin);
+        yield return Hand.Fought();
+        yield return Hand.Leave("MainCityUIScreen/Dock");
+        UIManager.Instance.CloseAllOpenedPages();
+    }
+
+    static IEnumerator Rest() { yield return Wait.Seconds(15); }
+}
