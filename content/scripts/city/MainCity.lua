@@ -83,7 +83,12 @@ function MainCity:Init()
   -- Pages that hide the scene hide this place too.
   self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
   self:Root():SetParent(self.place, false)
-  for path, door in pairs(doors) do self:OnClick(path, function() MainCity.Go(door[1], door[5]) end) end
+  for path, door in pairs(doors) do
+    self:OnClick(path, function()
+      StoryTeller.Instance:Found(self.root, path)
+      MainCity.Go(door[1], door[5])
+    end)
+  end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function()
     self.place.Active = true

@@ -22,9 +22,17 @@ partial class StoryTeller
         var told = hints.Where(row => row.Param5 > 0 && said.Contains(row.Param0)).Select(row => row.Param0).DefaultIfEmpty().Max();
         foreach (var row in hints.Where(row => !said.Contains(row.Param0) && row.Param0 > told)
             .OrderByDescending(row => row.Param5).ThenBy(row => row.Param0))
-            if (city.Find(row.Param3 ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true })
-                return (row.Param0, widget);
+            if (Usable(city, row.Param3) is { } widget) return (row.Param0, widget);
         return null;
+    }
+    static Node? Usable(Node city, string? path) =>
+        city.Find(path ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true } ? widget : null;
+
+    /// <summary>Whoever has found a door by himself needs no word about it.</summary>
+    public void Found(Node city, string path)
+    {
+        if (Usable(city, path) is null) return;
+        foreach (var row in Asked(hint).Where(row => row.Param3 == path && !said.Contains(row.Param0)).ToArray()) Keep(row.Param0);
     }
 
     /// <summary>Somebody points out what is new. False when there is nothing, or when other things are said.</summary>
