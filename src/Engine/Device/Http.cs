@@ -37,6 +37,8 @@ public sealed class Http : IHttp, IDisposable
     readonly HttpClient client = new(new SocketsHttpHandler
     {
         ConnectTimeout = TimeSpan.FromSeconds(15), AutomaticDecompression = System.Net.DecompressionMethods.All,
+        // Servers close idle connections after 15 seconds or so, and what is sent at that very moment gets lost.
+        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(5),
     })
     {
         Timeout = Timeout.InfiniteTimeSpan,
