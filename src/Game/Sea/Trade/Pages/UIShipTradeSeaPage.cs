@@ -73,7 +73,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     void FillTime()
     {
         var key = TradeShipItemEvent.IsReturning ? "MSG_SHIP_TRADE_HOME_IN" : "MSG_SHIP_TRADE_PORT_IN";
-        FillText(Template, "Top/LblTime", own is null || !Trade.IsSailing ? "" : KeywordsMgr.T(key).Fill(TimeLeft.AsMinutes(own.SecondsLeft)));
+        var left = own is null || !Trade.IsSailing ? "" : KeywordsMgr.T(key).Fill(TimeLeft.AsMinutes(own.SecondsLeft));
+        FillText(Template, "Top/LblTime", left);
     }
 
     /// <summary>Where ships meet, only the names that can be read are shown.</summary>
