@@ -4,7 +4,7 @@ namespace Velmora.Game;
 public abstract class GemSheetPage : UIBasePage
 {
     const string list = "ImgFrame/ImgDetailBG/Mask/List/";
-    static readonly Colour awake = new(0.16f, 0.10f, 0.02f), asleep = new(0.54f, 0.53f, 0.50f);
+    static readonly Colour awake = new(0.16f, 0.10f, 0.02f), asleep = new(0.42f, 0.37f, 0.30f);
 
     [Widget("ImgFrame/GrpTreasure/Name")] readonly Label lblName = null!;
     [Widget("ImgFrame/GrpTreasure/ImgTreasure")] readonly Picture picture = null!;
