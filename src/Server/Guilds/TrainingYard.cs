@@ -50,6 +50,7 @@ static class TrainingYard
     internal static JsonValue Status(Session session, JsonValue _)
     {
         var guild = session.Guild;
+        Visit(session, guild);
         return [0, JsonValue.ListOf(guild.Tables.Rows<FellowTrainingFieldLimitsTable>().Select(row => Told(session, guild, row.id)))];
     }
 
@@ -121,6 +122,7 @@ static class TrainingYard
     /// <summary>[[help given today, log], [[member, the end of his training, help got today] …]]</summary>
     static JsonValue Helping(Session session, Guild guild)
     {
+        Visit(session, guild);
         var own = Log(session.Role);
         Company.Train(guild, Rules(guild).TrainingTimeCost);
         return [[own["help"], own["log"].Copy()], JsonValue.ListOf(guild.Players.Where(player => player != session.Player)
@@ -134,6 +136,27 @@ static class TrainingYard
     static void Write(JsonValue day, int kind, long who, string name) =>
         day["log"] = JsonValue.ListOf(day["log"].Select(line => line.Copy()).Prepend(JsonValue.List(kind, who, name)).Take(longestLog));
 
+    static void Lend(JsonValue[] rings, JsonValue day, long who, string name)
+    {
+        foreach (var ring in rings) ring["since"] = ring.Long("since") - help;
+        day["helped"] = day.Int("helped") + 1;
+        Write(day, helped, who, name);
+    }
+
+    /// <summary>About once an hour one of the made-up captains looks in.</summary>
+    static void Visit(Session session, Guild guild)
+    {
+        const int hour = 3600;
+        var (day, rings, others) = (Log(session.Role), Yard(session.Role).Where(Trains).ToArray(), guild.Extras.ToArray());
+        if (rings.Length == 0 || others.Length == 0) return;
+        var hours = (Roles.Now - rings.Min(ring => ring.Long("since"))) / hour;
+        while (day.Int("helped") < Math.Min(hours, GuildRules.MostHelp))
+        {
+            var who = others[(Roles.Today + day.Int("helped")) % others.Length];
+            Lend(rings, day, who, guild.Role(who)["record"].Text("nick_name"));
+        }
+    }
+
     [Method("fellow_training_speed_up")]
     internal static JsonValue Help(Session session, JsonValue args)
     {
@@ -144,10 +167,9 @@ static class TrainingYard
         if (other.Int("helped") >= GuildRules.MostHelp) return enough;
         var rings = Yard(guild.Role(player)).Where(Trains).ToArray();
         if (rings.Length == 0) return Refusal.NotNow;
-        foreach (var ring in rings) ring["since"] = ring.Long("since") - help;
-        (own["help"], other["helped"]) = (own.Int("help") + 1, other.Int("helped") + 1);
+        own["help"] = own.Int("help") + 1;
         Write(own, helping, player, guild.Role(player)["record"].Text("nick_name"));
-        Write(other, helped, session.Player, session.Record.Text("nick_name"));
+        Lend(rings, other, session.Player, session.Record.Text("nick_name"));
         owned.Give(Money.Knots, thanks);
         guild.Here(player)?.Push("sync_multicast", [17, $"{session.Record.Text("nick_name")} helps in your yard."]);
         Guild.Notify(guild.Here(player), 6);

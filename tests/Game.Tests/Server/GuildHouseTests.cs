@@ -163,6 +163,14 @@ public sealed class GuildHouseTests
         Assert.NotEqual(0, ottie.Call("fellow_training_speed_up_info")[1][1].Count);
         var given = table[3].Sum(card => card.Int(10));
 
+        // They look in while a hero trains: two hours later he has twenty minutes less to go.
+        Assert.Equal(0, Code(ottie.Call("fellow_training_start", [Team(harbour, "ottie").Int(0), 1])));
+        long Begun() => ottie.Call("fellow_training_get_status")[1][0][2].Long(0);
+        var begun = Begun();
+        harbour.Ahead = TimeSpan.FromMinutes(121);
+        Assert.Equal((begun - 1200, begun - 1200), (Begun(), Begun()));
+        Assert.Equal(2, ottie.Call("fellow_training_speed_up_info")[1][0][1].Count);
+
         // A new table doesn't stay empty, and whoever was there before goes on giving.
         Found(harbour, "wren");
         harbour.Ahead = TimeSpan.FromDays(2);
