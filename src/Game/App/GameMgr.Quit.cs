@@ -36,7 +36,7 @@ partial class GameMgr
 
     /// <param name="callback">The channel's account SDK is asked before the game ends.</param>
     public void PopQuitGameDlg(bool callback) => UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_CONFIRM_QUIT_GAME"),
-        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+        KeywordsMgr.T("CITY_LEAVE_YES"), KeywordsMgr.T("CITY_LEAVE_NO"),
         callback ? OnClickInput : OnDirectExit, false);
     public void OnDirectExit(int btn) { if (btn == 1) Exit(); }
     public void OnClickInput(int btn) { if (btn == 1 && AccountSdk.Active?.Exit() is not true) Exit(); }
