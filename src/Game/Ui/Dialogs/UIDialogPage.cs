@@ -117,7 +117,8 @@ public sealed class UIDialogOkCancelPage : MessageDialogPage
     protected override void FillContent()
     {
         var asks = OpenPara!.Text("message", "").Contains('?');
-        (Template.Find("GrpFrame/Title")!.Active, Template.Find("GrpFrame/TitleTells")!.Active) = (asks, !asks);
+        Template.Find("GrpFrame/Title")?.Active = asks;
+        Template.Find("GrpFrame/TitleTells")?.Active = !asks;
         base.FillContent();
     }
 
