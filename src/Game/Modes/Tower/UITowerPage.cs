@@ -119,7 +119,7 @@ public sealed class UITowerPage : UIBasePage
             (mid + "Says/LblWho", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)),
             (mid + "Says/LblSay", KeywordsMgr.T(steep ? "STEPS_SAY_STEEP" : $"STEPS_SAY_{view}")),
             (floor + "Foes/Text", Toned.Short(foes, steep)),
-            (floor + "LblFloor", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (floor + "GrpClimb/LblWind", Steps.Wind),
+            (floor + "LblFloor", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (floor + "GrpClimb/Wind/LblWind", Steps.Wind),
         }) FillText(Template, label, text);
         for (var place = 0; place < team; place++)
         {
