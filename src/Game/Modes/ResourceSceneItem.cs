@@ -70,7 +70,7 @@ public sealed class ResourceSceneItem
             Conditions.PlayerLevel => $"LV{param.argument}",
             Conditions.Stars => player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
             Conditions.TowerFlags => player.TowerMgr.FlageCount + KeywordsMgr.T(""),
-            Conditions.Vip => $"VIP{param.argument}",
+            Conditions.Vip => KeywordsMgr.T("VIP{0}").Fill(param.argument),
             Conditions.ScenePassed when param.argument % 100 is >= 1 and <= 20 and var chapter =>
                 KeywordsMgr.T("MSG_WORLDMAP_PASS_SCENE").Fill(KeywordsMgr.T($"MSG_NUMBER_{chapter}")),
             Conditions.StagePassed => KeywordsMgr.T("NOTICE_PASS") + new DungeonItem(param.argument, param.exArgument, true).Name,

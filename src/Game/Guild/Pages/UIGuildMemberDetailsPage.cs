@@ -118,7 +118,7 @@ public sealed class UIMemberInfoPage : UIBasePage
         UIUtility.FillPortrait(member.IconId, GrpMemberInfo.Find<Picture>("ImgBasisInfoBG/ImgMask/Image"));
         Looks.Put(GrpMemberInfo.Find<Picture>("ImgBasisInfoBG/ImgFrame"), Looks.Frames, $"pframe-{member.FrameId}", "pframe-101");
         FillText(GrpMemberInfo, "ImgBasisInfoBG/LblVIPLv", member.VIPLevel > 0
-            ? KeywordsMgr.T("MSG_GUILD_PATRON").Fill(member.VIPLevel) : KeywordsMgr.T("MSG_GUILD_CAPTAIN"));
+            ? KeywordsMgr.T("VIP{0}").Fill(member.VIPLevel) : KeywordsMgr.T("MSG_GUILD_CAPTAIN"));
         FillText(GrpMemberInfo, "ImgBasisInfoBG/ImgNameBG/Name", PlayerText.Defuse(member.Name));
         FillText(GrpMemberInfo, "ImgBasisInfoBG/LblPlayerID/PlayerID", member.ID);
         FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerLv/PlayerLv", member.Level);

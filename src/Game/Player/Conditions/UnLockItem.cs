@@ -37,7 +37,7 @@ public sealed class UnLockItem
         PlayerLevel => $"LV{param.argument}",
         Stars => GameMgr.Player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
         TowerFlags => GameMgr.Player.TowerMgr.FlageCount + KeywordsMgr.T(""),
-        Vip => $"VIP{GameMgr.Player.VIPLv}",
+        Vip => KeywordsMgr.T("VIP{0}").Fill(GameMgr.Player.VIPLv),
         ScenePassed => KeywordsMgr.T("MSG_WORLDMAP_PASS_SCENE").Fill(KeywordsMgr.T($"MSG_NUMBER_{param.argument % 100}")),
         _ => "",
     };

@@ -31,7 +31,7 @@ partial class TreasureShipGameData
             PlayerLevel => $"LV{param.argument}",
             Stars => Player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
             TowerFlags => $"{Player.TowerMgr.FlageCount}",
-            Vip => $"VIP{param.argument}",
+            Vip => KeywordsMgr.T("VIP{0}").Fill(param.argument),
             ScenePassed when chapter > 0 => KeywordsMgr.T("MSG_WORLDMAP_PASS_SCENE").Fill(KeywordsMgr.T($"MSG_NUMBER_{chapter}")),
             StagePassed => KeywordsMgr.T("NOTICE_PASS") + new DungeonItem(param.argument, param.exArgument, true).Name,
             _ => "",
