@@ -9,16 +9,16 @@ namespace Velmora.Server;
 /// </summary>
 static partial class Loft
 {
-    const int longestLog = 20, hour = 3600, mostVisits = 3, seenAgain = 6;
+    const int longestLog = 20, apart = 6 * 3600, mostVisits = 3, seenAgain = 6;
     const int cameLost = 1, came = 2, who = 7, fight = 8;
 
     /// <summary>
     /// [when, won, 1 when the other came, from, to, name, portrait, captain, number of the fight or 0], the latest first.
     /// </summary>
-    static void Note(JsonValue role, bool great, bool won, bool visit, int from, int to, JsonValue rival, int number = 0)
+    static void Note(JsonValue role, bool great, bool won, bool visit, int from, int to, JsonValue rival, int number = 0, long ago = 0)
     {
         var own = Own(role, great);
-        var note = JsonValue.List(ServerTime.Now, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"), rival.Int("head_id"),
+        var note = JsonValue.List(ServerTime.Now - ago, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"), rival.Int("head_id"),
             rival.Long("id"), number);
         own["log"] = JsonValue.ListOf(own["log"].Prepend(note).Take(longestLog));
         if (visit) own["visits"] = own.Int("visits", 0) + 1;
@@ -28,7 +28,7 @@ static partial class Loft
     static void Visits(Session session, bool great)
     {
         var own = Own(session.Role, great);
-        var waits = (int)Math.Min((ServerTime.Now - own.Long("seen")) / (6 * hour), mostVisits);
+        var waits = (int)Math.Min((ServerTime.Now - own.Long("seen")) / apart, mostVisits);
         if (waits <= 0) return;
         own["seen"] = ServerTime.Now;
         Visit(session, great, waits);
@@ -37,7 +37,7 @@ static partial class Loft
     static void Visit(Session session, bool great, int waits)
     {
         var place = Place(session, great);
-        var below = Math.Min(place + Math.Max(place / 50, 1), places);
+        var below = Math.Min(place + Math.Max(place / 50, 1) + waits - 1, places);
         if (waits <= 0 || place >= places || Ladder(session, great).Has($"{below}")) return;
         var (player, visitor) = Holder(session, great, below);
         var (theirs, ours, chance) = (People.Muster(visitor), People.Muster(session.Role), Random.Shared.Next(1, int.MaxValue));
@@ -50,7 +50,7 @@ static partial class Loft
             // He may have climbed meanwhile.
             if (Place(session, great) != place || ladder.Has($"{below}")) return;
             Note(session.Role, great, !lost, visit: true, place, lost ? below : place, visitor["record"],
-                seen ? Keep(session, theirs, ours, chance) : 0);
+                seen ? Keep(session, theirs, ours, chance) : 0, (waits - 1) * apart);
             if (lost)
             {
                 (ladder[$"{place}"], ladder[$"{below}"]) = (player, session.Player);
