@@ -16,6 +16,7 @@ sealed class EnchantPart(UIEquipDetailPage page) : UIBasePanel(page)
     Cells<ItemData> price = null!;
 
     EnchantData Data => page.Piece.EnchantData;
+    bool IsFull => Data.RestEnchantCount < 1;
 
     /// <summary>The price of the next crystal; the last one holds for all that follow.</summary>
     ItemData[] Price => DataTableMgr.Instance.GetImbueSrystalTable(page.Piece.QualityForBreakthough)?.data is { Count: > 0 } prices
@@ -40,7 +41,8 @@ sealed class EnchantPart(UIEquipDetailPage page) : UIBasePanel(page)
         grpDown.Active = Data.EnchantExp < Data.MaxEnchantExp && Data.EnchantCount < Data.MaxEnchantCount;
         ItemCell.Fill(grpMaterial, crystal, "", Choose);
         grpMaterial.Find("ImgNo")?.Active = crystal is null;
-        lblName.Text = crystal is null ? KeywordsMgr.T("MSG_EQUIP_ENCHANT_NO_CHOOSE_CRYSTAL") : Quality.Coloured(crystal);
+        lblName.Text = crystal is not null ? Quality.Coloured(crystal)
+            : KeywordsMgr.T(IsFull ? "MSG_EQUIP_ENCHANT_NO_NUMBER" : "MSG_EQUIP_ENCHANT_NO_CHOOSE_CRYSTAL");
         lblFree.Text = KeywordsMgr.T("MSG_EQUIP_CAN_ENCHANT_NUM").Fill(Data.RestEnchantCount);
         price.Show(Price);
     }
@@ -63,8 +65,8 @@ sealed class EnchantPart(UIEquipDetailPage page) : UIBasePanel(page)
     [Click("GrpDown/BtnGo")]
     void OnBtnClickEnchant()
     {
-        if (Data.ChooseCrystal is null) Choose();
-        else if (Data.RestEnchantCount < 1) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_ENCHANT_NO_NUMBER"));
+        if (IsFull) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_ENCHANT_NO_NUMBER"));
+        else if (Data.ChooseCrystal is null) Choose();
         else if (Costs.Missing(Price) is { } lack) UIManager.Instance.MessagePopUp(lack.Text);
         else page.Improve(page.Piece.RequestEquipEnchant);
     }
