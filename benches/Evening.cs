@@ -16,7 +16,7 @@ static class Evening
     const int first = 10001;
     const string begin = "DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain";
 
-    [Bench("evening", "memory after hours of play, through all pages and from fight to fight; EVENING=20 plays so many rounds", Budget = true)]
+    [Bench("evening", "memory after hours of play, through all pages and from fight to fight; EVENING=20 plays so long", Budget = true)]
     internal static void Measure() => Openings.Play(level, world =>
     {
         var all = int.TryParse(Environment.GetEnvironmentVariable("EVENING"), out var asked) ? asked : rounds;
@@ -52,7 +52,8 @@ static class Evening
 
     static IEnumerator Fight(int chapter)
     {
-        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = chapter, ["sceneType"] = SceneData.SCENE_TYPE_COMMON });
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
+            new() { ["sceneId"] = chapter, ["sceneType"] = SceneData.SCENE_TYPE_COMMON });
         yield return Hand.Fight(begin);
         yield return Hand.Fought();
         yield return Hand.Leave("MainCityUIScreen/Dock");

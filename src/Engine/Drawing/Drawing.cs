@@ -9,6 +9,8 @@ public interface IPainter : IDisposable
     void Draw(Drawing drawing, Camera camera);
     /// <summary>The picture that was drawn last, as a PNG file; null when there is none.</summary>
     byte[]? Capture();
+    /// <summary>Lets go of what the last second has not shown.</summary>
+    void Forget();
 }
 
 /// <summary>All that can be seen, and who draws it.</summary>
@@ -54,6 +56,7 @@ public sealed class Drawing
         public bool Draw(Drawing drawing) => false;
         public void Draw(Drawing drawing, Camera camera) { }
         public byte[]? Capture() => null;
+        public void Forget() { }
         public void Dispose() { }
     }
 }

@@ -89,6 +89,8 @@ partial class ResMgr
     {
         foreach (var package in m_SavedAssetBundles.Values.Concat(m_TempAssetBundles.Values)) package.Forget();
         Look.Tidy();
+        // It holds the pictures and meshes that it has drawn.
+        World.Drawing.Painter.Forget();
         yield return null;
     }
 

@@ -77,12 +77,14 @@ sealed unsafe class GpuTextures : IDisposable
         return made;
     }
 
-    /// <summary>Lets go of what has ended or was not drawn for long. Once a frame.</summary>
-    public void Tidy()
+    /// <summary>Once a frame.</summary>
+    public void Tidy() { if (++frame % 60 == 0) Forget(patience); }
+
+    /// <summary>Lets go of what has ended or was not drawn for so many frames.</summary>
+    public void Forget(int unused)
     {
-        if (++frame % 60 != 0) return;
         foreach (var (texture, entry) in known)
-            if (!texture.IsAlive || frame - entry.Used > patience) { gl.DeleteTexture(entry.Id); known.Remove(texture); }
+            if (!texture.IsAlive || frame - entry.Used > unused) { gl.DeleteTexture(entry.Id); known.Remove(texture); }
         foreach (var (target, made) in frames)
             if (!target.IsAlive) { target.Show(null); Drop(made); frames.Remove(target); }
     }

@@ -122,6 +122,13 @@ sealed class Ink : IDisposable
         if (++frame % 60 == 0) context.PurgeUnusedResources(idle);
     }
 
+    /// <summary>Lets go of whatever Skia keeps for later.</summary>
+    public void Forget()
+    {
+        context.ResetContext();
+        context.PurgeUnusedResources(0);
+    }
+
     /// <summary>Hands everything to OpenGL, which others may use afterwards.</summary>
     public void End() => context.Flush();
 

@@ -90,6 +90,14 @@ sealed unsafe partial class Painter : IPainter
         return true;
     }
 
+    public void Forget()
+    {
+        const int second = 60;
+        solids.Forget(second);
+        textures.Forget(second);
+        ink.Forget();
+    }
+
     /// <summary>Nothing that other cameras see can be seen below it.</summary>
     static bool CoversAll(Camera camera) => camera is { Target: null, DrawsInterface: false, Clear: Clear.Colour or Clear.Sky }
         && camera.Depth <= Drawing.InterfaceDepth && camera.Area == new Vector4(0, 0, 1, 1);

@@ -49,7 +49,7 @@ sealed class Solids : IDisposable
         }
         Parallel.ForEach(bent, static item => Bend(item.Pulls, item.Mesh));
         foreach (var (_, mesh) in bent) mesh.Fill();
-        if (frame % 60 == 0) Tidy();
+        if (frame % 60 == 0) Forget(patience);
     }
 
     static void Bend(Pull[] pulls, GpuMesh mesh)
@@ -92,14 +92,15 @@ sealed class Solids : IDisposable
         return surface;
     }
 
-    void Tidy()
+    /// <summary>Lets go of what nobody has drawn for so many frames.</summary>
+    public void Forget(int unused)
     {
-        foreach (var (renderer, mesh) in meshes) if (!renderer.IsAlive || frame - mesh.Used > patience)
+        foreach (var (renderer, mesh) in meshes) if (!renderer.IsAlive || frame - mesh.Used > unused)
         {
             mesh.Dispose();
             meshes.Remove(renderer);
         }
-        foreach (var (mesh, surface) in surfaces) if (frame - surface.Used > patience) { surface.Dispose(); surfaces.Remove(mesh); }
+        foreach (var (mesh, surface) in surfaces) if (frame - surface.Used > unused) { surface.Dispose(); surfaces.Remove(mesh); }
     }
 
     /// <summary>Draws what is given, which should come from near to far so that hidden pixels cost nothing.</summary>
