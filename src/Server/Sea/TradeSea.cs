@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>Who else is at sea: ships to look at and to rob, friends who come along, robbers, and luck.</summary>
 static class TradeSea
 {
-    const int chits = (int)EItemID.SHIP_TRADE_GOLD, mostSeen = 6, helps = 3;
+    const int chits = (int)EItemID.SHIP_TRADE_GOLD, mostSeen = 6, helps = 3, noRoom = 524;
     const int firstShip = 6001, ships = 10, usualSpeed = 100, apart = 90;
     /// <summary>A ship loses at most so much, and robbers take a fifth of one kind.</summary>
     const int mostRobbed = 5, share = 5;
@@ -63,11 +63,13 @@ static class TradeSea
         if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Any(robbed => robbed.Long() == target))
             return Refusal.NotNow;
         if (Stranger.Find(session, target) is not { } other) return Refusal.NotThere;
-        voyage["robs"] = voyage.Int("robs") - 1;
-        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), other.Power);
-        var goods = Cargo(session, target) is var cargo ? cargo[Random.Shared.Next(cargo.Length)] : 0;
         // What doesn't fit stays where it is.
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - Weight(tables, voyage);
+        var cargo = Cargo(session, target).Where(goods => TradeMarket.Row(tables, goods).Weight <= room).ToArray();
+        if (cargo.Length == 0) return noRoom;
+        voyage["robs"] = voyage.Int("robs") - 1;
+        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), other.Power);
+        var goods = cargo[Random.Shared.Next(cargo.Length)];
         var count = won ? Math.Min(TradeMarket.Stock(tables, goods) / share, (int)room / TradeMarket.Row(tables, goods).Weight) : 0;
         if (won) voyage["robbed"].Add(target);
         if (count > 0) Stow(voyage, goods, count, port: 0);

@@ -73,6 +73,23 @@ public sealed class ThreeDaysTests
         Assert.NotEqual(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0));
     }
 
+    [Fact]
+    public void NobodyRobsWithAFullHold()
+    {
+        const int cheapest = 11101, noRoom = 524;
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        mira.Call("shipping_trade_first_fresh_goods_list");
+        var other = Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(cheapest, 1)), 0, 1])[1][0][0].Long(0);
+        int Left() => mira.Call("shipping_trade_status")[1][2].Int(9);
+        void Load(int count) => harbour.Look(server =>
+            server.Store[$"players/{harbour.Ids["mira"]}"]["trade"]["hold"] = JsonValue.List(JsonValue.List(cheapest, count, 0)));
+        Load(9999);
+        Assert.Equal((noRoom, 3), (Ask(mira, "shipping_trade_rob", other).Int(0), Left()));
+        Load(1);
+        Assert.Equal((0, 2), (Ask(mira, "shipping_trade_rob", other).Int(0), Left()));
+    }
+
     /// <summary>10,000 throws: each opponent wins as often as the plan says, and one prize in four is a badge.</summary>
     [Fact]
     public void TheServersDiceAreFair()
