@@ -55,7 +55,7 @@ static class SunkenHall
         var (guild, all) = (session.Guild, JsonValue.Map());
         foreach (var type in Types(guild))
         {
-            var hall = Hall(guild, type);
+            var hall = Hall(guild, type) ?? OpenedByHead(session, guild, type);
             all[$"{type}"] = JsonValue.List(JsonValue.ListOf(Row(guild, type).Items.Keys.Select(scene => (JsonValue)scene)),
                 hall?.Int("scene") ?? 0, hall is null ? 0 : 1, Left(session, guild, type), hall?.Long("since") ?? 0,
                 hall is null ? 0 : Current(hall));
@@ -72,15 +72,30 @@ static class SunkenHall
         if (Type(guild, scene) != type || guild.Tables.GetSceneSettingTable(scene) is not { } setting) return Refusal.NotThere;
         if (Hall(guild, type) is { } standing && Current(standing) < standing["rooms"].Count) return openAlready;
         if (guild.Kept.Int("stores", 0) < setting.ConsumeMoney) return empty;
-        guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;
-        guild.Kept["halls"][$"{type}"] = new()
-        {
-            ["scene"] = scene, ["since"] = Roles.Now, ["rooms"] = JsonValue.ListOf(Stages(guild, scene).Select(_ => (JsonValue)million)),
-            ["harm"] = JsonValue.Map(),
-        };
-        guild.Tell(session.Player, 6);
+        Open(session, guild, type, setting);
         return [0, [guild.Kept["stores"]]];
     }
+    static JsonValue Open(Session session, Guild guild, int type, SceneSettingTable setting)
+    {
+        guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;
+        guild.Tell(session.Player, 6);
+        return guild.Kept["halls"][$"{type}"] = new()
+        {
+            ["scene"] = setting.id, ["since"] = Roles.Now, ["harm"] = JsonValue.Map(),
+            ["rooms"] = JsonValue.ListOf(Stages(guild, setting.id).Select(_ => (JsonValue)million)),
+        };
+    }
+
+    /// <summary>Where no real captain may open a hall, the made-up head does, as deep as whoever looks for it can go.</summary>
+    static JsonValue? OpenedByHead(Session session, Guild guild, int type)
+    {
+        if (guild.Captains.Any(player => guild.May(player, Guild.Open))) return null;
+        var (level, stores) = (session.Record.Int("level"), guild.Kept.Int("stores", 0));
+        var deepest = Row(guild, type).Items.Keys.Select(scene => guild.Tables.GetSceneSettingTable(scene)).OfType<SceneSettingTable>()
+            .Where(setting => setting.LowLevel <= level && setting.ConsumeMoney <= stores).MaxBy(setting => setting.LowLevel);
+        return deepest is null ? null : Open(session, guild, type, deepest);
+    }
+
     static IEnumerable<int> Stages(Guild guild, int scene) => guild.Tables.GetSceneTable(scene)?.Items.Keys ?? (IEnumerable<int>)[];
     static int Host(Guild guild, int stage) => guild.Tables.GetSceneMonsterTable(stage)?.Items.FirstOrDefault()?.MonstersCaptain ?? 0;
 

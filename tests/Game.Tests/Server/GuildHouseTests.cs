@@ -149,6 +149,24 @@ public sealed class GuildHouseTests
     }
 
     [Fact]
+    public void AMadeUpHeadOpensTheHallWhereNobodyElseMay()
+    {
+        using var harbour = Open("wren");
+        var wren = harbour["wren"];
+        var guild = wren.Call("alliance_list", [1])[1][0][0].Long(0);
+        Assert.Equal(0, Code(wren.Call("alliance_req", guild)));
+        int Scene() => wren.Call("alliance_scene_list")[1][$"{ballroom}"].Int(1);
+        int Stores() => harbour.Look(server => server.Store[$"guilds/{guild}"].Int("stores"));
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 1100);
+        // The right hand opens it herself.
+        Assert.Equal((0, 1100), (Scene(), Stores()));
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["members"][$"{harbour.Ids["wren"]}"]["chair"] = Guild.Member);
+        // As deep as she may go and the stores pay for, and once.
+        Assert.Equal((ankleDeep + 1, ankleDeep + 1, 100), (Scene(), Scene(), Stores()));
+        Assert.Equal(0, Code(wren.Call("alliance_scene_info", [ankleDeep + 1])));
+    }
+
+    [Fact]
     public void SomebodyIsThereAlready()
     {
         using var harbour = Open("wren", "ottie");
