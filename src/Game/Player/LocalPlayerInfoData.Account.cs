@@ -21,6 +21,7 @@ partial class LocalPlayerInfoData
     public string PlatformId { get; private set; } = "";
     public string DeviceUid { get; private set; } = "";
     public string CurServerId { get; set; } = "100";
+    internal int Harbour => int.TryParse(CurServerId, out var harbour) ? harbour : 0;
     /// <summary>The account's owner has proven who he is.</summary>
     public bool RealName { get; set; }
     public bool LoginOSSSuccess { get; set; }

@@ -33,7 +33,7 @@ static class Names
         // Names are owned within a harbour.
         var names = session.Store[$"names/{session.Harbour}"];
         var key = name.ToLowerInvariant();
-        if (names.Long(key, session.Player) != session.Player) return taken;
+        if (names.Has(key) ? names.Long(key) != session.Player : CompanyRules.HasName(session.Tables, session.Harbour, name)) return taken;
         names.Remove(session.Record.Text("nick_name").ToLowerInvariant());
         names[key] = session.Player;
         session.Record["nick_name"] = name;

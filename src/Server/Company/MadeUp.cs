@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class MadeUp
 {
-    internal const int Captains = 200, Guilds = 16;
+    internal const int Captains = CompanyRules.Captains, Guilds = 16;
     // Above all numbers that real captains get.
     const int first = 90_000, spread = 8, companions = 4, days = 86_400, firstPortrait = 9001, portraits = 30;
 
@@ -34,13 +34,9 @@ static class MadeUp
     {
         var names = server.Design.Tables.Rows<RandAllianceNameTable>().Select(row => row.NameList).ToArray();
         return In(server, harbour).GroupBy(player => (int)(player % Guilds)).OrderBy(guild => guild.Key).Select(guild =>
-            new Guild(Joined(names, guild.Key * 7 + harbour), guild.Key,
+            new Guild(CompanyRules.Joined(names, guild.Key * 7 + harbour), guild.Key,
                 [.. guild.OrderByDescending(player => Level(server, player)).ThenBy(player => player)]));
     }
-
-    // Neighbours in number share neither half.
-    static string Joined(string?[]?[] names, int number) => names.Length == 0 ? $"{number}"
-        : names[number % names.Length]?[0] + names[(number / names.Length + number * 3) % names.Length]?[1];
 
     public static int Level(GameServer server, long player)
     {
@@ -78,7 +74,7 @@ static class MadeUp
     {
         var (tables, level, number) = (server.Design.Tables, Level(server, player), (int)(player % Roles.Room) - first);
         var role = Role(tables, player, level, number);
-        role["record"]["nick_name"] = Name(tables, number * 7 + (int)(player / Roles.Room));
+        role["record"]["nick_name"] = CompanyRules.NameOf(tables, (int)(player / Roles.Room), number);
         return role;
     }
 
@@ -97,9 +93,6 @@ static class MadeUp
         while (fair > level && UsualCrew.At(fair).Power * 6 > might) fair--;
         return fair;
     }
-
-    internal static string Name(DataTableMgr tables, int number) =>
-        Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
 
     /// <param name="number">Chooses the heroes.</param>
     /// <param name="camp">Only heroes of this one; 0 for all.</param>

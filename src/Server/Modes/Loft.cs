@@ -68,7 +68,7 @@ static partial class Loft
         var (tables, level) = (session.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var role = MadeUp.Role(tables, player, level, began);
-        role["record"]["nick_name"] = MadeUp.Name(tables, began * 11);
+        role["record"]["nick_name"] = CompanyRules.Name(tables, began * 11);
         role["record"]["harbour"] = began > 2 * places ? harbours[place % harbours.Length] : session.Harbour;
         return role;
     }

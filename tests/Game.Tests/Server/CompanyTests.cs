@@ -17,6 +17,11 @@ public sealed class CompanyTests
         Assert.Equal((16, 16, 199),
             (guilds.Length, guilds.DistinctBy(guild => guild.Name).Count(), guilds.Sum(guild => guild.Members.Length)));
 
+        // Nobody takes the name of one of them.
+        Assert.Equal((14, 14, 0), (Named(captains[0].Text("nick_name")), Named(captains[^1].Text("nick_name").ToUpperInvariant()),
+            Named("Mira")));
+        int Named(string name) => harbour["mira"].Call("create_nickname", [name]).Int(0);
+
         // Others see them as they see each other, and always in the same way.
         var seen = harbour["mira"].Call("get_target_team_info", captains[5].Long("id"));
         Assert.Equal((0, 5, 6), (seen.Int(0), seen[1][0].Count, seen[1][0][0][2].Count));

@@ -65,7 +65,7 @@ partial class CrossServiceResourceData
     public int RequestGetShipInfo(bool isMe)
     {
         if ((isMe ? CurrentShip : EnemyShip) is not { } ship) return RPCCallRecord.Held;
-        JsonValue whose = isMe ? [Harbour, Player.Cid, ship.ID] : [ship.EnemyInfo.ServerID, ship.EnemyInfo.Cid, ship.ID];
+        JsonValue whose = isMe ? [Player.Harbour, Player.Cid, ship.ID] : [ship.EnemyInfo.ServerID, ship.EnemyInfo.Cid, ship.ID];
         if (!gate.Busy) IsSeeMe = isMe;
         return gate.Send("freight_get_target_ship_details", whose, told =>
         {

@@ -54,11 +54,10 @@ public sealed partial class CrossServiceResourceData
         ship.EnemyInfo = new()
         {
             Cid = Player.Cid, Name = Player.NickName, Level = Player.Level, VipLevel = Player.VIPLv,
-            GuildName = Player.GuildName, ServerID = Harbour, HeadID = Player.PortraitIconID,
+            GuildName = Player.GuildName, ServerID = Player.Harbour, HeadID = Player.PortraitIconID,
             Rank = CurrentSelfRank, Combat = Player.FightPower, Score = CurrentScore,
         };
     }
-    static int Harbour => int.TryParse(Player.CurServerId, out var harbour) ? harbour : 0;
     /// <summary>Somebody else's, at which the player looks or which he is about to rob.</summary>
     public ResourceShipItem? EnemyShip { get; set; }
     public bool IsSailing { get; set; }

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PLAYER_CHANGENAME, "ui/login:CaptainNameUIPage")]
 public sealed class UIPlayerChangeNamePage : UIBasePage
 {
-    const int nameTaken = 14;
+    const int nameTaken = 14, throws = 50;
 
     [Widget("GrpFrame/InpName")] readonly Field mInputTxt = null!;
     [Widget("GrpFrame/LblProblem")] readonly Label lblProblem = null!;
@@ -28,7 +28,8 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
     void OnClickRandName()
     {
         lblProblem.Text = "";
-        mInputTxt.Text = RandNameData.GetRandName();
+        mInputTxt.Text = Enumerable.Range(0, throws).Select(_ => RandNameData.GetRandName())
+            .FirstOrDefault(name => !CompanyRules.HasName(DataTableMgr.Instance, Player.Harbour, name)) ?? "";
     }
 
     [Click("GrpFrame/BtnOK")]

@@ -1,0 +1,18 @@
+namespace Velmora.Tables;
+
+/// <summary>Made-up captains, who keep the real ones of a harbour company. Nobody else there bears their names.</summary>
+public static class CompanyRules
+{
+    public const int Captains = 200;
+
+    public static string NameOf(DataTableMgr tables, int harbour, int captain) => Name(tables, captain * 7 + harbour);
+    public static string Name(DataTableMgr tables, int number) =>
+        Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
+
+    // Neighbours in number share neither half.
+    public static string Joined(string?[]?[] names, int number) => names.Length == 0 ? $"{number}"
+        : names[number % names.Length]?[0] + names[(number / names.Length + number * 3) % names.Length]?[1];
+
+    public static bool HasName(DataTableMgr tables, int harbour, string name) =>
+        Enumerable.Range(1, Captains).Any(captain => NameOf(tables, harbour, captain).Equals(name, StringComparison.OrdinalIgnoreCase));
+}
