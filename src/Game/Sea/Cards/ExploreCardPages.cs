@@ -68,7 +68,7 @@ public sealed class UIExploreRepairPage : UIBasePage
         var (left, none) = ($"{Board.CurRepairCount}/{Board.TotalRepairCount}", Board.CurRepairCount < 1);
         FillText(Template, "Cost/LblNum", price);
         FillText(Template, "LeftTime/Amount", Toned.Short(left, none));
-        Looks.Put(Template.Find<Picture>("BtnRepair/Image"), "res/atlas_newcommon", none ? "btn_grey" : "btn_normal", null);
+        Looks.Put(Template.Find<Picture>("BtnRepair/Image"), "res/atlas_newcommon", none ? "btn_grey" : "btn_yellow", null);
         Show();
     }
 

@@ -47,6 +47,7 @@ public sealed class LivePortrait : Component
     {
         Clean();
         stage = new Node("Portrait") { LocalPosition = new(places++ % 16 * apart, deep, 0) };
+        stage.Add(new Companion(this));
         model = shown;
         shown.SetParent(stage, keepWorld: false);
         (shown.LocalPosition, shown.LocalRotation, shown.LocalScale, shown.Active) =
@@ -129,5 +130,11 @@ public sealed class LivePortrait : Component
         stage.IfAlive()?.Destroy();
         view?.Drop();
         (stage, model, hips, eyes, camera, view, pause, pose) = (null, null, null, null, null, null, 0, null);
+    }
+
+    /// <summary>Takes the model away with a picture that was never seen, such as those of an ultimate that is skipped.</summary>
+    sealed class Companion(LivePortrait portrait) : Component
+    {
+        protected override void OnLate() { if (!portrait.IsAlive) Node.Destroy(); }
     }
 }
