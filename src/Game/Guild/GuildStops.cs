@@ -22,7 +22,7 @@ static class GuildStops
     [Stop(place, "guild-join")]
     internal static IEnumerator Join()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Shown(PAGE_ID_CREATE_GUILD);
     }
 
@@ -85,7 +85,7 @@ static class GuildStops
     [Stop(papers, "guild-papers-badge")]
     internal static IEnumerator Sitting()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PAGE_ID_GUILD);
         if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");

@@ -18,15 +18,17 @@ static class HouseStops
             else if (Pages.CurrentPage is null) Pages.OpenPage(PAGE_ID_GUILD);
             yield return Wait.Seconds(0.3f);
         }
-        yield return Hand.Tap("GuildHallUIPage/GrpBuildings/" + house);
+        yield return Hand.Tap($"{houses}/{house}");
         yield return Hand.See(page);
         yield return Wait.Seconds(1.5f);
     }
 
+    const string sit = "GuildJoin/Mask/List/GuildInfo0/BtnRequest", houses = "GuildHallUIPage/GrpBuildings";
+    /// <summary>Whoever sits at a table already sees no others.</summary>
     [Stop(place, "tables")] internal static IEnumerator Tables() =>
-        Hand.FromPage(PAGE_ID_GUILD, "GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        Hand.FromPage(PAGE_ID_GUILD, GameMgr.Player.GuildID == 0 ? sit : houses);
     [Stop(place + 1, "sat-down")] internal static IEnumerator Join() =>
-        Hand.Follow(2, "GuildJoin/Mask/List/GuildInfo0/BtnRequest", "GuildHallUIPage/GrpBuildings");
+        Hand.Follow(2, GameMgr.Player.GuildID == 0 ? [sit, houses] : [houses]);
     /// <summary>The same cove after some months of gifts.</summary>
     [Stop(place + 30, "four-months")]
     internal static IEnumerator Grown()

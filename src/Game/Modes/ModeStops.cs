@@ -13,7 +13,7 @@ static class ModeStops
     [Stop(place + 9, "today-further")]
     internal static IEnumerator Further()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_DAILY_ACTIVITY);
         yield return Hand.See("DailyActivityUIPage/MaskContent");
         yield return Wait.Seconds(1);
@@ -34,7 +34,7 @@ static class ModeStops
     [Stop(place + 7, "sparks-prizes")]
     internal static IEnumerator Sparks()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_MAGICCLASH);
         yield return Hand.See("NewMagicClashUIPage/ImgFrame/GrpLeft/List/Item0");
         yield return Hand.Tap("NewMagicClashUIPage/ImgFrame/GrpRank/BtnRewardGo");
@@ -81,7 +81,7 @@ static class ModeStops
     [Stop(place + 36, "loft-visits")]
     internal static IEnumerator Visits()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Hand.Tap("GrpBuilding/BtnArena");
         yield return Hand.Follow("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
         yield return Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord");
@@ -125,7 +125,7 @@ static class ModeStops
     [Stop(place + 60, "after-a-raid", 40)]
     internal static IEnumerator Raid()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_SNATCH_FRAGMENT);
         // The first gem may be whole by now.
         yield return Hand.Tap("GetTreasureUIPage/ImgFrame/ScrollRectContent/List/Item1");
@@ -138,17 +138,16 @@ static class ModeStops
     [Stop(place + 61, "after-a-room", 40)]
     internal static IEnumerator Room()
     {
-        UIManager.Instance.CloseAllOpenedPages();
-        UIManager.Instance.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 2 });
-        yield return Hand.Fight("ChallengeUIPage/ImgFrame/Mask/List/Item5000303/BtnChallenge", "GrpHeroListBattle/BtnBattleBegain");
+        yield return PickingStops.Door();
+        yield return Hand.Fight(PickingStops.Room + "BtnChallenge", "GrpHeroListBattle/BtnBattleBegain");
         yield return Hand.Fought();
-        yield return Hand.Leave("ChallengeUIPage/ImgFrame/Mask/List/Item5000301");
+        yield return Hand.Leave("ChallengeUIPage/ImgFrame/Mask/List");
     }
 
     [Stop(place + 62, "after-the-bell", 40)]
     internal static IEnumerator Bell()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_GOLDCLASH);
         yield return Hand.See("NewGoldClashUIPage/ImgFrame/GrpLeft/List/Item0");
         yield return Wait.Seconds(1);
@@ -167,7 +166,7 @@ static class ModeStops
     internal static IEnumerator Cove()
     {
         const int tale = (int)EItemID.SkillPotionIdMin, hammer = 121, water = 120;
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         var result = GameMgr.Player.BattleResult;
         result.Clean();
         foreach (var (id, count) in new[] { (hammer, 4), (water, 12), (tale, 3) }) result.Rewards[id] = VirtualItem.Creator(id, 0, count);

@@ -11,7 +11,7 @@ static class SocialStops
     [Stop(place, "news")]
     internal static IEnumerator News()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         BroadMessageMgr.Instance.StartNotice(JsonValue.List(JsonValue.List(2, JsonValue.List(1, "Salty Barnacle", 9021, 5))));
         yield return Wait.Seconds(1.5f);
@@ -20,7 +20,7 @@ static class SocialStops
     [Stop(place + 5, "passers-by")]
     internal static IEnumerator Passing()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(10);
     }
 
@@ -30,7 +30,7 @@ static class SocialStops
     [Stop(place + 3, "shouts")]
     internal static IEnumerator Shouts()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PAGE_ID_THE_WORLD_OF_ADVENTURE);
         yield return Hand.Tap("AdventureUIPage1/Mask/GrpMap/Map1");

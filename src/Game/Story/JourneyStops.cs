@@ -38,7 +38,12 @@ static class JourneyStops
         yield return Wait.Seconds(3);
     }
 
-    [Stop(place, "painted", sail)] internal static IEnumerator Painted() => Line(10001011, 3);
+    [Stop(place, "painted", sail)] internal static IEnumerator Painted()
+    {
+        // Whoever has grown has been there.
+        if (Hand.IsLost |= GameMgr.Player.Level > 1) yield break;
+        yield return Line(10001011, 3);
+    }
     [Stop(place + 1, "guarded", sail)] internal static IEnumerator Guarded() => Line(10001011, 7);
     [Stop(place + 2, "item-nine", sail)] internal static IEnumerator ItemNine() => Line(10001013, 2);
     [Stop(place + 3, "pawnshop", sail)]
@@ -57,7 +62,7 @@ static class JourneyStops
     /// <summary>What is told has a picture of its own place.</summary>
     static IEnumerator Told(int dialogue, int line)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         DialogManager.Silent = false;
         UIManager.Instance.PerformDialog(dialogue);
@@ -67,9 +72,7 @@ static class JourneyStops
     [Stop(place - 9, "no-light")]
     internal static IEnumerator NoLight()
     {
-        UIManager.Instance.StopCurrentDialog();
         yield return Told(10009031, 0);
-        UIManager.Instance.StopCurrentDialog();
         yield return Told(10009031, 0);
     }
 }

@@ -24,7 +24,7 @@ static class TalkStops
     [Stop(place, "talk")]
     internal static IEnumerator Talk()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         DialogManager.Silent = false;
         UIManager.Instance.PerformDialog(10001011);
         yield return Hand.See("UIDialogNew/BtnNext");
@@ -74,7 +74,7 @@ static class TalkStops
 
     static IEnumerator Plot(int id, int touches)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         UIManager.Instance.OpenPage(PAGE_ID_PLOT, new() { ["plot"] = id });
         yield return Hand.See("PlotUIPage/LblContent");
@@ -103,7 +103,7 @@ static class TalkStops
     [Stop(journey + 20, "hint")]
     internal static IEnumerator Hint()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         DialogManager.Silent = false;
         StoryTeller.Instance.Forget();

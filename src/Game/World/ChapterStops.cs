@@ -15,6 +15,7 @@ static class ChapterStops
     {
         yield return Hand.Tap(page + "GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain");
         while (!BattleShareData.IsInBattle) yield return null;
+        if (GameMgr.Player.Level > 1) { yield return Hand.Fight(); yield break; }
         // The first fight teaches something.
         while (BattleShareData.IsInBattle && !MomentStops.IsTeaching) yield return null;
         yield return Wait.RealSeconds(1);
@@ -49,7 +50,7 @@ static class ChapterStops
         // As it looks for whoever has come so far.
         var scenes = GameMgr.Player.SceneMgr;
         scenes.GetSceneItemsByType(SceneData.SCENE_TYPE_ELITE)?.Add(new(SceneData.FirstStorm));
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SCENE,
             new() { ["sceneId"] = SceneData.FirstStorm, ["sceneType"] = SceneData.SCENE_TYPE_ELITE });
@@ -60,7 +61,7 @@ static class ChapterStops
     [Stop(place + 6, "ways")]
     internal static IEnumerator Ways()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UITipsMgr.Instance.ShowFindPathDlg(211, 12, true);
         yield return Hand.See("WayFind/ImgFrame");
@@ -75,7 +76,7 @@ static class ChapterStops
     [Stop(grown + 2, "risen")]
     internal static IEnumerator Risen()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(PAGE_ID_PLAYER_LEVEL_UP, new()
         {
@@ -88,7 +89,7 @@ static class ChapterStops
 
     static IEnumerator Open(int type, int scene)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Until(() => !UIManager.Instance.ExistPage, 5);
         var scenes = GameMgr.Player.SceneMgr;
         while (scenes.GetSceneItem(type, scene) is null)

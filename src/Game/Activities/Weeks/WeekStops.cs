@@ -10,7 +10,7 @@ static class WeekStops
     /// <summary>Somebody who came so many days ago; the server, which knows better, answers that nothing runs.</summary>
     static IEnumerable<object?> Aboard(int days, int page, int section)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         var player = GameMgr.Player;
         var came = (long)TimeSync.ServerTimeSeconds - days * day;
@@ -36,7 +36,7 @@ static class WeekStops
     [Stop(3340, "second-day")]
     internal static IEnumerator Second()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(5033);
         yield return Hand.See("SecondDayUIPage/Panel/BtnGet");
@@ -46,7 +46,7 @@ static class WeekStops
     [Stop(3341, "day-gift", 40)]
     internal static IEnumerator Gift()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
         yield return Hand.Tap("ImgFrame/GrpPrize/BtnGet");
@@ -57,7 +57,7 @@ static class WeekStops
     [Stop(3342, "offer-bought", 40)]
     internal static IEnumerator Bought()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
         yield return Hand.Tap("ImgFrame/GrpTap/Tab2");
@@ -70,7 +70,7 @@ static class WeekStops
     [Stop(place + 6, "sorting-table", 40)]
     internal static IEnumerator Sorting()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(UISortingTablePage.Id);
         yield return Hand.See("UrsinaCardUIPage/GrpCards");
@@ -83,7 +83,7 @@ static class WeekStops
     [Stop(place + 8, "festival", 40)]
     internal static IEnumerator Festival()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Hand.See("MainCityUIScreen/Dock");
         yield return Wait.Seconds(1);
         if (DataTableMgr.Instance.GetCurrentFestivalEntry() is not null) yield return Hand.Tap("GrpBuilding/BtnFestival");

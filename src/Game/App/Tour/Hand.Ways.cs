@@ -8,6 +8,25 @@ partial class Hand
     const string victory = "BattleEndVictoryPage/BtnBack", defeat = "BattleEndDefeatPage/GrpButton/BtnBack";
     const float looks = 1.5f;
 
+    /// <summary>What a stop was to show isn't there, nor whatever follows from it: the next one to stop at begins at home.</summary>
+    internal static bool IsLost;
+
+    /// <summary>From wherever the stop before has ended: out of its fight or off its sea, its talk and all pages.</summary>
+    public static IEnumerator Home()
+    {
+        const int city = 1;
+        IsLost = false;
+        var fights = BattleShareData.IsInBattle || SeaBattleCtrl.Instance is not null;
+        var away = !Workshop.IsOpen && (fights || !GameMgr.Instance.IsInMainCity);
+        if (BattleShareData.IsInBattle) BattleShareData.QuitBattle(city);
+        else if (SeaBattleCtrl.Instance is not null) SeaBattleCtrl.QuitToMaincity(0, null);
+        else if (away) UIManager.Instance.Travel(new() { ["to"] = city, ["music"] = "Music_Maincity" });
+        if (away) yield return See("MainCityUIScreen/Dock");
+        if (UIManager.Instance.IsDoingDialog) UIManager.Instance.StopCurrentDialog();
+        DialogManager.Silent = true;
+        UIManager.Instance.CloseAllOpenedPages();
+    }
+
     /// <summary>
     /// Presses one after the other, then looks at what the last one names: <c>Hand.Follow("GrpBuilding/BtnBeacon", "TowerUIPage")</c>.
     /// </summary>
@@ -23,7 +42,7 @@ partial class Hand
     public static IEnumerator FromHarbour(params string[] way) => FromHarbour(looks, way);
     public static IEnumerator FromHarbour(float seconds, params string[] way)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Home();
         yield return Follow(seconds, way);
     }
 
@@ -31,7 +50,7 @@ partial class Hand
     public static IEnumerator FromPage(int page, params string[] way) => FromPage(page, null, way);
     public static IEnumerator FromPage(int page, JsonValue? para, params string[] way)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Home();
         UIManager.Instance.OpenPage(page, para);
         yield return Follow(way);
     }
@@ -39,7 +58,7 @@ partial class Hand
     /// <summary>A page, alone.</summary>
     public static IEnumerator Alone(int page, JsonValue? para = null)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Home();
         yield return Wait.Seconds(0.5f);
         UIManager.Instance.OpenPage(page, para ?? new());
         yield return Wait.Seconds(2);

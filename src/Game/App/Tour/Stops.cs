@@ -46,7 +46,7 @@ static class Stops
     [Stop(74, "level-up")]
     internal static IEnumerator LevelUp()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         UIManager.Instance.OpenPage(PAGE_ID_PLAYER_LEVEL_UP, new()
         {
@@ -60,7 +60,7 @@ static class Stops
     [Stop(75, "chat")]
     internal static IEnumerator Chat()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         var level = GameMgr.Player.Level;
         // Nothing opens for him meanwhile.

@@ -16,7 +16,10 @@ public sealed class StopAttribute(int place, string name, double limit = 20) : R
     public double Limit => limit;
 }
 
-/// <summary>Goes from stop to stop, saves one numbered picture at each and says how long it took.</summary>
+/// <summary>
+/// Goes from stop to stop, saves one numbered picture at each and says how long it took. After one that isn't reached, or that has
+/// nothing to show to this captain, it goes on with the next that begins at home.
+/// </summary>
 /// <param name="places">Only these stops, after those that lead to the city.</param>
 public sealed class Tour(string folder, Action<string> picture, (int First, int Last) places)
 {
@@ -24,7 +27,7 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
     /// <summary>A busy machine may take so many times the limit of a stop.</summary>
     const int patience = 4;
 
-    /// <summary>Why the tour ended early; null while all is well.</summary>
+    /// <summary>What went wrong first; null while all is well.</summary>
     public string? Failure { get; private set; }
     /// <summary>Every stop was reached and has its picture.</summary>
     public bool Finished { get; private set; }
@@ -36,22 +39,29 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
         var stops = Registry.Of<StopAttribute>().Select(entry => (entry.Method, ((StopAttribute)entry.Attribute).Place, entry.Attribute))
             .Where(stop => stop.Place <= city || stop.Place >= places.First && stop.Place <= places.Last)
             .OrderBy(stop => stop.Place).ToArray();
+        var failed = false;
         for (var i = 0; i < stops.Length; i++)
         {
             var stop = (StopAttribute)stops[i].Attribute;
             var began = clock.Real;
             var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
             // On the way nobody looks: time runs faster there, and nothing is drawn.
-            using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Haste.Speed * patience);
+            using (World.Current.Rush.Hold())
+                yield return Wait.Until(() => road.Ended || Hand.IsLost, stop.Limit * Haste.Speed * patience);
             // Others may rush too, while they load.
             while (World.Current.Rush.Held) yield return null;
+            if (Hand.IsLost) { road.Stop(); Console.WriteLine($"{i + 1:00} {stop.Name} passed over"); continue; }
             for (var frame = 0; frame < 3; frame++) yield return null;
-            if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
+            var reached = road.Ended && !failed;
+            if (!reached) Failure ??= $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));
-            Console.WriteLine($"{i + 1:00} {stop.Name} {(Failure is null ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");
-            if (Failure is not null) { road.Stop(); yield break; }
+            Console.WriteLine($"{i + 1:00} {stop.Name} {(reached ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");
+            if (reached) continue;
+            road.Stop();
+            if (stop.Place <= city) yield break;
+            (Hand.IsLost, failed) = (true, false);
         }
-        Finished = true;
+        Finished = Failure is null;
 
         // A stop whose steps fail counts as not reached.
         IEnumerator Walk(Func<IEnumerator> steps)
@@ -61,7 +71,12 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             {
                 bool more;
                 try { more = walk.MoveNext(); }
-                catch (Exception problem) { Failure = problem.Message; Journal.Exception(problem); yield break; }
+                catch (Exception problem)
+                {
+                    (Failure, failed) = (Failure ?? problem.Message, true);
+                    Journal.Exception(problem);
+                    yield break;
+                }
                 if (!more) yield break;
                 yield return walk.Current;
             }

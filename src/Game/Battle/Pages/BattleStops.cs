@@ -24,7 +24,7 @@ static class BattleStops
     [Stop(place, "battle", 40)]
     internal static IEnumerator Begin()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive());
         yield return Fighting(0.2f);
         Battle!.UnlockAutoMode(true);

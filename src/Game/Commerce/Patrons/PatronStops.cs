@@ -43,7 +43,7 @@ static class PatronStops
     // Whoever lacks something is led to it.
     static IEnumerator Lack(EItemID item, EItemType type, int page)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         new Costs.Lack((int)item, (int)type, 0, 50).Offer();
         yield return Wait.Until(() => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page, 15);
         yield return Wait.Seconds(1);

@@ -11,7 +11,7 @@ static class RoomStops
 
     static IEnumerator Enter(bool open, string door, string page)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         if (!open) yield break;
         yield return Hand.Tap("GrpBuilding/" + door);
         yield return Hand.See(page + "GrpMid/BtnBuyOne");

@@ -9,7 +9,7 @@ static class ShopStops
 
     static IEnumerator Back()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
     }
 

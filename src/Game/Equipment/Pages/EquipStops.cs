@@ -11,7 +11,7 @@ static class EquipStops
     [Stop(place, "bag-gear")]
     internal static IEnumerator Bag()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         yield return Hand.Tap("Dock/GrpButton/BtnBag");
         yield return Hand.Tap("InventoryUIPage/TabAll/Tab3");
@@ -21,7 +21,7 @@ static class EquipStops
     [Stop(place + 1, "smithy")]
     internal static IEnumerator Smithy()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         yield return Hand.Tap("GrpBuilding/BtnSmithy");
         yield return Hand.Tap("EquipmentDetailUIPage/GrpMid/GrpInfo/BtnFurnace");
@@ -34,7 +34,7 @@ static class EquipStops
     [Stop(place + 3, "strengthen")]
     internal static IEnumerator Strengthen()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PID_EQUIP_DETAIL);
         yield return Hand.Tap("EquipmentDetailUIPage/GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive");

@@ -47,7 +47,7 @@ static class GemStops
     internal static IEnumerator Really()
     {
         Gem.GemForConsume = [900004];
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"),
             KeywordsMgr.T("BTN_CANCEL"), Gem.GemID, null);
         yield return Wait.Seconds(1);

@@ -18,7 +18,7 @@ static class RegattaStops
     [Stop(place, "regatta-pier")]
     internal static IEnumerator Pier()
     {
-        Pages.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PAGE_ID_GUILD);
         if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
@@ -26,11 +26,17 @@ static class RegattaStops
         while (Pages.CurrentPage is not { IsShow: true, PageID: PAGE_GUILD_BATTLE_PREPARE or PAGE_GUILD_BATTLE_LIST }) yield return null;
         yield return Wait.Seconds(0.6f);
     }
-    [Stop(place + 1, "regatta-bracket")] internal static IEnumerator Bracket() => Shown(PAGE_GUILD_BATTLE_LIST);
+    [Stop(place + 1, "regatta-bracket")]
+    internal static IEnumerator Bracket()
+    {
+        Hand.IsLost |= TimeSync.LocalDateTime.DayOfWeek is > DayOfWeek.Sunday and < DayOfWeek.Thursday;
+        return Shown(PAGE_GUILD_BATTLE_LIST);
+    }
     [Stop(place + 2, "regatta-bet")]
     internal static IEnumerator Bet()
     {
-        var race = Enumerable.Range(0, 8).First(race => War.GetGuessState(race) == 2);
+        var race = Enumerable.Range(0, 8).FirstOrDefault(race => War.GetGuessState(race) == 2, -1);
+        Hand.IsLost |= race < 0;
         yield return Hand.Press(1.2f, $"GrpGuess/BtnGuess{race}");
     }
     [Stop(place + 3, "regatta-bet-placed")]
@@ -45,6 +51,7 @@ static class RegattaStops
     [Stop(place + 6, "regatta-boats")]
     internal static IEnumerator Boats()
     {
+        Hand.IsLost |= !War.CanEnterBattleField();
         yield return Hand.Press(0.3f, "GuildFightRuleUIPage/GrpFrame/BtnClose");
         yield return Hand.Tap("GrpBattle/BtnGO");
         yield return Shown(PAGE_GUILD_BATTLE_FIGHT);

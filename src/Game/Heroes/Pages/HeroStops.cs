@@ -26,6 +26,7 @@ static class HeroStops
     internal static IEnumerator Quality()
     {
         yield return Wait.Seconds(2);
+        Hand.IsLost |= GameMgr.Player.FellowInventory.GetFellow(9001) is not { CanQualityUp: true };
         yield return Hand.Tap("CultivatePart/GrpDown/NoMax/BtnGo");
         yield return Hand.See("QualityUpUIPage/ImgFrame");
         yield return Wait.Seconds(0.7f);

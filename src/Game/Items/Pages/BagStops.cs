@@ -24,7 +24,7 @@ static class BagStops
     [Stop(place + 5, "badge-for-somebody")]
     internal static IEnumerator Wear()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = GameMgr.Player.FightTeamData.Shown!.Actors[0].ID });
         yield return Wait.Seconds(1.5f);
     }

@@ -10,7 +10,7 @@ static class StepStops
     [Stop(place, "steps-first", 60)]
     internal static IEnumerator First()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Hand.Tap("GrpBuilding/BtnBeacon");
         yield return Hand.Fight("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb");
     }
@@ -54,7 +54,7 @@ static class StepStops
     [Stop(place + 10, "door-passed")]
     internal static IEnumerator Door()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         var doors = GameMgr.Player.SceneMgr.ChallengeMgr;
         (doors.IsEndBattle, doors.IsSceneWon, doors.IsFirstWon) = (true, true, true);
         UIManager.Instance.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 2 });

@@ -9,7 +9,7 @@ static class LadderStops
 
     static IEnumerator Home()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Until(() => !UIManager.Instance.ExistPage, 5);
         yield return Wait.Seconds(12);
     }
@@ -20,7 +20,7 @@ static class LadderStops
     internal static IEnumerator Doors()
     {
         Ladder.Forget();
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         if (!Ladder.Announce()) yield break;
         yield return Hand.See("NewFunctionUIPage/ImgBackground");
@@ -30,7 +30,7 @@ static class LadderStops
     [Stop(place + 2, "chapter-done")]
     internal static IEnumerator ChapterDone()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(UIChapterDonePage.Id,
             new() { ["scene"] = SceneData.FirstChapter, ["type"] = SceneData.SCENE_TYPE_COMMON });

@@ -11,7 +11,7 @@ static class DuelStops
     [Stop(place, "letters")]
     internal static IEnumerator Letters()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         UIManager.Instance.OpenPage(PAGE_ID_SEA_BATTLE_ACTIVITY, new());
         yield return Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0");

@@ -40,7 +40,7 @@ static class DarkIsleStops
     [Stop(place + 10, "dark-skipped", 40)]
     internal static IEnumerator Skipped()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new());
         yield return Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon1");
         yield return Hand.Follow("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");

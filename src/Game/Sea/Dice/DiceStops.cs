@@ -11,7 +11,7 @@ static class DiceStops
     [Stop(place, "dice")]
     internal static IEnumerator Table()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_TREASURE_SHIP_GAME);
         yield return Hand.See(page + "ImgFrame/GrpLeft/BtnOne");
         yield return Wait.Seconds(4.5f);

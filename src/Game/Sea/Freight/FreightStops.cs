@@ -11,7 +11,7 @@ static class FreightStops
     [Stop(place - 1, "left-for-today")]
     internal static IEnumerator Today()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Hand.Tap("GrpEvent/BtnToday");
         yield return Hand.Tap("DailyActivityUIPage/GrpTap/Tab1");
         yield return Wait.Seconds(1.5f);
@@ -67,7 +67,7 @@ static class FreightStops
     [Stop(place + 11, "what-happened-meanwhile")]
     internal static IEnumerator News()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         var now = (long)TimeSync.ServerTimeSeconds;
         UIManager.Instance.OpenPage(PAGE_ID_FREIGHT_NEWS, new()

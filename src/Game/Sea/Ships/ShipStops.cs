@@ -15,7 +15,7 @@ static class ShipStops
     {
         // A grown captain has left the last one for now.
         var waits = GameMgr.Player.Ship.AllShips.First(ship => !ship.IsUnLock && ship.CanUnLock);
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PID_SHIP_DETAIL, new() { ["shipItemID"] = waits.ID });
         yield return Hand.Tap("ShipInfoUIPage/ImgFrameRight/UnLock/BtnRefine");
         yield return Hand.See("GetShipUIPage/GrpInfo");
@@ -47,7 +47,7 @@ static class ShipStops
     [Stop(place + 5, "ship-sheet")]
     internal static IEnumerator Sheet()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PID_SHIP_INFO,
             new() { ["ship"] = JsonValue.Live(GameMgr.Player.Ship.ActiveShip), ["isOtherPlayer"] = false });
         yield return Hand.See("TeamShipUIPage/ImgFrame");

@@ -12,7 +12,7 @@ static class TradeStops
     [Stop(place, "quay")]
     internal static IEnumerator Quay()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PID_SHIP_TRADE);
         yield return Hand.See(port + "Mid/Group1/List/Item0");
         while (Trade.ShopGoods.Count == 0) yield return null;

@@ -70,7 +70,7 @@ static class IsleStops
     [Stop(place + 10, "holiday", 60)]
     internal static IEnumerator Holiday()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         UIManager.Instance.OpenPage(PAGE_ID_THE_WORLD_OF_ADVENTURE);
         yield return Hand.See(page + "Mask/GrpMap/Map0");
         Hand.Find(page + "Mask")?.Get<ScrollArea>()?.Position = default;

@@ -9,7 +9,7 @@ static class WalkStops
 
     static IEnumerator Watch(float seconds)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Wait.Until(() => !UIManager.Instance.ExistPage, 5);
         yield return Wait.Seconds(seconds);
     }
@@ -31,7 +31,7 @@ static class WalkStops
     [Stop(again + 4, "trade-ship-at-sea")]
     internal static IEnumerator AtSea()
     {
-        yield return MomentStops.Home();
+        yield return Hand.Home();
         var trade = GameMgr.Player.Ship.ShipTrade;
         trade.RequestShipTradeState();
         yield return Wait.Until(() => trade.ShopGoods.Count > 0, 5);
@@ -61,7 +61,7 @@ static class WalkStops
     internal static IEnumerator Market()
     {
         const int market = 4;
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         var fight = FightStop.FiveAgainstFive();
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(null, new DungeonItem(market), offline: true)
         {

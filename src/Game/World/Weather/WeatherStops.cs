@@ -9,7 +9,7 @@ static class WeatherStops
 
     static IEnumerator At(float hour, string weather = Forecast.Fair)
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Home();
         yield return Hand.See("GrpBuilding/BtnTavern");
         var day = World.Current.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.Below<TimeOfDay>()).First();
         day.Pose = (hour, weather);

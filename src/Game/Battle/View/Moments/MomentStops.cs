@@ -30,7 +30,7 @@ static class MomentStops
     [Stop(place + 10, "boss", 60)]
     internal static IEnumerator Boss()
     {
-        yield return Home();
+        yield return Hand.Home();
         LogicBattle.global_force_unpassed_dungeon_by_external = true;
         BattleShareData.LoadAndStart(chapter, bossStage);
         yield return Seen("BossComeUIPage");
@@ -57,7 +57,7 @@ static class MomentStops
     [Stop(place + 12, "opening-shot", 60)]
     internal static IEnumerator Opening()
     {
-        yield return Home();
+        yield return Hand.Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(9014));
         while (BattleCamera.Instance is not { IsDoingStartCamera: true }) yield return null;
         yield return Wait.RealSeconds(0.5f);
@@ -68,7 +68,7 @@ static class MomentStops
     [Stop(place + 13, "first-lesson", 60)]
     internal static IEnumerator Lesson()
     {
-        yield return Home();
+        yield return Hand.Home();
         LogicBattle.global_force_unpassed_dungeon_by_external = true;
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(chapter, firstStage,
             [PlayerActor.CreatePlayerActor(9001, 1), PlayerActor.CreatePlayerActor(9002, 1)], null, 9001, 0, offline: true, 0, 0));
@@ -88,7 +88,7 @@ static class MomentStops
     internal static IEnumerator Giant()
     {
         const int farIsle = 15001, fifthStage = 1500105;
-        yield return Home();
+        yield return Hand.Home();
         BattleShareData.LoadAndStart(farIsle, fifthStage);
         while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 } }
             || !Battle.FighterMgr.Fighters.Exists(fighter => fighter.Actor.NpcData is { avatarScale: > 1 })) yield return null;
@@ -99,7 +99,7 @@ static class MomentStops
     internal static IEnumerator FaceOff()
     {
         static PlayerActor[] Crew(params int[] heroes) => [.. heroes.Select(hero => PlayerActor.CreatePlayerActor(hero, 30))];
-        yield return Home();
+        yield return Hand.Home();
         BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, SceneData.SCENE_ID_ARENA * 100 + 1, 7, Crew(9001, 9002, 9003, 9007),
             Crew(9033, 9020, 9014, 9005), 9001, 9033, 0, 0, "Tamkin", "Copper Otter");
         yield return Hand.See("ArenaFightUIPage/Crest");
@@ -110,7 +110,7 @@ static class MomentStops
     [Stop(place + 160, "boss-blow", 75)]
     internal static IEnumerator BossBlow()
     {
-        yield return Home();
+        yield return Hand.Home();
         BattleShareData.LoadAndStart(chapter, bossStage);
         while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } })
         {
@@ -148,7 +148,7 @@ static class MomentStops
     [Stop(place + 20, "quick-battle", 40)]
     internal static IEnumerator Quick()
     {
-        yield return Home();
+        yield return Hand.Home();
         var info = FightStop.FiveAgainstFive(foes: 8);
         var record = LogicBattleSimulator.SimulateBattle(info, 7);
         ProtoItemInfo[] items =
@@ -166,18 +166,9 @@ static class MomentStops
 
     static IEnumerator Seen(string root) { while (World.Current.Scenes.FindActive(root) is null) yield return null; }
 
-    /// <summary>Leaves a fight that another stop has begun.</summary>
-    internal static IEnumerator Home()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        if (Battle is null) yield break;
-        BattleShareData.QuitBattle(toType: 1);
-        yield return Hand.See("MainCityUIScreen/Dock");
-    }
-
     static IEnumerator Ultimate(int captain)
     {
-        yield return Home();
+        yield return Hand.Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(captain));
         while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } })
             yield return null;

@@ -7,15 +7,22 @@ static class PickingStops
 {
     const int place = 3210;
     const string page = "DungeonStartPagePVP/";
-    static UIManager Pages => UIManager.Instance;
-    static string Room => $"ChallengeUIPage/ImgFrame/Mask/List/Item{GameMgr.Player.SceneMgr.ChallengeMgr.CurDungeonID}/";
+    static ChallengeSceneData Doors => GameMgr.Player.SceneMgr.ChallengeMgr;
+    internal static string Room => $"ChallengeUIPage/ImgFrame/Mask/List/Item{Doors.CurDungeonID}/";
+
+    /// <summary>Behind the door that he has come to.</summary>
+    internal static IEnumerator Door()
+    {
+        yield return Hand.Home();
+        Doors.CurDungeonID = 0;
+        UIManager.Instance.OpenPage(PAGE_ID_CHALLENGE);
+        while (Doors.CurDungeonID == 0) yield return null;
+    }
 
     [Stop(place, "who-waits")]
     internal static IEnumerator Enemies()
     {
-        Pages.CloseAllOpenedPages();
-        Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 0 });
-        while (GameMgr.Player.SceneMgr.ChallengeMgr.CurDungeonID == 0) yield return null;
+        yield return Door();
         yield return Hand.Tap(Room + "ImgBg");
         yield return Hand.Follow("PopupEnemyInfo/GrpLineUp/Hero0");
     }
