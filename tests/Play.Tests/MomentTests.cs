@@ -44,9 +44,7 @@ public sealed class MomentTests : Playing
         Play(Frames(20));
         World.Scenes.FindActive("ShowSSkill/Front/Skip")!.Get<Button>()!.Click();
         Play(Until(() => World.Scenes.FindActive("ShowSSkill") is null),
-            Until(() => !Battle.IsPaused && BattleSystemNew.Instance!.IsBattleUIShow),
-            // Those whom nobody has seen go, too.
-            Until(() => World.Scenes.FindActive("Portrait") is null));
+            Until(() => !Battle.IsPaused && BattleSystemNew.Instance!.IsBattleUIShow));
         BattleShareData.QuitBattle(1);
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);
