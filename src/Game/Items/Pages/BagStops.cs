@@ -18,8 +18,13 @@ static class BagStops
     [Stop(place + 2, "bag-badges")] internal static IEnumerator Badges() => Tab(5);
     [Stop(place + 3, "bag-gems")] internal static IEnumerator Gems() => Tab(6);
 
-    [Stop(place + 4, "bag-way-to-gems")] internal static IEnumerator Way() =>
-        Hand.Follow("InventoryUIPage/GrpNothing/BtnWay", "WayFind/ImgFrame");
+    [Stop(place + 4, "bag-way-to-gems")]
+    internal static IEnumerator Way()
+    {
+        // Only a bag without gems tells where they are.
+        Hand.IsLost |= Hand.Find("InventoryUIPage/GrpNothing/BtnWay") is null;
+        return Hand.Follow("InventoryUIPage/GrpNothing/BtnWay", "WayFind/ImgFrame");
+    }
 
     [Stop(place + 5, "badge-for-somebody")]
     internal static IEnumerator Wear()
