@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -61,6 +62,13 @@ public sealed class RegattaTests
         ottie.Call("alliance_war_match_info");
         Assert.Contains(ottie.Pushes,
             push => push.StartsWith($"sync_multicast [16,[{harbour.Ids["wren"]},{harbour.Ids["ottie"]},1,30,", StringComparison.Ordinal));
+
+        // Whoever closes the game in a fight doesn't wait for its end when he comes back.
+        var boats = harbour.Look(server => Guilds.Find(server, other)!.Extras.ToArray());
+        Assert.Contains(boats, boat => Code(wren.Call("alliance_war_fight", [one, boat])) == 0);
+        Enter("wren", one);
+        wren.Call("alliance_war_match_info");
+        Assert.Contains(wren.Pushes, push => push == $"sync_multicast [10,[{harbour.Ids["wren"]},1]]");
 
         // Half past eight. Precisely.
         Go(harbour, 0, "20:30:01");

@@ -117,6 +117,10 @@ sealed class Course(Regatta regatta, int evening, int race)
         return (ours, theirs);
     }
 
+    /// <summary>Whom he has attacked and not yet told anything about.</summary>
+    internal long Rival(long captain) =>
+        Kept["duels"].FirstOrDefault(duel => duel.Long(0) == captain && duel.Count > crews)?.Long(1) ?? 0;
+
     /// <returns>False when there was no such fight, or its time is over.</returns>
     internal bool End(long captain, long other, bool won)
     {

@@ -88,7 +88,16 @@ static class Race
         if (!sails && Roles.Now >= start) return started;
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
+        if (course.Rival(session.Player) is not 0 and var rival) GoOn(session, course, rival);
         return sails ? RegattaRules.AlreadyThere : 0;
+    }
+
+    /// <summary>Whoever has closed the game in a fight comes back to its end: his crew went on without him.</summary>
+    static void GoOn(Session session, Course course, long rival)
+    {
+        if (session.Server.Referee is not { } referee) course.End(session.Player, rival, won: false);
+        else if (course.Judge(session.Player, rival) is { } crews)
+            _ = referee.Decide(crews.Ours, crews.Theirs, fight => Settle(session, rival, fight.Won));
     }
 
     /// <summary>[guild, [x, y]]</summary>
@@ -135,12 +144,14 @@ static class Race
         var (course, other, won) = (Water(session, Today(session)), args.Long(1), args.Int(2) == 1);
         if (!won || session.Server.Referee is not { } referee) return course.End(session.Player, other, won) ? 0 : Refusal.NotNow;
         if (course.Judge(session.Player, other) is not { } crews) return Refusal.NotNow;
-        _ = referee.Repeat(RegattaRules.Scene, stage, crews.Ours, crews.Theirs, args[4].Copy(), fight =>
-        {
-            if (Own(session, Today(session)) is { } water && water[session.Player] is not null)
-                water.End(session.Player, other, fight.Won);
-        });
+        _ = referee.Repeat(RegattaRules.Scene, stage, crews.Ours, crews.Theirs, args[4].Copy(),
+            fight => Settle(session, other, fight.Won));
         return 0;
+    }
+
+    static void Settle(Session session, long other, bool won)
+    {
+        if (Own(session, Today(session)) is { } water && water[session.Player] is not null) water.End(session.Player, other, won);
     }
 
     /// <summary>After the race there is no water to leave.</summary>
