@@ -74,8 +74,17 @@ static class MadeUp
     {
         var (tables, level, number) = (server.Design.Tables, Level(server, player), (int)(player % Roles.Room) - first);
         var role = Role(tables, player, level, number);
-        role["record"]["nick_name"] = CompanyRules.NameOf(tables, (int)(player / Roles.Room), number);
+        role["record"]["nick_name"] = NameOf(server, player);
         return role;
+    }
+
+    /// <summary>Real captains keep theirs, whoever else would be called so.</summary>
+    static string NameOf(GameServer server, long player)
+    {
+        var (harbour, number) = ((int)(player / Roles.Room), (int)(player % Roles.Room) - first);
+        var taken = server.Store[$"names/{harbour}"];
+        var names = Enumerable.Range(0, 3).Select(turn => CompanyRules.NameOf(server.Design.Tables, harbour, number + turn * Captains));
+        return names.FirstOrDefault(name => !taken.Has(name.ToLowerInvariant())) ?? names.First();
     }
 
     /// <summary>The level of a made-up crew that is a match for a captain of this one. Teams grow faster than levels.</summary>

@@ -20,6 +20,14 @@ public sealed class CompanyTests
         // Nobody takes the name of one of them.
         Assert.Equal((14, 14, 0), (Named(captains[0].Text("nick_name")), Named(captains[^1].Text("nick_name").ToUpperInvariant()),
             Named("Mira")));
+        // Whoever bore it before they came keeps it, and one of them is called otherwise.
+        var old = captains[0].Text("nick_name");
+        var names = harbour.Look(server =>
+        {
+            server.Store["names/101"][old.ToLowerInvariant()] = 1;
+            return MadeUp.In(server, 101).Select(player => People.Role(server, player)["record"].Text("nick_name")).ToArray();
+        });
+        Assert.Equal((false, 199), (names.Contains(old), names.Distinct().Count()));
         int Named(string name) => harbour["mira"].Call("create_nickname", [name]).Int(0);
 
         // Others see them as they see each other, and always in the same way.
