@@ -6,6 +6,7 @@ public sealed class Field : Control, IClicked, IFocused
 {
     string text = "";
     int caret, from;
+    bool over;
     Node? mark;
     float since;
 
@@ -13,6 +14,8 @@ public sealed class Field : Control, IClicked, IFocused
     public Signal<string> Changed { get; } = new();
     /// <summary>Enter was pressed.</summary>
     public Signal<string> Entered { get; } = new();
+    /// <summary>More was written than it takes. Not raised again before there has been room.</summary>
+    public Signal<string> Overfull { get; } = new();
 
     public string Text
     {
@@ -123,6 +126,9 @@ public sealed class Field : Control, IClicked, IFocused
         caret += typed.Length;
         var wanted = text.Insert(at, typed);
         Text = wanted;
+        var told = over;
+        over = Limit > 0 && wanted.Length > Limit;
+        if (over && !told) Overfull.Raise(text);
         if (text == before) caret = at; else if (text.Length != length + typed.Length)
             caret = Math.Min(at + Math.Max(0, text.Length - length), text.Length);
         Write();

@@ -54,6 +54,7 @@ partial class UIPublicChatPage
         facePanel.Active = mPopupGo.Active = false;
         input.Changed.Add(Mask);
         input.Entered.Add(_ => OnClickSendBtn());
+        input.Overfull.Add(_ => Pages.MessagePopUp(KeywordsMgr.T("CHAT_MSG_OVER_LENGTH")));
         Cells<KeyValuePair<string, JsonValue>>("GrpFrame/Face/List", face => face.Key, (cell, face) =>
         {
             Looks.Put(cell["ImgIcon"]?.Get<Picture>(), "ui/comm/skin", face.Value.Text());
