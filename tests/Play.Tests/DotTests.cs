@@ -10,6 +10,16 @@ public sealed class DotTests() : Playing(level: 60)
     const int patience = 400;
 
     [Fact]
+    public void WhoeverHasLookedAtWhatCouldBeBetterIsNotToldAgain()
+    {
+        BeginAs("Gazer");
+        bool Told() => Hand.Find("GrpBuilding/BtnSmithy/redpoint") is { IsActive: true };
+        Play(Until(Told), Hand.Tap("GrpBuilding/BtnSmithy"), Hand.Tap("TopMenu/BtnBack"), Until(() => !Told()));
+        Assert.True(RedPointMgr.Lit(ERD_EQUIP_TOP));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void EveryDotOfTheCrewCanBePutOut()
     {
         BeginAs("Tidy");

@@ -23,13 +23,13 @@ return {
   ["GrpBuilding/BtnBeacon"] = { page.PID_TOWER_LEVEL_PAGE, nil, opens.Tower },
   ["GrpBuilding/BtnTrade"] = { page.PID_SHIP_TRADE, nil, opens.ShipPlay },
   ["GrpBuilding/BtnQuay"] = { page.PAGE_ID_TEMP_INVENTORY, nil, nil, function() return Player().TempInventory.IsShowTempInventory end },
-  -- On the dock.
+  -- On the dock. What has a house as well is marked there.
   ["Dock/GrpButton/BtnHeroes"] = { page.PAGE_ID_FELLOW, { mark.ERD_FELLOW_TOP, mark.ERD_SHOP_GEM_BOX } },
   ["Dock/GrpButton/BtnTeam"] = { page.PAGE_ID_DUNGEON_SELECT_TEAM, mark.ERD_TEAM_TOP },
   ["Dock/GrpButton/BtnBag"] = { page.PAGE_ID_INVENTORY, mark.ERD_INVENTORY_TOP, opens.Bag },
-  ["Dock/GrpButton/BtnShip"] = { page.PID_SHIP_DETAIL, mark.ERD_SHIP_ITEM, opens.Ship },
+  ["Dock/GrpButton/BtnShip"] = { page.PID_SHIP_DETAIL, nil, opens.Ship },
   ["Dock/GrpButton/BtnQuests"] = { LuaPageIDs.TASKS, mark.ERD_TASK_TOP, opens.Task },
-  ["Dock/GrpButton/BtnGuild"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD, opens.Guild },
+  ["Dock/GrpButton/BtnGuild"] = { page.PAGE_ID_GUILD, nil, opens.Guild },
   ["Dock/GrpButton/BtnShop"] = { page.PAGE_ID_SHOP, nil, opens.Shop },
   ["Dock/BtnChat"] = { page.PAGE_ID_PUBLIC_CHAT, mark.EID_CHAT_TOP },
   ["BtnSail"] = { page.PAGE_ID_DUNGEON_SCENE, mark.ERD_WORLD_CHAPTER_BOX, opens.CommonDungeon },

@@ -64,6 +64,13 @@ local function open(page)
   return UIManager.Instance:IsRegistered(page) and (not gate or UIManager.Instance:CheckFunction(gate))
 end
 
+-- Dots that tell what could be better. Whoever has looked, and leaves it as it is, isn't told again.
+local hints = {
+  [UIPageIDs.PID_EQUIP_DETAIL] = ERedPointIDs.ERD_EQUIP_TOP, [UIPageIDs.PAGE_ID_DUNGEON_SELECT_TEAM] = ERedPointIDs.ERD_TEAM_TOP,
+  [UIPageIDs.PID_SHIP_DETAIL] = ERedPointIDs.ERD_MAIN_CITY_BUILDING_SHIPYARD,
+}
+local entered
+
 -- The chapters are opened where the captain stands. A closed door says when it opens.
 function MainCity.Go(page, with)
   local gate = gates[page]
@@ -74,6 +81,7 @@ function MainCity.Go(page, with)
   elseif page == UIPageIDs.PAGE_ID_SIGN_IN then UIManager.Instance:OpenPage(Calendar.Page(), nil)
   elseif not UIManager.Instance:IsRegistered(page) then Toast("CITY_DOOR_SHUT")
   else
+    entered = page
     UIManager.Instance:OpenPage(page, with)
     HarbourWalkers.Call(parts[page] or 0)
   end
@@ -92,6 +100,8 @@ function MainCity:Init()
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function()
     self.place.Active = true
+    for door, hint in pairs(hints) do RedPointMgr.Instance:See(hint, door == entered) end
+    entered = nil
     self:Refresh()
     self:Welcome()
   end)
@@ -199,7 +209,9 @@ local function mark(self, path, door)
     node:Find("ImgIcon"):Get("Picture").Grey = shut
     if shut then return end
   end
-  if door[2] then RedPointMgr.Instance:AddRedPoint(node, news(door[2])) end
+  if not door[2] then return end
+  if hints[door[1]] then RedPointMgr.Instance:AddNews(node, door[2])
+  else RedPointMgr.Instance:AddRedPoint(node, news(door[2])) end
 end
 
 -- What to do now, and what opens next.

@@ -47,11 +47,13 @@ public sealed partial class RedPointMgr
 
     /// <summary>Whether a mark is lit.</summary>
     /// <param name="host">What it is about: the id of a hero, a piece, a day.</param>
-    public static bool Lit(int id, long host = 0, int second = 0)
+    public static bool Lit(int id, long host = 0, int second = 0) => Reasons(id, host, second) > 0;
+
+    static int Reasons(int id, long host = 0, int second = 0)
     {
-        if (!marks.TryGetValue(id, out var ask)) return Instance.counts.GetValueOrDefault((id, host)) > 0;
-        try { return ask(host, second) > 0; }
-        catch (Exception problem) { Journal.WarnOnce($"Mark {id} for {host} cannot tell: {problem}"); return false; }
+        if (!marks.TryGetValue(id, out var ask)) return Instance.counts.GetValueOrDefault((id, host));
+        try { return ask(host, second); }
+        catch (Exception problem) { Journal.WarnOnce($"Mark {id} for {host} cannot tell: {problem}"); return 0; }
     }
 
     public bool CheckRedPointStatus(int id) => Lit(id);
