@@ -29,21 +29,23 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
 
     /// <summary>What went wrong first; null while all is well.</summary>
     public string? Failure { get; private set; }
-    /// <summary>Every stop was reached and has its picture.</summary>
+    /// <summary>Every stop was reached and has its picture, or had nothing to show.</summary>
     public bool Finished { get; private set; }
 
     public IEnumerator Run()
     {
         DialogManager.Silent = true;
+        Hand.IsLost = false;
         var clock = World.Current.Clock;
         var stops = Registry.Of<StopAttribute>().Select(entry => (entry.Method, ((StopAttribute)entry.Attribute).Place, entry.Attribute))
             .Where(stop => stop.Place <= city || stop.Place >= places.First && stop.Place <= places.Last)
             .OrderBy(stop => stop.Place).ToArray();
-        var failed = false;
+        var reached = false;
         for (var i = 0; i < stops.Length; i++)
         {
             var stop = (StopAttribute)stops[i].Attribute;
             var began = clock.Real;
+            reached = false;
             var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
             // On the way nobody looks: time runs faster there, and nothing is drawn.
             using (World.Current.Rush.Hold())
@@ -52,34 +54,23 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             while (World.Current.Rush.Held) yield return null;
             if (Hand.IsLost) { road.Stop(); Console.WriteLine($"{i + 1:00} {stop.Name} passed over"); continue; }
             for (var frame = 0; frame < 3; frame++) yield return null;
-            var reached = road.Ended && !failed;
-            if (!reached) Failure ??= $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
+            if (!reached)
+                Failure ??= road.Ended ? $"{stop.Name} failed; the journal says why"
+                    : $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));
             Console.WriteLine($"{i + 1:00} {stop.Name} {(reached ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");
             if (reached) continue;
             road.Stop();
             if (stop.Place <= city) yield break;
-            (Hand.IsLost, failed) = (true, false);
+            Hand.IsLost = true;
         }
         Finished = Failure is null;
 
-        // A stop whose steps fail counts as not reached.
+        // Whatever fails on the way, also far down, ends the road before its last step.
         IEnumerator Walk(Func<IEnumerator> steps)
         {
-            var walk = steps();
-            while (true)
-            {
-                bool more;
-                try { more = walk.MoveNext(); }
-                catch (Exception problem)
-                {
-                    (Failure, failed) = (Failure ?? problem.Message, true);
-                    Journal.Exception(problem);
-                    yield break;
-                }
-                if (!more) yield break;
-                yield return walk.Current;
-            }
+            yield return steps();
+            reached = true;
         }
     }
 }
