@@ -7,11 +7,22 @@ public static class ServerTime
 {
     public static TimeSpan Ahead { get; set; }
 
-    static DateTimeOffset Time => DateTimeOffset.Now + Ahead;
+    /// <summary>Where its players are.</summary>
+    public static TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Local;
+    // Clients count every date with the zone's offset of 1970, so that no day has 23 hours. The rules have to turn the day with them.
+    static DateTime Epoch => new DateTime(DateTime.UnixEpoch.Ticks) + Zone.GetUtcOffset(DateTime.UnixEpoch);
+
+    static TimeSpan Time => DateTime.UtcNow - DateTime.UnixEpoch + Ahead;
     /// <summary>Seconds since 1970.</summary>
-    public static long Now => Time.ToUnixTimeSeconds();
+    public static long Now => (long)Math.Floor(Time.TotalSeconds);
     /// <summary>What a clock in the harbour shows.</summary>
-    public static DateTime Date => Time.DateTime;
+    public static DateTime Date => Epoch + Time;
+    /// <summary>What it showed, or will show, at this second.</summary>
+    public static DateTime Local(long seconds) => Epoch.AddSeconds(seconds);
+    /// <summary>The second at which it shows this.</summary>
+    public static long At(DateTime date) => (long)Math.Floor((date - Epoch).TotalSeconds);
+    /// <summary>How far it has to be set forward to show this now.</summary>
+    public static TimeSpan Until(DateTime date) => date - Date + Ahead;
     /// <summary>The day of play, which turns at five.</summary>
     public static int Today => DateOnly.FromDateTime(Date.AddHours(-5)).DayNumber;
     /// <summary>1 is Monday; turns at five too.</summary>

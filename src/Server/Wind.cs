@@ -7,7 +7,7 @@ partial class Session
     /// <summary>Wind comes back by itself up to what the captain's level holds; more than that stays, but does not grow.</summary>
     internal void Blow()
     {
-        var (record, now) = (Record, Roles.Now);
+        var (record, now) = (Record, ServerTime.Now);
         var most = Tables.GetRoleLevelTable(record.Int("level"))?.Stamina ?? 0;
         var (wind, since) = (record.Int("stamina"), Role.Long("wind since", now));
         var gained = Math.Clamp((now - since) / PurchaseRules.WindTime, 0, Math.Max(0, most - wind));

@@ -1,10 +1,11 @@
 using Velmora.Game;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
 
 /// <summary>The Grand Regatta, in its middle.</summary>
-public sealed class FestivalPlayTests() : Playing(level: 20, ahead: new DateTime(Noon.Date.Year, 8, 7, 12, 0, 0) - DateTime.Now)
+public sealed class FestivalPlayTests() : Playing(level: 20, ahead: ServerTime.Until(new DateTime(Noon.Date.Year, 8, 7, 12, 0, 0)))
 {
     [Fact]
     public void AStallTellsWhatBringsMoreTodayAndSoDoTheStages()

@@ -1,12 +1,13 @@
 using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
 
 /// <summary>Five in the morning comes while somebody plays.</summary>
-public sealed class NewDayTests() : Playing(level: 40, Noon.Date.Date.AddDays(1).AddHours(4.25) - DateTime.Now)
+public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Date.Date.AddDays(1).AddHours(4.25)))
 {
     const int storms = SceneData.SCENE_TYPE_ELITE;
 

@@ -41,7 +41,7 @@ public abstract class Playing : IDisposable
 
     /// <param name="level">The captain has grown to it.</param>
     /// <param name="workshop">It is played by those who make the game.</param>
-    /// <param name="ahead">To another date than that of all tests: <c>Noon.Date.AddDays(2) - DateTime.Now</c>.</param>
+    /// <param name="ahead">To another date than that of all tests: <c>ServerTime.Until(Noon.Date.AddDays(2))</c>.</param>
     protected Playing(int level = 0, TimeSpan? ahead = null, bool workshop = false)
     {
         if (IsPlayedElsewhere()) Assert.Skip("Another process plays it");

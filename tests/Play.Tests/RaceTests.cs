@@ -1,11 +1,12 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
 
 /// <summary>An evening of the Regatta from the bets to the letters, with somebody real on the other side.</summary>
-public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - DateTime.Now)
+public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("19:50")))
 {
     const string water = "GuildFightBattleUIPage/GrpMiddle/";
     const int races = 8, betOpen = 2, prizes = 4, wonBets = 6;
@@ -61,7 +62,7 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - DateTim
         // The server dies. Five minutes later both are there again, and some boats have been sunk meanwhile.
         KillServer();
         End();
-        Ahead = Thursday("20:05") - DateTime.Now;
+        Ahead = ServerTime.Until(Thursday("20:05"));
         Start();
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.Tap("GrpBattle/BtnGO"),
             Hand.See(water + "Own"), Until(() => War.EnemyGuildItem?.Members.Length > 5));

@@ -1,13 +1,14 @@
 using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Server;
 using Xunit;
 using static Velmora.Game.UIPageIDs;
 
 namespace Velmora.Tests;
 
 /// <summary>The Back Room, on the second day of a month.</summary>
-public sealed class RoomPlayTests() : Playing(level: 40, new DateTime(Noon.Date.Year, Noon.Date.Month, 2, 12, 0, 0) - DateTime.Now)
+public sealed class RoomPlayTests() : Playing(level: 40, ServerTime.Until(new DateTime(Noon.Date.Year, Noon.Date.Month, 2, 12, 0, 0)))
 {
     const string page = "MysteryPubUIPage/", buttons = page + "OutcomePanel/GrpButton/", door = "MainCityUIScreen/GrpBuilding/BtnBackRoom";
     static readonly int[] news = [PAGE_ID_FELLOW_GET_SCROLL, PID_FELLOW_GET, PAGE_ID_GET_HERO_TO_PEACE];

@@ -1,10 +1,11 @@
 using Velmora.Game;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
 
 /// <summary>An evening at the sorting table.</summary>
-public sealed class SortingTests() : Playing(level: 20, ahead: Noon.Date.Date.AddHours(20) - DateTime.Now)
+public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(Noon.Date.Date.AddHours(20)))
 {
     static UrsinaCard Table => UrsinaCard.Instance;
     static bool Lit => Hand.Find("MainCityUIScreen/GrpEvent/BtnEvents/redpoint") is { IsActive: true };

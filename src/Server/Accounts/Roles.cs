@@ -67,7 +67,7 @@ static class Roles
         Orders.Catch(session, tell: false);
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
-        return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];
+        return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];
     }
 
     internal static long Create(Session session, string account, int harbour)
@@ -81,14 +81,10 @@ static class Roles
         var role = session.Store[$"players/{player}"];
         foreach (var (field, value) in newcomer.Pairs) if (field != "letters") role[field] = value.Copy();
         var record = role["record"];
-        (record["id"], record["account"], record["register_time"]) = (player, account, Now);
+        (record["id"], record["account"], record["register_time"]) = (player, account, ServerTime.Now);
         foreach (var letter in newcomer["letters"]) Mail.Send(role, session.Design, letter.Int(0), letter.Int(1), letter[2]);
         return player;
     }
-
-    // Names from before the server had a clock of its own.
-    internal static long Now => ServerTime.Now;
-    internal static int Today => ServerTime.Today;
 
     /// <summary>The lists that the client holds from here on. The line-ups come last, for they point to all the others.</summary>
     [Method("request_sync_data")]

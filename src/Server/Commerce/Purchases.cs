@@ -12,8 +12,8 @@ static class Purchases
     internal static JsonValue Today(Session session)
     {
         var role = session.Role;
-        if (role.Int("bought on", 0) != Roles.Today)
-            (role["bought on"], role["bought"]) = (Roles.Today, JsonValue.List(JsonValue.List(0, 0, 0), 0, 0));
+        if (role.Int("bought on", 0) != ServerTime.Today)
+            (role["bought on"], role["bought"]) = (ServerTime.Today, JsonValue.List(JsonValue.List(0, 0, 0), 0, 0));
         return role["bought"];
     }
 

@@ -15,14 +15,13 @@ static class Rooms
     sealed record Open(int Id, LotteryRoom Room, DateTime Start, DateTime End)
     {
         /// <summary>In server seconds; tells this year's month from last year's.</summary>
-        public long Since => Seconds(Start);
+        public long Since => ServerTime.At(Start);
         /// <summary>How much of its time has passed.</summary>
         public double Passed => Math.Clamp((Now - Start) / (End - Start), 0, 1);
         public bool IsOver => Now >= End;
     }
 
-    static DateTime Now => Session.Local(Roles.Now);
-    static long Seconds(DateTime local) => Roles.Now + (long)(local - Now).TotalSeconds;
+    static DateTime Now => ServerTime.Date;
 
     /// <summary>Open now, or closed only just.</summary>
     static IEnumerable<Open> Shown(Session session)
@@ -43,7 +42,7 @@ static class Rooms
         if (!role.Has("rooms")) role["rooms"] = JsonValue.Map();
         if (!role["rooms"].Has(id)) role["rooms"][id] = new()
         {
-            ["since"] = open.Since, ["until"] = Seconds(open.End.AddHours(LotteryRoom.HoursShown)), ["day"] = 0, ["made"] = 0,
+            ["since"] = open.Since, ["until"] = ServerTime.At(open.End.AddHours(LotteryRoom.HoursShown)), ["day"] = 0, ["made"] = 0,
                 ["free"] = 0, ["freed"] = 0, ["points"] = 0, ["favour"] = 0,
         };
         var kept = role["rooms"][id];
@@ -71,7 +70,7 @@ static class Rooms
         var (open, count, way) = (Enter(session, args.Int(0)), args.Int(1), args.Int(2));
         if (count is not (1 or ten)) return Refusal.NotThere;
         var (kept, paid) = (Kept(session, open), session.Belongings);
-        if (count == 1 && way == byGift && kept.Int("free") > 0) (kept["free"], kept["freed"]) = (kept.Int("free") - 1, Roles.Now);
+        if (count == 1 && way == byGift && kept.Int("free") > 0) (kept["free"], kept["freed"]) = (kept.Int("free") - 1, ServerTime.Now);
         else if (open.Room.Price(way, count) is { } price) paid.Pay([price]);
         else return Refusal.NotThere;
 
@@ -137,7 +136,7 @@ static class Rooms
     internal static void Pay(Session session)
     {
         if (!session.Role.Has("rooms")) return;
-        foreach (var (id, kept) in session.Role["rooms"].Pairs.Where(room => room.Value.Long("until") <= Roles.Now).ToArray())
+        foreach (var (id, kept) in session.Role["rooms"].Pairs.Where(room => room.Value.Long("until") <= ServerTime.Now).ToArray())
         {
             session.Role["rooms"].Remove(id);
             if (kept.Int("points") == 0 || session.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;

@@ -23,7 +23,7 @@ static class Shops
         var shops = session.Role["shops"];
         if (!shops.Has($"{type}")) shops[$"{type}"] = new() { ["next"] = 0, ["day"] = 0 };
         var shelf = shops[$"{type}"];
-        if (shelf.Int("day") != Roles.Today) (shelf["day"], shelf["used"]) = (Roles.Today, JsonValue.List(0, 0, 0));
+        if (shelf.Int("day") != ServerTime.Today) (shelf["day"], shelf["used"]) = (ServerTime.Today, JsonValue.List(0, 0, 0));
         return shelf;
     }
 
@@ -40,7 +40,7 @@ static class Shops
         var now = ServerTime.Date;
         var times = hours.SelectMany(hour => new[] { now.Date.AddHours(hour), now.Date.AddDays(1).AddHours(hour) })
             .Where(time => time > now);
-        return new DateTimeOffset(times.DefaultIfEmpty(DateTime.MaxValue.AddYears(-1)).Min()).ToUnixTimeSeconds();
+        return ServerTime.At(times.DefaultIfEmpty(DateTime.MaxValue.AddYears(-1)).Min());
     }
 
     [Method("get_shop_status")]
@@ -49,9 +49,9 @@ static class Shops
         var type = args.Int(0);
         var shelf = Shelf(session, type);
         // Only whoever looks gets new goods: nobody buys what he has not seen.
-        if (shelf.Long("next") <= Roles.Now) LayOut(session, type, shelf);
+        if (shelf.Long("next") <= ServerTime.Now) LayOut(session, type, shelf);
         var used = shelf["used"];
-        return [0, [used[money], Roles.Now, used[item], 0, used[free], 0, shelf["goods"]]];
+        return [0, [used[money], ServerTime.Now, used[item], 0, used[free], 0, shelf["goods"]]];
     }
 
     [Method("refresh_shop_goods", Function = FunctionID.Shop)]

@@ -22,8 +22,8 @@ static class Tavern
             ["day"] = 0, ["favour"] = 0, ["boxes"] = JsonValue.ListOf(freeOnes.Select(_ => JsonValue.List(0, 0, 0, 0, 0, 0))),
         };
         var kept = role["tavern"];
-        if (kept.Int("day") == Roles.Today) return kept;
-        kept["day"] = Roles.Today;
+        if (kept.Int("day") == ServerTime.Today) return kept;
+        kept["day"] = ServerTime.Today;
         foreach (var (place, count) in freeOnes.Index()) kept["boxes"][place][free] = count;
         return kept;
     }
@@ -44,8 +44,8 @@ static class Tavern
             return Refusal.NotThere;
         var (kept, paid, place) = (Kept(session), session.Belongings, (type - 1) / 2);
         var box = kept["boxes"][place];
-        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || Roles.Now - box.Long(since) >= offer.FreeTime))
-            (box[free], box[since]) = (box.Int(free) - 1, Roles.Now);
+        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || ServerTime.Now - box.Long(since) >= offer.FreeTime))
+            (box[free], box[since]) = (box.Int(free) - 1, ServerTime.Now);
         else paid.Pay(offer.ConsumeItemList[0].Type, offer.ConsumeItemList[0].ID, offer.Price);
 
         var (items, gains, gift) = (JsonValue.List(), JsonValue.List(), session.Belongings);

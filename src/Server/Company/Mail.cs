@@ -13,7 +13,7 @@ static class Mail
     static JsonValue Box(Session session)
     {
         var role = session.Role;
-        var now = Roles.Now;
+        var now = ServerTime.Now;
         if (role["mails"].Any(mail => mail.Long(expiry) <= now))
             role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail.Long(expiry) > now));
         return role["mails"];
@@ -28,14 +28,14 @@ static class Mail
     {
         if (design.Tables.GetEmailSettingTable(type)?.Items[number] is not { } words) return;
         const int hour = 3600;
-        Put(role, type, number, gifts.Copy(), JsonValue.List(), Roles.Now + words.EndTime * hour);
+        Put(role, type, number, gifts.Copy(), JsonValue.List(), ServerTime.Now + words.EndTime * hour);
     }
 
     /// <summary>A letter that a captain has written himself.</summary>
     internal static void Write(JsonValue role, string sender, string title, string text)
     {
         const int own = -1, month = 30 * 86400;
-        Put(role, own, own, JsonValue.List(), JsonValue.List(sender), Roles.Now + month, title, text);
+        Put(role, own, own, JsonValue.List(), JsonValue.List(sender), ServerTime.Now + month, title, text);
     }
 
     /// <summary>
@@ -47,7 +47,7 @@ static class Mail
         var (type, number) = (letter.Int(0), letter.Int(1));
         if (type != dictated && session.Tables.GetEmailSettingTable(type)?.Items[number] is null) return false;
         if (letter.Elements(2).Any(gift => session.Tables.GetItemTable(gift.Int(1))?.ItemType != gift.Int(0))) return false;
-        Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), Roles.Now + month, letter.Text(5),
+        Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), ServerTime.Now + month, letter.Text(5),
             letter.Text(6), letter.Text(4));
         return true;
     }

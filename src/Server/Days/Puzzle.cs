@@ -16,10 +16,10 @@ static class Puzzle
     static (int Round, int Since) Clock(Session session)
     {
         if (session.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
-        var (now, start, length) = (Session.Local(Roles.Now).TimeOfDay, Seconds(row.begin_time), row.ready_time + row.picking_time);
+        var (now, start, length) = (ServerTime.Date.TimeOfDay, Seconds(row.begin_time), row.ready_time + row.picking_time);
         var passed = now.TotalSeconds - start;
         if (length <= 0 || passed < 0 || now.TotalSeconds >= Seconds(row.end_time)) return default;
-        return ((int)(passed / length) + 1, (int)((passed % length - row.ready_time) * 1000) + ServerTime.Date.Millisecond);
+        return ((int)(passed / length) + 1, (int)((passed % length - row.ready_time) * 1000));
     }
 
     /// <summary>Rounds of today that are over, also when the table has closed.</summary>
@@ -28,7 +28,7 @@ static class Puzzle
         if (session.Tables.GetTursinaCardOpenTimeTable() is not { } row
             || row.ready_time + row.picking_time is not (> 0 and var length)) return 0;
         var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time),
-            (Session.Local(Roles.Now) - DateOnly.FromDayNumber(Roles.Today).ToDateTime(default)).TotalSeconds);
+            (ServerTime.Date - DateOnly.FromDayNumber(ServerTime.Today).ToDateTime(default)).TotalSeconds);
         return (int)Math.Max((Math.Min(now, end) - start) / length, 0);
     }
 
@@ -55,7 +55,7 @@ static class Puzzle
     static JsonValue Board(Session session)
     {
         var board = session.Store["puzzle"];
-        if (board.Int("day", 0) != Roles.Today) (board["day"], board["players"]) = (Roles.Today, JsonValue.Map());
+        if (board.Int("day", 0) != ServerTime.Today) (board["day"], board["players"]) = (ServerTime.Today, JsonValue.Map());
         return board["players"];
     }
 
@@ -70,9 +70,9 @@ static class Puzzle
         var (found, rounds) = (Board(session).Pairs
             .Select(entry => new Found(long.Parse(entry.Key), entry.Value.Int(0), entry.Value.Int(1))), Over(session));
         return [.. found.Concat(MadeUp.In(session.Server, session.Harbour)
-            .Where(player => (player + Roles.Today) % oneIn == 0).Select(player =>
+            .Where(player => (player + ServerTime.Today) % oneIn == 0).Select(player =>
         {
-            var dice = new Random((int)(player + Roles.Today));
+            var dice = new Random((int)(player + ServerTime.Today));
             var own = dice.Next(quickest, slowest / 2);
             var times = Enumerable.Range(0, rounds).Select(_ => dice.Next(100) < right ? dice.Next(own, slowest) : 0)
                 .Where(time => time > 0).ToArray();
@@ -95,7 +95,7 @@ static class Puzzle
     {
         if (Clock(session) is not { Round: > 0 and var round }) return Refusal.NotNow;
         var players = Everybody(session);
-        return [0, [round, JsonValue.ListOf(Deal(Roles.Today, round).Select(card => (JsonValue)card)),
+        return [0, [round, JsonValue.ListOf(Deal(ServerTime.Today, round).Select(card => (JsonValue)card)),
             Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds),
             Leader(session, players.FirstOrDefault(), one => one.Best)]];
     }
@@ -106,7 +106,7 @@ static class Puzzle
         var ((round, since), picked, board) = (Clock(session), args.Select(card => card.Int()).ToArray(), Board(session));
         var mine = board.Has($"{session.Player}") ? board[$"{session.Player}"] : JsonValue.List(0, int.MaxValue, 0);
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
-        if (picked.Distinct().Count() != 3 || picked.Except(Deal(Roles.Today, round)).Any() || !Match(picked[0], picked[1], picked[2]))
+        if (picked.Distinct().Count() != 3 || picked.Except(Deal(ServerTime.Today, round)).Any() || !Match(picked[0], picked[1], picked[2]))
             return Refusal.NotThere;
         board[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
         var times = Everybody(session).Select(one => one.Best).ToArray();

@@ -7,7 +7,7 @@ static class SignIn
 {
     const int signIn = 1, firstDay = 28;
 
-    static (int Year, int Month, int Day) Today => Session.Local(Roles.Now) is var now ? (now.Year, now.Month, now.Day) : default;
+    static (int Year, int Month, int Day) Today => ServerTime.Date is var now ? (now.Year, now.Month, now.Day) : default;
 
     /// <summary>{ "month", "signed": [day …], "again": [day …], "last", "chests": [day …] }; a new month begins anew.</summary>
     static JsonValue Kept(Session session)
@@ -45,9 +45,9 @@ static class SignIn
         if (session.Tables.GetActivitySignTable(Today.Month)?.ActivityData[day] is not { } row) return Refusal.NotThere;
         if (again == 0)
         {
-            if (Session.Local(kept.Long("last")).Date == Session.Local(Roles.Now).Date) return Refusal.NotNow;
+            if (ServerTime.Local(kept.Long("last")).Date == ServerTime.Date.Date) return Refusal.NotNow;
             kept["signed"].Add(day);
-            kept["last"] = Roles.Now;
+            kept["last"] = ServerTime.Now;
         }
         else
         {

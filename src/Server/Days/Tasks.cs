@@ -64,11 +64,11 @@ static class Tasks
         if (!role.Has("tasks"))
             role["tasks"] = new() { ["ever"] = JsonValue.Map(), ["past"] = JsonValue.List(), ["told"] = JsonValue.List() };
         var board = role["tasks"];
-        if (board.Int("day", 0) == Roles.Today) return board;
+        if (board.Int("day", 0) == ServerTime.Today) return board;
         if (board.Has("today")) SendOn(session, board);
         board["told"] = JsonValue.ListOf(board["told"].Where(id => session.Tables.GetTaskInfoTable(id.Int()) is { QuestType: series }));
         (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) =
-            (Roles.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
+            (ServerTime.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
         return board;
     }
 
@@ -111,7 +111,7 @@ static class Tasks
             TaskIDs.TASK_SUMMON_FELLOW => role["heroes"].Count,
             TaskIDs.TASK_RECEIVE_STAMINA =>
                 ServerTime.Date.Hour is var hour && hour >= about && hour < (about switch { 5 => 12, 12 => 18, _ => 24 }) ? 1 : 0,
-            TaskIDs.TASK_CREATE_DAYS => (int)((Roles.Now - session.Record.Long("register_time")) / day) + 1,
+            TaskIDs.TASK_CREATE_DAYS => (int)((ServerTime.Now - session.Record.Long("register_time")) / day) + 1,
             TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES => role["scenes"][$"{about / scene}"]["stages"][$"{about}"] is { Count: > 0 } stage
                 ? Math.Min(stage.Int(0), 1) : 0,
             var type when row.QuestType > ofTheDay =>

@@ -90,8 +90,8 @@ static class Weeks
         [session.Record["register_time"], Kept(session, first)["gifts"], Kept(session, first)["bought"].Copy()];
 
     static JsonValue State(Session session, int week) => IsOn(session, week)
-        ? [0, [Roles.Now, Kept(session, week)["gifts"], Kept(session, week)["bought"].Copy(), Rows(session, week)]]
-        : [0, [Roles.Now, 0, JsonValue.List(), JsonValue.List()]];
+        ? [0, [ServerTime.Now, Kept(session, week)["gifts"], Kept(session, week)["bought"].Copy(), Rows(session, week)]]
+        : [0, [ServerTime.Now, 0, JsonValue.List(), JsonValue.List()]];
 
     [Method("quest_task_7day_list")] internal static JsonValue List(Session session, JsonValue args) => State(session, args.Int(0));
     [Method("equip_quest_task_list")] internal static JsonValue PartyList(Session session, JsonValue _) => State(session, party);
@@ -154,9 +154,5 @@ partial class Session
 {
     /// <summary>Whole days since the date on which the captain came, as his calendar counts them.</summary>
     internal int DaysAboard =>
-        Record.Has("register_time") ? (Local(Roles.Now).Date - Local(Record.Long("register_time")).Date).Days : int.MaxValue / 2;
-
-    /// <summary>The client counts every date with the zone's offset of 1970, so that no day has 23 hours.</summary>
-    internal static DateTime Local(long seconds) =>
-        DateTime.UnixEpoch.AddSeconds(seconds) + TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch);
+        Record.Has("register_time") ? (ServerTime.Date.Date - ServerTime.Local(Record.Long("register_time")).Date).Days : int.MaxValue / 2;
 }

@@ -131,7 +131,7 @@ static class Gems
         var role = session.Role;
         if (!role.Has("gem box")) role["gem box"] = new() { ["day"] = 0, ["state"] = JsonValue.List(0, 0, 0) };
         var kept = role["gem box"];
-        if (kept.Int("day") != Roles.Today) (kept["day"], kept["state"][1]) = (Roles.Today, 1);
+        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["state"][1]) = (ServerTime.Today, 1);
         return kept["state"];
     }
 
@@ -145,7 +145,7 @@ static class Gems
         if (tables.GetTreasureGroupTable(kind) is not { } offer || tables.GetTreasureItemTable(1)?.data is not { Length: > 0 } finds)
             return Refusal.NotThere;
         var count = kind == 1 ? 1 : 10;
-        if (count == 1 && box.Int(1) > 0) (box[1], box[2]) = (0, Roles.Now);
+        if (count == 1 && box.Int(1) > 0) (box[1], box[2]) = (0, ServerTime.Now);
         else session.Belongings.Pay(Money.Glints, offer.Price);
         for (var i = 0; i < count; i++)
         {

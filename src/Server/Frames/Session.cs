@@ -72,7 +72,7 @@ public sealed partial class Session
     {
         var frame = new ByteBuffer();
         Frames.Reply(frame, Connection.Ciphers, sequence, Mode, result);
-        (Handled, Heard) = (sequence, Roles.Now);
+        (Handled, Heard) = (sequence, ServerTime.Now);
         Send(frame);
     }
 

@@ -44,14 +44,14 @@ static class Company
     }
 
     /// <summary>Some of them are in the game, the others were a while ago.</summary>
-    internal static (bool Here, long Seen) Seen(long player) => (player / MadeUp.Guilds + Roles.Now / hour) % 3 == 0 ? (true, Roles.Now)
-        : (false, Roles.Now - player * 997 % (hours * hour));
+    internal static (bool Here, long Seen) Seen(long player) => (player / MadeUp.Guilds + ServerTime.Now / hour) % 3 == 0 ? (true, ServerTime.Now)
+        : (false, ServerTime.Now - player * 997 % (hours * hour));
 
     /// <summary>Real captains have come since, and days have gone by.</summary>
     internal static void Tend(Guild guild)
     {
-        var days = Math.Min(Roles.Today - guild.Kept.Int("tended", Roles.Today), longest);
-        guild.Kept["tended"] = Roles.Today;
+        var days = Math.Min(ServerTime.Today - guild.Kept.Int("tended", ServerTime.Today), longest);
+        guild.Kept["tended"] = ServerTime.Today;
         if (guild.Extras.Any())
         {
             var there = MadeUp.In(guild.Server, (int)(guild.Id / Guilds.RoomForGuilds)).ToHashSet();
@@ -71,7 +71,7 @@ static class Company
     {
         if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() + guild.Kept["asking"].Count >= most) return;
         var others = Guilds.Company(guild).Where(other => other.Extras.Count() > most / 2).ToArray();
-        foreach (var other in others.Skip((int)(guild.Id + Roles.Today) % Math.Max(others.Length, 1)).Concat(others)
+        foreach (var other in others.Skip((int)(guild.Id + ServerTime.Today) % Math.Max(others.Length, 1)).Concat(others)
             .Distinct().Take(newcomers))
         {
             if (guild.Members.Count >= guild.Limits.MaxMember) return;
@@ -111,9 +111,9 @@ static class Company
     internal static void Fight(Guild guild, JsonValue hall, Action<long> fight)
     {
         var last = hall.Long("company", hall.Long("since"));
-        var fights = (Roles.Now - last) * guild.Extras.Count() * 2 / (hours * hour);
+        var fights = (ServerTime.Now - last) * guild.Extras.Count() * 2 / (hours * hour);
         if (fights <= 0) return;
-        hall["company"] = Roles.Now;
+        hall["company"] = ServerTime.Now;
         var all = guild.Extras.ToArray();
         for (var i = 0L; i < fights; i++) fight(all[(last + i * 7) % all.Length]);
     }
@@ -126,10 +126,10 @@ static class Company
             var life = Life(guild, player);
             if (!life.Has("yard")) life["yard"] = JsonValue.Map();
             // Those of one guild lie so many numbers apart.
-            if ((player / MadeUp.Guilds + Roles.Now / time) % 2 != 0 || life["yard"]["1"].Long("since", 0) + time > Roles.Now) continue;
+            if ((player / MadeUp.Guilds + ServerTime.Now / time) % 2 != 0 || life["yard"]["1"].Long("since", 0) + time > ServerTime.Now) continue;
             life["yard"]["1"] = new()
             {
-                ["partner"] = firstPartner, ["hero"] = firstPartner + player % 7, ["since"] = Roles.Now - player * 61 % (time / 2),
+                ["partner"] = firstPartner, ["hero"] = firstPartner + player % 7, ["since"] = ServerTime.Now - player * 61 % (time / 2),
                 ["time"] = time, ["gains"] = JsonValue.List(),
             };
         }

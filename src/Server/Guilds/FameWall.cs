@@ -60,7 +60,7 @@ static class FameWall
     /// <summary>The gift lies there on one day of the week.</summary>
     static bool IsThere(Session session)
     {
-        var today = DateTimeOffset.FromUnixTimeSeconds(Roles.Now).LocalDateTime;
+        var today = ServerTime.Date;
         return Honour(session) is { WeeklyRewards.Length: > 0 } step && (int)today.DayOfWeek == step.Week % sunday
             && Guilds.Life(session.Role).Int("honoured", 0) != DateOnly.FromDateTime(today).DayNumber;
     }
@@ -73,8 +73,7 @@ static class FameWall
     {
         var (_, owned) = (session.Guild, session.Belongings);
         if (!IsThere(session)) return Refusal.NotNow;
-        Guilds.Life(session.Role)["honoured"] =
-            DateOnly.FromDateTime(DateTimeOffset.FromUnixTimeSeconds(Roles.Now).LocalDateTime).DayNumber;
+        Guilds.Life(session.Role)["honoured"] = DateOnly.FromDateTime(ServerTime.Date).DayNumber;
         owned.Give(Honour(session)!.WeeklyRewards);
         return [0, owned.Changes];
     }

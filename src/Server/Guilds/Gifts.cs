@@ -14,7 +14,7 @@ static class Gifts
     /// <summary>[day, what the guild was given on it]</summary>
     internal static JsonValue Today(Guild guild)
     {
-        if (guild.Kept["today"].Int(0) != Roles.Today) guild.Kept["today"] = JsonValue.List(Roles.Today, 0);
+        if (guild.Kept["today"].Int(0) != ServerTime.Today) guild.Kept["today"] = JsonValue.List(ServerTime.Today, 0);
         return guild.Kept["today"];
     }
 
@@ -22,7 +22,7 @@ static class Gifts
     internal static JsonValue Day(JsonValue role)
     {
         var life = Guilds.Life(role);
-        if (life["today"].Int("day", 0) != Roles.Today) life["today"] = new() { ["day"] = Roles.Today, ["gifts"] = 0 };
+        if (life["today"].Int("day", 0) != ServerTime.Today) life["today"] = new() { ["day"] = ServerTime.Today, ["gifts"] = 0 };
         return life["today"];
     }
 

@@ -62,7 +62,7 @@ sealed class Guild(GameServer server, JsonValue kept)
         foreach (var other in life["asked"].ToArray())
             if (Guilds.Find(server, other.Long()) is { } asked) asked.Forget(player);
         (life["id"], life["asked"]) = (Id, JsonValue.List());
-        Members[$"{player}"] = new() { ["chair"] = chair, ["given"] = 0, ["since"] = Roles.Now };
+        Members[$"{player}"] = new() { ["chair"] = chair, ["given"] = 0, ["since"] = ServerTime.Now };
         Role(player)["record"]["alliance"] = JsonValue.List(Id, Name, 0, life.Long("left", 0));
     }
 
@@ -74,7 +74,7 @@ sealed class Guild(GameServer server, JsonValue kept)
     {
         var life = Guilds.Life(Role(player));
         Members.Remove($"{player}");
-        (life["id"], life["left"]) = (0, waits ? Roles.Now : 0);
+        (life["id"], life["left"]) = (0, waits ? ServerTime.Now : 0);
         Role(player)["record"]["alliance"] = JsonValue.List(0, "", 0, life["left"]);
     }
 
@@ -105,7 +105,7 @@ sealed class Guild(GameServer server, JsonValue kept)
     {
         var (role, member, session) = (Role(player), this[player], server.Sessions.FirstOrDefault(session => session.Player == player));
         var (record, (captain, heroes), here) = (role["record"], People.Crew(role), session is { IsHere: true });
-        var seen = here ? Roles.Now : Math.Max(session?.Heard ?? 0, role.Long("seen", member.Long("since")));
+        var seen = here ? ServerTime.Now : Math.Max(session?.Heard ?? 0, role.Long("seen", member.Long("since")));
         if (MadeUp.Is(player)) (here, seen) = Company.Seen(player);
         return [player, record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"),
             record.Int("head_icon_id"), (int)(player / Roles.Room), record.Int("might"),

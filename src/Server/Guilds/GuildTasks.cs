@@ -12,7 +12,7 @@ static class GuildTasks
     internal const int Own = 1, Everybodys = 2, OfTheHall = 3;
     const int ofTheDay = 3, kinds = 5, open = 0, done = 1, claimed = 2, week = 7;
 
-    static int Week => Roles.Today / week;
+    static int Week => ServerTime.Today / week;
 
     /// <summary>The same for a captain all day, another choice tomorrow.</summary>
     static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session)
@@ -20,7 +20,7 @@ static class GuildTasks
         var guild = session.Guild;
         var fit = guild.Tables.Rows<AllianceHonorDailyTaskTable>()
             .Where(row => row.HonorBuildLimit <= guild.LevelOf(Guild.Fame) && row.VipLimit <= session.Record.Int("vip_level")).ToArray();
-        var first = (int)((session.Player + Roles.Today * ofTheDay) % Math.Max(fit.Length, 1));
+        var first = (int)((session.Player + ServerTime.Today * ofTheDay) % Math.Max(fit.Length, 1));
         return Enumerable.Range(0, Math.Min(ofTheDay, fit.Length)).Select(place => fit[(first + place) % fit.Length]);
     }
 

@@ -26,7 +26,7 @@ static class Guilds
     {
         if (id <= RoomForGuilds || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
         var guild = new Guild(server, server.Store[$"guilds/{id}"]);
-        if (guild.Kept.Int("tended", 0) == Roles.Today) return guild;
+        if (guild.Kept.Int("tended", 0) == ServerTime.Today) return guild;
         Server.Company.Tend(guild);
         Note(guild);
         return guild;
@@ -73,7 +73,7 @@ static class Guilds
         var kept = server.Store[$"guilds/{id}"];
         (kept["id"], kept["name"], kept["icon"], kept["colour"], kept["frame"], kept["door"], kept["from"], kept["board"]) =
             (id, title, icon, colour, 0, Guild.Free, GuildRules.LowestLevel, "");
-        kept["tended"] = Roles.Today;
+        kept["tended"] = ServerTime.Today;
         (kept["fame"], kept["given"], kept["today"], kept["buildings"], kept["members"], kept["asking"]) =
             (1, 0, JsonValue.List(0, 0), JsonValue.Map(), JsonValue.Map(), JsonValue.List());
         var guild = new Guild(server, kept);
@@ -95,7 +95,7 @@ static class Guilds
     {
         var life = Life(session.Role);
         if (Of(session) is not null) throw new Refusal(GuildRules.HasOne);
-        if (life.Long("left") is > 0 and var left && Roles.Now - left < day) throw new Refusal(GuildRules.LeftToday);
+        if (life.Long("left") is > 0 and var left && ServerTime.Now - left < day) throw new Refusal(GuildRules.LeftToday);
     }
 
     /// <summary>Somebody who has come that far may found one.</summary>

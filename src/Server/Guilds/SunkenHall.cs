@@ -30,7 +30,7 @@ static class SunkenHall
     {
         if (!guild.Kept.Has("halls")) guild.Kept["halls"] = JsonValue.Map();
         return guild.Kept["halls"][$"{type}"] is { IsNone: false } hall
-            && Roles.Now < hall.Long("since") + Rules(guild, type).ContinuedTime * hour ? hall : null;
+            && ServerTime.Now < hall.Long("since") + Rules(guild, type).ContinuedTime * hour ? hall : null;
     }
     static JsonValue Opened(Guild guild, int scene)
     {
@@ -81,7 +81,7 @@ static class SunkenHall
         guild.Tell(session.Player, 6);
         return guild.Kept["halls"][$"{type}"] = new()
         {
-            ["scene"] = setting.id, ["since"] = Roles.Now, ["harm"] = JsonValue.Map(),
+            ["scene"] = setting.id, ["since"] = ServerTime.Now, ["harm"] = JsonValue.Map(),
             ["rooms"] = JsonValue.ListOf(Stages(guild, setting.id).Select(_ => (JsonValue)million)),
         };
     }

@@ -12,7 +12,7 @@ static class Table
     internal static JsonValue Info(Session session, JsonValue _)
     {
         var guild = session.Guild;
-        session.Role["seen"] = Roles.Now;
+        session.Role["seen"] = ServerTime.Now;
         Guilds.Note(guild);
         return [0, [guild.Record, Gifts.Buildings(guild), guild.Kept["asking"].Count, JsonValue.ListOf(guild.Players.Select(guild.Card))]];
     }

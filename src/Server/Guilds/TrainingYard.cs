@@ -32,7 +32,7 @@ static class TrainingYard
     static bool IsOpen(Guild guild, int id) => guild.Tables.GetFellowTrainingFieldLimitsTable(id) is { } needs
         && guild.Level >= needs.NeedCropsLevel && guild.LevelOf(Guild.Yard) >= needs.NeedBuildingLevel;
     static long End(JsonValue ring) => ring.Long("since", 0) + ring.Long("time", 0);
-    static bool Trains(JsonValue ring) => ring.Int("hero", 0) != 0 && End(ring) > Roles.Now;
+    static bool Trains(JsonValue ring) => ring.Int("hero", 0) != 0 && End(ring) > ServerTime.Now;
 
     /// <summary>Each list is a pool and its weight.</summary>
     static int Partner(Guild guild)
@@ -96,7 +96,7 @@ static class TrainingYard
         foreach (var extra in rules.TrainingCost)
             if (Random.Shared.Next(certain) < extra.Type)
                 gains.Add(JsonValue.List(extra.ItemList[0], extra.ItemList[1], extra.ItemList[2]));
-        (ring["hero"], ring["since"], ring["time"], ring["gains"]) = (hero, Roles.Now, rules.TrainingTimeCost, gains);
+        (ring["hero"], ring["since"], ring["time"], ring["gains"]) = (hero, ServerTime.Now, rules.TrainingTimeCost, gains);
         guild.Tell(session.Player, 6);
         return [0, [ring["since"], ring["time"], owned.Changes, gains.Copy()]];
     }
@@ -149,10 +149,10 @@ static class TrainingYard
         const int hour = 3600;
         var (day, rings, others) = (Log(session.Role), Yard(session.Role).Where(Trains).ToArray(), guild.Extras.ToArray());
         if (rings.Length == 0 || others.Length == 0) return;
-        var hours = (Roles.Now - rings.Min(ring => ring.Long("since"))) / hour;
+        var hours = (ServerTime.Now - rings.Min(ring => ring.Long("since"))) / hour;
         while (day.Int("helped") < Math.Min(hours, GuildRules.MostHelp))
         {
-            var who = others[(Roles.Today + day.Int("helped")) % others.Length];
+            var who = others[(ServerTime.Today + day.Int("helped")) % others.Length];
             Lend(rings, day, who, guild.Role(who)["record"].Text("nick_name"));
         }
     }

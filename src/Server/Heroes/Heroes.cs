@@ -99,7 +99,7 @@ static partial class Heroes
         var role = session.Role;
         if (!role.Has("skill points")) role["skill points"] = JsonValue.List(0, 0, 0, Most(session));
         var points = role["skill points"];
-        var (since, now, most) = (points.Long(0), Roles.Now, Most(session));
+        var (since, now, most) = (points.Long(0), ServerTime.Now, Most(session));
         var have = (int)Math.Min(points.Int(3) + (now - since) / PurchaseRules.SkillPointTime, Math.Max(most, points.Int(3)));
         (points[0], points[3]) = (have >= most ? now : now - (now - since) % PurchaseRules.SkillPointTime, have);
         return points;
@@ -115,7 +115,7 @@ static partial class Heroes
         var (points, owned) = (Points(session), session.Belongings);
         if (points.Int(3) > 0) return Refusal.NotNow;
         owned.Pay(Money.Glints, pointPrice);
-        (points[1], points[2], points[3]) = (points.Int(1) + 1, Roles.Now, pointsForSale);
+        (points[1], points[2], points[3]) = (points.Int(1) + 1, ServerTime.Now, pointsForSale);
         return [0, [pointsForSale, owned.Count(Money.Glints)]];
     }
 

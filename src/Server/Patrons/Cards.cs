@@ -8,8 +8,6 @@ static class Cards
 {
     const int days = 30, number = 100;
 
-    static DateTime Now => Session.Local(Roles.Now);
-
     /// <summary>{ offer: { "until", "claimed": when } }</summary>
     static JsonValue Kept(Session session)
     {
@@ -25,8 +23,8 @@ static class Cards
         var card = cards[$"{offer.id}"];
         // A package that is paid monthly lasts for the longest month.
         var length = offer.IsMonth == VipOffer.Carrier ? days + 1 : days;
-        var midnight = Roles.Now - (long)Now.TimeOfDay.TotalSeconds;
-        card["until"] = (card.Long("until") > Roles.Now ? card.Long("until") : midnight) + length * 86400L;
+        var midnight = ServerTime.At(ServerTime.Date.Date);
+        card["until"] = (card.Long("until") > ServerTime.Now ? card.Long("until") : midnight) + length * 86400L;
     }
 
     /// <summary>{ its own number: [[_, until], _, _, _, last gift, [offer]] }</summary>
@@ -60,8 +58,8 @@ static class Cards
         if (!Kept(session).Has($"{id}") || session.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind)
             return Refusal.NotThere;
         var card = Kept(session)[$"{id}"];
-        if (card.Long("until") <= Roles.Now || Session.Local(card.Long("claimed")).Date == Now.Date) return Refusal.NotNow;
-        card["claimed"] = Roles.Now;
+        if (card.Long("until") <= ServerTime.Now || ServerTime.Local(card.Long("claimed")).Date == ServerTime.Date.Date) return Refusal.NotNow;
+        card["claimed"] = ServerTime.Now;
         var owned = session.Belongings;
         if (offer.MonthCredits > 0) owned.Give(Money.Glints, offer.MonthCredits);
         owned.Give(session.Tables.GetVipXiaowoRewardTable(id)?.Reward ?? []);

@@ -39,7 +39,7 @@ static class Orders
         const int most = 500, longest = 64;
         var book = store["refused payments"];
         if (!book.Has("all")) book["all"] = JsonValue.List();
-        var entry = JsonValue.List(Roles.Now, player, number.Length > longest ? number[..longest] : number, code);
+        var entry = JsonValue.List(ServerTime.Now, player, number.Length > longest ? number[..longest] : number, code);
         book["all"] = JsonValue.ListOf(book["all"].Append(entry).TakeLast(most));
         return code;
     }
@@ -55,7 +55,7 @@ static class Orders
         var number = RandomNumberGenerator.GetHexString(numberLength, lowercase: true);
         var order = session.Store["orders/" + number];
         (order["player"], order["offer"], order["price"], order["made"], order["state"]) =
-            (session.Player, offer.id, offer.Price, Roles.Now, Made);
+            (session.Player, offer.id, offer.Price, ServerTime.Now, Made);
         return [0, [number, offer.Price, Seal(session.Store, number, session.Player, offer.Price)]];
     }
 
@@ -117,7 +117,7 @@ static class Orders
         if (!store["paid orders"].Has(player)) return;
         foreach (var number in store["paid orders"][player].Select(number => number.Text()).ToArray())
         {
-            if (Find(store, number) is not { } order || tell && Roles.Now - order.Long("paid", 0) < moment || !Deliver(session, order))
+            if (Find(store, number) is not { } order || tell && ServerTime.Now - order.Long("paid", 0) < moment || !Deliver(session, order))
                 continue;
             Mail.Send(session.Role, session.Design, letter, 1, JsonValue.List());
             if (tell) Tell(session, order);
@@ -130,7 +130,7 @@ static class Orders
     internal static void Pay(Store store, string number, JsonValue order)
     {
         if (order.Text("state") != Made) return;
-        (order["state"], order["paid"]) = (Paid, Roles.Now);
+        (order["state"], order["paid"]) = (Paid, ServerTime.Now);
         var (all, player) = (store["paid orders"], $"{order.Long("player")}");
         if (!all.Has(player)) all[player] = JsonValue.List();
         all[player].Add(number);

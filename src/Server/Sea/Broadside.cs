@@ -26,8 +26,8 @@ static class Broadside
             ["chests"] = 0, ["opened"] = 0, ["done"] = JsonValue.List(),
         };
         var kept = role["letters of war"];
-        if (kept.Int("day") == Roles.Today) return kept;
-        (kept["day"], kept["answered"], kept["bought"], kept["done"]) = (Roles.Today, 0, JsonValue.List(0, 0, 0), JsonValue.List());
+        if (kept.Int("day") == ServerTime.Today) return kept;
+        (kept["day"], kept["answered"], kept["bought"], kept["done"]) = (ServerTime.Today, 0, JsonValue.List(0, 0, 0), JsonValue.List());
         Write(session, kept, rude: false);
         return kept;
     }
@@ -80,7 +80,7 @@ static class Broadside
         if (IsUnderWay(kept) || !Has(kept["offer"], id) || Has(kept["done"], id)) throw new Refusal(Refusal.NotNow);
         var most = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.MaxEnterTimesSeaBattle ?? 0;
         if (kept.Int("answered") >= most) throw new Refusal(noneLeft);
-        (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, Roles.Now);
+        (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, ServerTime.Now);
         (kept["progress"], kept["chests"], kept["opened"]) = (Nothing, 0, 0);
         (kept["soonest"], kept["most"]) = (BroadsideRules.LeastDuel, whole);
         Tasks.Did(session, TaskIDs.TASK_SEA_BATTLE_TIMES);
@@ -122,7 +122,7 @@ static class Broadside
     {
         var (kept, progress) = (Kept(session), args[2]);
         if (kept.Int("letter") != args.Int(0) || kept.Int("step") != cannons || args.Int(1) != crews) return Refusal.NotNow;
-        if (Roles.Now - kept.Long("since") < BroadsideRules.LeastUndecided) return tooSoon;
+        if (ServerTime.Now - kept.Long("since") < BroadsideRules.LeastUndecided) return tooSoon;
         bool Sound(int list, int most) => progress[list].Count <= most && progress[list].All(life => life.Int() is >= 0 and <= whole);
         if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length)
             || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
@@ -130,7 +130,7 @@ static class Broadside
         if (gone > kept.Int("most", whole)) return tooSoon;
         // Whoever has nobody left has lost, and there is nothing undecided about it.
         if (!progress[1].Any(life => life.Int() > 0) || !progress[2].Any(life => life.Int() > 0)) return Refusal.NotNow;
-        (kept["step"], kept["since"], kept["progress"]) = (crews, Roles.Now, progress.Copy());
+        (kept["step"], kept["since"], kept["progress"]) = (crews, ServerTime.Now, progress.Copy());
         return [0, Told(kept)];
     }
 
@@ -149,7 +149,7 @@ static class Broadside
             return [0, [JsonValue.List(), 0, JsonValue.List()]];
         }
         var least = kept.Int("step") == cannons ? kept.Int("soonest", BroadsideRules.LeastDuel) : BroadsideRules.LeastFight;
-        if (Roles.Now - kept.Long("since") < least) return tooSoon;
+        if (ServerTime.Now - kept.Long("since") < least) return tooSoon;
         owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);
         kept["done"].Add(id);

@@ -49,14 +49,13 @@ static class Dice
     internal static JsonValue Collect(Session session, JsonValue _)
     {
         var (rules, kept, now) = (Rules(session), Table(session), ServerTime.Now);
-        var (today, last) = (Local(now), Local(kept.Long("free")));
+        var (today, last) = (ServerTime.Local(now), ServerTime.Local(kept.Long("free")));
         if (!rules.FreeDiceTimeList.Any(minute => today.Date.AddMinutes(minute) is var time && time <= today && time > last))
             return Refusal.NotNow;
         kept["free"] = now;
         session.Belongings.Give(consumable, dice, rules.DailyDiceNumber / rules.FreeDiceTimeList.Length);
         return [0, Info(session)];
     }
-    static DateTime Local(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime;
 
     [Method("gs_buy_dice_num", Function = FunctionID.TreasureShipGame)]
     internal static JsonValue Buy(Session session, JsonValue _)

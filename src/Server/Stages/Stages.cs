@@ -28,9 +28,9 @@ static partial class Stages
     static JsonValue Progress(JsonValue scene, int stage)
     {
         var stages = scene["stages"];
-        if (!stages.Has($"{stage}")) stages[$"{stage}"] = JsonValue.List(0, 0, 0, 0, Roles.Today);
+        if (!stages.Has($"{stage}")) stages[$"{stage}"] = JsonValue.List(0, 0, 0, 0, ServerTime.Today);
         var kept = stages[$"{stage}"];
-        if (kept.Int(day) != Roles.Today) (kept[used], kept[bought], kept[day]) = (0, 0, Roles.Today);
+        if (kept.Int(day) != ServerTime.Today) (kept[used], kept[bought], kept[day]) = (0, 0, ServerTime.Today);
         return kept;
     }
     internal static bool Passed(Session session, int scene, int stage) =>
@@ -198,7 +198,7 @@ static partial class Stages
     {
         var record = session.Record;
         return [record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"),
-            session.Role.Long("wind since", Roles.Now)];
+            session.Role.Long("wind since", ServerTime.Now)];
     }
 
     /// <summary>What every win costs and brings.</summary>

@@ -19,7 +19,7 @@ public sealed class RoomTests : Aboard
     static void Wait(int day)
     {
         var now = DateTime.Now;
-        ServerTime.Ahead = new DateTime(now.Year, now.Month, 1, 12, 0, 0).AddMonths(1).AddDays(day - 1) - now;
+        ServerTime.Ahead = ServerTime.Until(new DateTime(now.Year, now.Month, 1, 12, 0, 0).AddMonths(1).AddDays(day - 1));
         TimeSync.SetServerTime(ServerTime.Now);
     }
 

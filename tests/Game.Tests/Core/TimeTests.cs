@@ -8,6 +8,11 @@ public sealed class TimeTests : TestGame
 {
     DateTime now = new(2026, 3, 28, 12, 0, 0, DateTimeKind.Utc);
     public TimeTests() => World.Clock.Utc = () => now;
+    public override void Dispose()
+    {
+        Server.ServerTime.Zone = TimeZoneInfo.Local;
+        base.Dispose();
+    }
 
     // One hour more from the last Sunday of March to the last one of October.
     static TimeZoneInfo Zone(int hours) => TimeZoneInfo.CreateCustomTimeZone($"Test{hours}", TimeSpan.FromHours(hours), "", "", "",
@@ -22,7 +27,7 @@ public sealed class TimeTests : TestGame
         4), InlineData(8, 2040, 2, 29, 20)]
     public void ServerDatesAgreeInBothDirections(int zone, int year, int month, int day, int hour)
     {
-        World.Clock.Zone = Zone(zone);
+        Server.ServerTime.Zone = World.Clock.Zone = Zone(zone);
         // The device runs three minutes late.
         now = new DateTime(year, month, day, 11, 57, 0, DateTimeKind.Utc);
         var server = new DateTimeOffset(year, month, day, 12, 0, 0, default).ToUnixTimeSeconds();
@@ -36,6 +41,9 @@ public sealed class TimeTests : TestGame
             Assert.Equal(time, DateTimeUtil.toUTP(TimeSync.LocalDateTime));
             Assert.Equal(time, DateTimeUtil.DateTime2LinuxTimeStamp(TimeSync.LocalDateTime));
             Assert.Equal(time - 180, TimeSync.DeviceSeconds);
+            // The rules turn days and open doors when pages say so, also in summer.
+            Assert.Equal((TimeSync.LocalDateTime, time),
+                (Server.ServerTime.Local(time), Server.ServerTime.At(TimeSync.LocalDateTime)));
         }
     }
 

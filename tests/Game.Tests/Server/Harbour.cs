@@ -50,7 +50,7 @@ sealed class Harbour : IDisposable
     public TimeSpan Ahead { get => ServerTime.Ahead - noon; set => ServerTime.Ahead = noon + value; }
     readonly TimeSpan noon = Noon.Away;
     /// <summary>Sets the server's clock.</summary>
-    public DateTime Date { set => ServerTime.Ahead = value - DateTime.Now; }
+    public DateTime Date { set => ServerTime.Ahead = ServerTime.Until(value); }
 
     /// <summary>Goes on to the next noon of this weekday, for rules that depend on the day.</summary>
     public void WaitFor(DayOfWeek day)

@@ -10,5 +10,5 @@ static class Noon
             .Single(date => date.DayOfWeek == DayOfWeek.Wednesday);
 
     /// <summary>How far a clock has to be set forward to show it now.</summary>
-    public static TimeSpan Away => Date - DateTime.Now;
+    public static TimeSpan Away => Velmora.Server.ServerTime.Until(Date);
 }

@@ -47,7 +47,7 @@ sealed class Course(Regatta regatta, int evening, int race)
         {
             regatta.Kept["courses"][name] = new()
             {
-                ["at"] = Roles.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["duels"] = JsonValue.List(),
+                ["at"] = ServerTime.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["duels"] = JsonValue.List(),
             };
             foreach (var (shore, side) in Sides.Index())
                 foreach (var (place, captain) in (Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? []).Index())
@@ -95,11 +95,11 @@ sealed class Course(Regatta regatta, int evening, int race)
     }
 
     internal bool MayFight(long captain, long other) =>
-        Roles.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy
+        ServerTime.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy
             && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
     internal void Fight(long one, long other, params ReadOnlySpan<JsonValue> crews)
     {
-        Kept["duels"].Add(JsonValue.List([one, other, Roles.Now + patience, .. crews]));
+        Kept["duels"].Add(JsonValue.List([one, other, ServerTime.Now + patience, .. crews]));
         Set(one, Fighting);
         Set(other, Fighting);
     }
@@ -113,7 +113,7 @@ sealed class Course(Regatta regatta, int evening, int race)
             return null;
         var (ours, theirs) = (duel[crews].Copy(), duel[crews + 1].Copy());
         Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(one => one.Long(0) != captain).Select(one => one.Copy())
-            .Append(JsonValue.List(captain, other, Roles.Now + hearing)));
+            .Append(JsonValue.List(captain, other, ServerTime.Now + hearing)));
         return (ours, theirs);
     }
 
@@ -145,7 +145,7 @@ sealed class Course(Regatta regatta, int evening, int race)
     /// <summary>Up to this moment. Gives the winner once there is one.</summary>
     internal long Sail()
     {
-        var (from, until) = (Kept.Long("at"), Math.Min(Roles.Now, Start + RegattaRules.Lasts));
+        var (from, until) = (Kept.Long("at"), Math.Min(ServerTime.Now, Start + RegattaRules.Lasts));
         for (var now = from + 1; now <= until; now++)
         {
             Kept["at"] = now;
@@ -157,7 +157,7 @@ sealed class Course(Regatta regatta, int evening, int race)
             if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value))) is > 0 and var beaten)
                 return Finish(Sides.First(side => side != beaten));
         }
-        if (Roles.Now < Start + RegattaRules.Lasts) return 0;
+        if (ServerTime.Now < Start + RegattaRules.Lasts) return 0;
         return Finish(Sides.OrderByDescending(side => Of(side).Count(boat => IsAfloat(boat.Value)))
             .ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
     }

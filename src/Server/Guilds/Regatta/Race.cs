@@ -59,7 +59,7 @@ static class Race
     {
         var (regatta, guild, owned) = (Today(session), args.Long(0), session.Belongings);
         if (regatta.RaceOf(guild) is not (>= 0 and var race)) return notTonight;
-        if (Roles.Now >= regatta.Start(regatta.Evening)) return started;
+        if (ServerTime.Now >= regatta.Start(regatta.Evening)) return started;
         var bets = Bets(regatta, session.Player);
         if (regatta.Sides(regatta.Evening, race).Any(bets.Contains)) return hasBet;
         owned.Pay(Money.Gulls, stake);
@@ -82,10 +82,10 @@ static class Race
         var regatta = Today(session);
         if (Own(session, regatta) is not { } course) return notTonight;
         var start = regatta.Start(regatta.Evening);
-        if (Roles.Now < start - RegattaRules.Opens) return tooEarly;
+        if (ServerTime.Now < start - RegattaRules.Opens) return tooEarly;
         var sails = regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))
             && course[session.Player] is not null;
-        if (!sails && Roles.Now >= start) return started;
+        if (!sails && ServerTime.Now >= start) return started;
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
         if (course.Rival(session.Player) is not 0 and var rival) GoOn(session, course, rival);

@@ -11,7 +11,7 @@ namespace Velmora.Server;
 sealed class Regatta
 {
     internal const int Hour = 20, Slots = 16, Evenings = 4;
-    const int thursday = 4, quickest = 600, talked = 3600, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
+    const int thursday = 4, quickest = 600, talked = 3600, day = 86_400, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
 
     internal GameServer Server { get; }
     internal long Harbour { get; }
@@ -39,8 +39,7 @@ sealed class Regatta
     /// <summary>The evening that is sailed or comes next; one more when all are over.</summary>
     internal int Evening => Kept.Int("closed");
     internal int Wins(long guild) => Kept["wins"].Int($"{guild}", 0);
-    internal long Start(int evening) =>
-        new DateTimeOffset(DateTimeOffset.FromUnixTimeSeconds(Kept.Long("first")).LocalDateTime.AddDays(evening)).ToUnixTimeSeconds();
+    internal long Start(int evening) => Kept.Long("first") + evening * day;
     internal string NameOf(long guild) => Line(guild)?.Text(1) ?? "";
     internal JsonValue? Line(long guild) => Guilds.Book(Server, Harbour)["all"][$"{guild}"] is { IsNone: false } line ? line : null;
     internal long Might(long guild) => Line(guild)?.Long(lineMight) ?? 0;
@@ -51,7 +50,7 @@ sealed class Regatta
     {
         var today = ServerTime.Date.AddHours(-5).Date;
         (Kept["week"], Kept["first"]) =
-            (ServerTime.Week, new DateTimeOffset(today.AddDays(thursday - ServerTime.Weekday).AddHours(Hour)).ToUnixTimeSeconds());
+            (ServerTime.Week, ServerTime.At(today.AddDays(thursday - ServerTime.Weekday).AddHours(Hour)));
         var chosen = Standing(Server, Harbour).Take(Slots).ToArray();
         var races = Enumerable.Range(0, Races(0)).ToArray();
         Random.Shared.Shuffle(chosen);
@@ -87,13 +86,13 @@ sealed class Regatta
 
     void Sail()
     {
-        while (Evening < Evenings && Roles.Now >= Start(Evening) - RegattaRules.Opens)
+        while (Evening < Evenings && ServerTime.Now >= Start(Evening) - RegattaRules.Opens)
         {
             var (evening, start) = (Evening, Start(Evening));
             for (var race = 0; race < Races(evening); race++)
                 if (!IsDecided(evening, race) && Winner(evening, race, start) is > 0 and var winner)
                     Kept["wins"][$"{winner}"] = evening + 1;
-            if (Roles.Now < start || Enumerable.Range(0, Races(evening)).Any(race => !IsDecided(evening, race))) return;
+            if (ServerTime.Now < start || Enumerable.Range(0, Races(evening)).Any(race => !IsDecided(evening, race))) return;
             Close(evening);
         }
     }
@@ -102,11 +101,11 @@ sealed class Regatta
     {
         var sides = Sides(evening, race);
         if (Kept["courses"].Has(Race(evening, race))) return new Course(this, evening, race).Sail();
-        if (Roles.Now < start) return 0;
+        if (ServerTime.Now < start) return 0;
         if (sides.Length == 1) return sides[0];
         // Nobody is watching. Some are home early.
         var home = start + quickest + (sides[0] * 37 + sides[1] * 101) % (RegattaRules.Lasts - quickest);
-        return Roles.Now >= home
+        return ServerTime.Now >= home
             ? sides[Random.Shared.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
     }
 
@@ -128,7 +127,7 @@ sealed class Regatta
     /// </summary>
     void Tell(int evening)
     {
-        if (Roles.Now >= Start(evening) + RegattaRules.Lasts + talked) return;
+        if (ServerTime.Now >= Start(evening) + RegattaRules.Lasts + talked) return;
         var races = Enumerable.Range(0, Races(evening)).Select(race => Sides(evening, race)).Where(sides => sides.Length == 2)
             .OrderByDescending(sides => sides.Max(Might)).ToArray();
         if (races.Length == 0) return;
