@@ -98,11 +98,11 @@ static class GuildStops
         yield return Hand.Press(1.2f, "GuildBadgeUIPage/ImgFrame/Mask/List/Item2");
         yield return Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/ImgFrame");
     }
-    [Stop(papers + 3, "guild-refused")]
-    internal static IEnumerator Refused()
+    [Stop(papers + 3, "guild-wears-it")]
+    internal static IEnumerator Worn()
     {
         yield return Hand.Press(1.2f, "GuildBadgeUIPage/ImgFrame/Mask/List/Item4");
-        yield return Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/BtnOK");
+        yield return Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/BtnOK", "GuildInfoOn/BtnPapers");
     }
     [Stop(place + 17, "guild-door")] internal static IEnumerator Door() => Hand.Press(1.2f, "GuildSetUIPage/GrpFrame/TabAll/Tab1");
     [Stop(place + 18, "guild-poster")] internal static IEnumerator Poster() => Shown(PAGE_ID_GUILD_AD);

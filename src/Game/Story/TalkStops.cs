@@ -57,7 +57,11 @@ static class TalkStops
     [Stop(journey, "postcard")]
     internal static IEnumerator Postcard()
     {
-        GameMgr.Instance.LuaMgr!.Run("Loading.Open('city')", "tour");
+        // This road has no end, or it would be over before anybody has seen the card.
+        GameMgr.Instance.LuaMgr!.Run("""
+            Loading.Road('tour', function(loading) loading:Place('maincity', T('PLACE_CITY')) loading:Progress(0.6) end)
+            Loading.Open('tour')
+            """, "tour");
         yield return Hand.See("LoadingUIScreen/GrpPlace");
         yield return Wait.Seconds(0.3f);
     }
@@ -65,7 +69,6 @@ static class TalkStops
     [Stop(journey + 1, "story-at-sea")]
     internal static IEnumerator StoryAtSea()
     {
-        yield return Hand.See("MainCityUIScreen/Dock");
         UIManager.Instance.OpenScreen(PAGE_ID_STORY_LOADING_SCREEN, new() { ["to"] = 1, ["loading_text"] = KeywordsMgr.T("COMIC_AFTER") });
         yield return Hand.See("StoryLoadingUIScreen/Lbl_Loading");
     }

@@ -7,21 +7,42 @@ static class WeekStops
 {
     const int place = 2200, day = 86400;
 
+    static long[]? truth;
+
+    static long[] Came
+    {
+        get => [Player.SevenDaysData.StartTime, Player.ThirdWeekActivityData.StartTime, Player.FourthWeekActivityData.StartTime,
+            Player.PlayerRegisterTime];
+        set
+        {
+            (Player.SevenDaysData.StartTime, Player.ThirdWeekActivityData.StartTime, Player.FourthWeekActivityData.StartTime,
+                Player.PlayerRegisterTime) = (value[0], value[1], value[2], value[3]);
+            PartyDayActivityData.Instance.Initialize(value[3]);
+        }
+    }
+    static LocalPlayerInfoData Player => GameMgr.Player;
+
     /// <summary>Somebody who came so many days ago; the server, which knows better, answers that nothing runs.</summary>
     static IEnumerable<object?> Aboard(int days, int page, int section)
     {
         yield return Hand.Home();
         yield return Wait.Seconds(1);
-        var player = GameMgr.Player;
-        var came = (long)TimeSync.ServerTimeSeconds - days * day;
-        (player.SevenDaysData.StartTime, player.ThirdWeekActivityData.StartTime, player.FourthWeekActivityData.StartTime,
-            player.PlayerRegisterTime) = (came, came, came, came);
-        PartyDayActivityData.Instance.Initialize(came);
+        truth ??= Came;
+        Came = [.. Enumerable.Repeat((long)TimeSync.ServerTimeSeconds - days * day, 4)];
         UIManager.Instance.OpenPage(page);
         yield return Wait.Until(() => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page, 10);
         yield return Wait.Seconds(1);
         if (section >= 0) yield return Hand.Tap($"ImgFrame/GrpTap/Tab{section}");
         yield return Wait.Seconds(3);
+    }
+
+    /// <summary>His own first week, which the server knows too.</summary>
+    static IEnumerator Week()
+    {
+        yield return Hand.Home();
+        yield return Wait.Seconds(1);
+        if (truth is not null) Came = truth;
+        UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
     }
 
     [Stop(place, "first-week", 40)] internal static IEnumerator First() => Aboard(2, PAGE_ID_SEVEN_DAYS_ACTIVITY, 0).GetEnumerator();
@@ -46,9 +67,7 @@ static class WeekStops
     [Stop(3341, "day-gift", 40)]
     internal static IEnumerator Gift()
     {
-        yield return Hand.Home();
-        yield return Wait.Seconds(1);
-        UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
+        yield return Week();
         yield return Hand.Tap("ImgFrame/GrpPrize/BtnGet");
         yield return Hand.See("PopupGet/ImgOBJList/LblTap");
         yield return Wait.Seconds(1);
@@ -57,9 +76,7 @@ static class WeekStops
     [Stop(3342, "offer-bought", 40)]
     internal static IEnumerator Bought()
     {
-        yield return Hand.Home();
-        yield return Wait.Seconds(1);
-        UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
+        yield return Week();
         yield return Hand.Tap("ImgFrame/GrpTap/Tab2");
         yield return Hand.Tap("BuyItem1/BtnBuy");
         yield return Hand.See("PopupGet/ImgOBJList/LblTap");

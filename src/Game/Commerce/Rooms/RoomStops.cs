@@ -12,7 +12,7 @@ static class RoomStops
     static IEnumerator Enter(bool open, string door, string page)
     {
         yield return Hand.Home();
-        if (!open) yield break;
+        if (Hand.IsLost |= !open) yield break;
         yield return Hand.Tap("GrpBuilding/" + door);
         yield return Hand.See(page + "GrpMid/BtnBuyOne");
         // The guest takes his time.
@@ -22,7 +22,7 @@ static class RoomStops
 
     static IEnumerator Draw(bool open, string page, string order = "GrpMid/BtnBuyTen")
     {
-        if (!open) yield break;
+        if (Hand.IsLost |= !open) yield break;
         yield return Hand.Tap(page + order);
         yield return null;
         // Whoever steps on stage meanwhile is sent to the ship.
@@ -38,7 +38,7 @@ static class RoomStops
 
     static IEnumerator Beside(bool open, string button, string seen)
     {
-        if (!open) yield break;
+        if (Hand.IsLost |= !open) yield break;
         if (Hand.Find(button.Split('/')[0] + "/" + outcome + "GrpButton/BtnOK") is not null)
             yield return Hand.Tap(button.Split('/')[0] + "/" + outcome + "GrpButton/BtnOK");
         yield return Wait.Seconds(1.5f);

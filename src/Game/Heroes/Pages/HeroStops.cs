@@ -32,18 +32,27 @@ static class HeroStops
         yield return Wait.Seconds(0.7f);
     }
 
-    [Stop(place + 4, "stars")] internal static IEnumerator Stars() =>
-        Hand.Follow(1, "QualityUpUIPage/BtnClose", "TabAll/Tab1", "GrpRight/StarUpPart");
-    [Stop(place + 5, "new-star")] internal static IEnumerator NewStar() => Hand.Follow(1, "StarUpPart/BtnGo", "StarUpUIPage/ImgFrame");
+    /// <summary>The next tab of his sheet, also for a captain whose hero has nothing left to rise by.</summary>
+    static IEnumerator Turn(string news, string tab, string part)
+    {
+        if (Hand.IsLost) { yield return List(); yield return Hero(); }
+        else yield return Hand.Tap(news);
+        yield return Hand.Follow(1, "TabAll/" + tab, part);
+    }
+
+    [Stop(place + 4, "stars")] internal static IEnumerator Stars() => Turn("QualityUpUIPage/BtnClose", "Tab1", "GrpRight/StarUpPart");
+    [Stop(place + 5, "new-star")]
+    internal static IEnumerator NewStar()
+    {
+        Hand.IsLost |= GameMgr.Player.FellowInventory.GetFellow(9001)?.CanStarUp(false) is not true;
+        return Hand.Follow(1, "StarUpPart/BtnGo", "StarUpUIPage/ImgFrame");
+    }
 
     [Stop(place + 6, "skills")]
     internal static IEnumerator Skills()
     {
-        yield return Hand.Tap("StarUpUIPage/BtnClose");
-        yield return Hand.Tap("TabAll/Tab2");
-        yield return Hand.See("GrpRight/SkillPart");
-        yield return Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo");
-        yield return Wait.Seconds(0.8f);
+        yield return Turn("StarUpUIPage/BtnClose", "Tab2", "GrpRight/SkillPart");
+        yield return Hand.Press(0.8f, "SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo");
     }
 
     [Stop(place + 7, "potential")]
@@ -59,9 +68,13 @@ static class HeroStops
         yield return Wait.Seconds(2);
     }
 
-    [Stop(place + 8, "recruit")] internal static IEnumerator Recruit() =>
-        Hand.Follow("UIFellowAttrPage/NewFellowDetailUIPage/TopMenu/BtnBack", "ScrollRectContent/VerticalContent/actorN9024/BtnJoin",
-            "GetHeroScrollUIPage/ImgFrame");
+    [Stop(place + 8, "recruit")]
+    internal static IEnumerator Recruit()
+    {
+        yield return Hand.Follow(1, "UIFellowAttrPage/NewFellowDetailUIPage/TopMenu/BtnBack", "ScrollRectContent/VerticalContent");
+        Hand.IsLost |= Hand.Find("BtnJoin") is null;
+        yield return Hand.Follow("BtnJoin", "GetHeroScrollUIPage/ImgFrame");
+    }
     [Stop(place + 9, "new-hero")] internal static IEnumerator NewHero() =>
         Hand.Follow(3.5f, "GetHeroScrollUIPage/BtnBack", "GetHeroUIPage/HeroPanel");
     [Stop(place + 10, "heroes-again")] internal static IEnumerator ListAgain() => Hand.Press(1.5f, "GetHeroUIPage/HeroPanel");
@@ -69,6 +82,7 @@ static class HeroStops
     [Stop(place + 11, "everybody-listens")]
     internal static IEnumerator Listeners()
     {
+        if (Hand.IsLost) yield return List();
         UIManager.Instance.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = 200 });
         yield return Hand.Tap("FellowEXPUIPage/Image/GrpChangeFrame/Mask/List/Hero1");
         yield return Wait.Seconds(1.5f);

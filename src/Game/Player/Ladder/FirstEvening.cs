@@ -15,6 +15,8 @@ static class FirstEvening
     [Stop(place, "first-evening", limit: 1500)]
     internal static IEnumerator Play()
     {
+        // Whoever has grown has had his.
+        Hand.IsLost |= Player.SceneMgr.GetSceneItem(1, SceneData.FirstChapter) is { HasPassed: true };
         for (var fight = 1; fight <= fights && Player.SceneMgr.GetSceneItem(1, SceneData.FirstChapter) is not { HasPassed: true }; fight++)
         {
             yield return Wait.Seconds(4);

@@ -28,12 +28,14 @@ public static class Ladder
 
     /// <summary>All that is open is news again.</summary>
     internal static void Forget() => told.Value = 1;
+    /// <summary>And none of it any more.</summary>
+    internal static void TellAll() => told.Value = Player.Level;
 
     /// <summary>Announces what has opened. True when there was something.</summary>
     public static bool Announce()
     {
         // Somebody who comes from another device knows his harbour.
-        if (!told.Exists) told.Value = Player.Level;
+        if (!told.Exists) TellAll();
         Remind();
         if (News() is not { Length: > 0 } news || UIManager.Instance.ExistPage) return false;
         return UIManager.Instance.OpenPageWithRet(PAGE_ID_NEW_FUNCTION, Level(news[^1])) is not null;

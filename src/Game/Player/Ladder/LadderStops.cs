@@ -25,6 +25,8 @@ static class LadderStops
         if (!Ladder.Announce()) yield break;
         yield return Hand.See("NewFunctionUIPage/ImgBackground");
         yield return Wait.Seconds(6);
+        // The rest would greet him at each of the next stops.
+        Ladder.TellAll();
     }
 
     [Stop(place + 2, "chapter-done")]

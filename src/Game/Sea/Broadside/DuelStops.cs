@@ -6,6 +6,7 @@ namespace Velmora.Game;
 static class DuelStops
 {
     const int place = 1620;
+    static SeaBattleManager Sea => SeaBattleManager.Instance;
     static SeaBattleCtrl? Duel => SeaBattleCtrl.Instance;
 
     [Stop(place, "letters")]
@@ -18,8 +19,13 @@ static class DuelStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 1, "letter")] internal static IEnumerator Letter() =>
-        Hand.Follow(1, "ShipWarMainUIPage/ImgFrame/GrpTask0", "MissonDetailUIPage/GrpDetail");
+    /// <summary>One that waits for an answer, or for the rest of it.</summary>
+    [Stop(place + 1, "letter")]
+    internal static IEnumerator Letter()
+    {
+        var waiting = Array.FindIndex(Sea.Activities, id => Sea.IsUnderWay ? id == Sea.ActivityId : !Sea.isFinished(id));
+        return Hand.Follow(1, $"ShipWarMainUIPage/ImgFrame/GrpTask{waiting}", "MissonDetailUIPage/GrpDetail");
+    }
     [Stop(place + 2, "duel-talk")] internal static IEnumerator Talk() =>
         Hand.Follow(2, "MissonDetailUIPage/GrpDetail/BtnChange", "UISeaBattleScreen/Dialog/Item");
     [Stop(place + 3, "duel-captains")] internal static IEnumerator Captains() => Hand.Follow(0.7f, "UISeaBattleScreen/AnimBattleStart");
@@ -79,12 +85,13 @@ static class DuelStops
     internal static IEnumerator Crews()
     {
         var clock = System.Diagnostics.Stopwatch.StartNew();
+        // The tour is in a hurry, and nobody believes in a duel that is over at once. One that is taken up again began long ago.
+        var least = Sea.IsUnderWay ? 0 : BroadsideRules.LeastUndecided + 2;
         yield return Begin();
         Duel!.RightShip.Attack /= 3;
         yield return Fire(6);
-        // The tour is in a hurry, and nobody believes in a duel that is over at once.
         Duel.IsPaused = true;
-        while (clock.Elapsed.TotalSeconds < BroadsideRules.LeastUndecided + 2) yield return null;
+        while (clock.Elapsed.TotalSeconds < least) yield return null;
         Duel.IsPaused = false;
         yield return Hand.See("ShipWarUIPage/ImgFrame/GrpBottom/ImgBG/BtnGo");
         yield return Wait.Seconds(1.5f);

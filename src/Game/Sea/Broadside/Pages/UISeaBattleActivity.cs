@@ -162,6 +162,9 @@ public sealed class UISeaBattleActivityDetailPage : UIBasePage
     void OnClickBtnStart()
     {
         if (Player.Ship.ActiveShip is null) Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_ACTIVE_SHIP"));
+        // Whoever was called away in the middle of an answer goes on with it.
+        else if (Sea.IsUnderWay && letter.id == Sea.ActivityId) Sea.ContinueActivity();
+        else if (Sea.IsUnderWay) Pages.MessagePopUp(KeywordsMgr.T("MSG_SEABATTLE_HAPPENING"));
         else if (MayAnswer()) Ask(() => Sea.RequestStartActivity(letter.id));
     }
 
