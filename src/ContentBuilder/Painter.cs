@@ -84,11 +84,16 @@ sealed class Painter
         var middle = new Vector3(0, person.Skeleton.Position(Joint.Head).Y - 0.12f * scale, 0);
         var mesh = person.At("Showidle", 0.3f);
         var eye = new Vector3(1.1f * scale, 0.15f, 3.3f * scale);
-        // Whoever holds something long is seen from farther away.
-        const float seen = 0.165f;
-        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, eye));
-        var reach = mesh.Vertices.Max(vertex => MathF.Abs(Vector3.Dot(vertex.Position - middle, aside)) / eye.Length());
-        return Png(Photograph.Take(mesh, 384, 480, middle + eye * Math.Clamp(reach / seen, 1, 1.08f), middle, 24));
+        // Whoever holds something long stands aside, and whoever doesn't fit is seen from farther away.
+        const float wide = 0.162f, high = 0.208f;
+        var (ahead, aside) = (Vector3.Normalize(eye), Vector3.Normalize(Vector3.Cross(Vector3.UnitY, eye)));
+        var places = mesh.Vertices.ConvertAll(vertex => vertex.Position - middle);
+        float Seen(Vector3 at, Vector3 way) => Vector3.Dot(at, way) / (eye.Length() - Vector3.Dot(at, ahead));
+        var (left, right) = (places.Min(at => Seen(at, aside)), places.Max(at => Seen(at, aside)));
+        var top = places.Max(at => Seen(at, Vector3.Cross(ahead, aside)));
+        if (MathF.Max(-left, right) > wide) middle += aside * eye.Length() * (left + right) / 2;
+        var away = MathF.Max((right - left) / 2 / wide, top / high);
+        return Png(Photograph.Take(mesh, 384, 480, middle + eye * MathF.Max(away, 1), middle, 24));
     }
 
     byte[] Ship(string name)
