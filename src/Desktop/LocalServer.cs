@@ -13,8 +13,10 @@ sealed class LocalServerException(string why)
 /// </summary>
 sealed class LocalServer : IDisposable
 {
-    /// <summary>Seconds that it gets to open its ports.</summary>
-    const int patience = 15;
+    /// <summary>
+    /// Seconds that it gets to open its ports. One that ends is noticed at once; on a busy machine the others only need longer.
+    /// </summary>
+    const int patience = 120;
 
     /// <summary>One that ends sooner than this has not really worked.</summary>
     static readonly TimeSpan brief = TimeSpan.FromSeconds(10);
