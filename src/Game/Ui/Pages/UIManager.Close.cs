@@ -93,6 +93,7 @@ partial class UIManager
     /// <summary>What the back key does: the page on top takes its own way back. False when nothing there has one.</summary>
     public bool GoBack()
     {
+        if (UIMessage.Instance.EndTips()) return true;
         if ((CurrentPage ?? (CurrentScreen is { HasWayBack: true } screen ? screen : null)) is not { } top) return false;
         if (!IsNetworkWarningPopup && opening is null && !GameMgr.Instance.DoingTutorial) top.Try(top.GoBack);
         return true;

@@ -92,6 +92,14 @@ public sealed partial class UIMessage : IDisposable
         set { if (!value) page = null; }
     }
 
+    /// <returns>False when there was none.</returns>
+    internal bool EndTips()
+    {
+        Tip[] shown = [.. new[] { detail, strings, enemy }.Where(tip => tip.IsShown)];
+        foreach (var tip in shown) tip.Hide();
+        return shown.Length > 0;
+    }
+
     /// <summary>What an item is, beside the widget that shows it.</summary>
     /// <param name="scale">Where there is room on both sides: 1 for above, -1 for below.</param>
     public void ShowDetailInfo(VirtualItem? item, Node? anchor, float scale = 1) =>
