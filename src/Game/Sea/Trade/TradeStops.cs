@@ -46,6 +46,8 @@ static class TradeStops
     [Stop(place + 4, "robbed")]
     internal static IEnumerator Robbed()
     {
+        // Luck on the way may have filled the hold, and then nobody robs.
+        Hand.IsLost |= Trade.CurrentWeight >= Trade.TotalWeight;
         yield return Hand.Tap("ShipRobUIPage/ImgFrame/BtnGo");
         while (UIManager.Instance.FindPage(PID_SHIP_TRADE_ROB)) yield return null;
         yield return Wait.Seconds(0.8f);
