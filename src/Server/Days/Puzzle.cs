@@ -8,17 +8,15 @@ static class Puzzle
 {
     const int cards = 12, kinds = 81, gullsForLevel = 100, glintsForFirst = 2, firstRounds = 5, rows = 100;
 
-    static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
-
     /// <summary>
     /// Today's round, from 1 on, and the milliseconds since one may pick; below 0 before. Round 0 while the table is closed.
     /// </summary>
     static (int Round, int Since) Clock(Session session)
     {
         if (session.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
-        var (now, start, length) = (ServerTime.Date.TimeOfDay, Seconds(row.begin_time), row.ready_time + row.picking_time);
+        var (now, start, length) = (ServerTime.Date.TimeOfDay, row.Begins, row.ready_time + row.picking_time);
         var passed = now.TotalSeconds - start;
-        if (length <= 0 || passed < 0 || now.TotalSeconds >= Seconds(row.end_time)) return default;
+        if (length <= 0 || passed < 0 || now.TotalSeconds >= row.Ends) return default;
         return ((int)(passed / length) + 1, (int)((passed % length - row.ready_time) * 1000));
     }
 
@@ -27,7 +25,7 @@ static class Puzzle
     {
         if (session.Tables.GetTursinaCardOpenTimeTable() is not { } row
             || row.ready_time + row.picking_time is not (> 0 and var length)) return 0;
-        var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time),
+        var (start, end, now) = (row.Begins, row.Ends,
             (ServerTime.Date - DateOnly.FromDayNumber(ServerTime.Today).ToDateTime(default)).TotalSeconds);
         return (int)Math.Max((Math.Min(now, end) - start) / length, 0);
     }
@@ -106,7 +104,8 @@ static class Puzzle
         var ((round, since), picked, board) = (Clock(session), args.Select(card => card.Int()).ToArray(), Board(session));
         var mine = board.Has($"{session.Player}") ? board[$"{session.Player}"] : JsonValue.List(0, int.MaxValue, 0);
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
-        if (picked.Distinct().Count() != 3 || picked.Except(Deal(ServerTime.Today, round)).Any() || !Match(picked[0], picked[1], picked[2]))
+        if (picked.Distinct().Count() != 3 || picked.Except(Deal(ServerTime.Today, round)).Any()
+            || !Match(picked[0], picked[1], picked[2]))
             return Refusal.NotThere;
         board[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
         var times = Everybody(session).Select(one => one.Best).ToArray();

@@ -65,6 +65,11 @@ public sealed partial class UrsinaCardOpenTimeTable : TableBase
 {
     public string? begin_time, end_time;
     public int ready_time, picking_time;
+
+    /// <summary>In seconds after midnight.</summary>
+    public int Begins => Seconds(begin_time);
+    public int Ends => Seconds(end_time);
+    static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
 }
 
 /// <summary>The days of a month's sign-in.</summary>

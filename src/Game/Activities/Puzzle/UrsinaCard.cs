@@ -33,11 +33,10 @@ public sealed partial class UrsinaCard
     ProtoItemInfo[] rewards = [];
     (int Start, int Prepare, int Select)? forced;
 
-    // From the table, in seconds after midnight; a table that says nothing leaves the game closed.
+    // A table that says nothing leaves the game closed.
     static UrsinaCardOpenTimeTable? Row => DataTableMgr.Instance.GetTursinaCardOpenTimeTable();
-    static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
-    public int DailyStartTime => forced?.Start ?? Seconds(Row?.begin_time);
-    public int DailyEndTime => Seconds(Row?.end_time);
+    public int DailyStartTime => forced?.Start ?? Row?.Begins ?? 0;
+    public int DailyEndTime => Row?.Ends ?? 0;
     public int PrepareSeconds => forced?.Prepare ?? Row?.ready_time ?? usualPhase;
     public int SelectSeconds => forced?.Select ?? Row?.picking_time ?? usualPhase;
     public long PrepareTicks => PrepareSeconds * TimeSync.TICK_PER_SECOND;
