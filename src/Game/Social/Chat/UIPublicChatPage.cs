@@ -9,14 +9,11 @@ public sealed partial class UIPublicChatPage : UIBasePage
     const int mMaxShowNum = 200, quiet = 300;
     /// <summary>Lines that are there when a channel opens; as many more come whenever the player reads back to the first.</summary>
     const int atOnce = 25;
-    /// <summary>How often a notice runs through, and how many units a second.</summary>
-    const int passes = 6, pace = 60;
 
     [Widget("GrpFrame/GrpTap/{i}", Count = 3)] readonly Toggle[] tabs = [];
     [Widget("GrpFrame/GrpRange/GrpPrivate")] readonly Node grpPrivate = null!;
     [Widget(area + "GrpWindow/Mask")] readonly ScrollArea scroll = null!;
     [Widget(area + "GrpWindow/NoGuild")] readonly Label lblEmpty = null!;
-    [Widget(area + "GrpWindow/Notice/LblNotice")] readonly Label lblNotice = null!;
     [Widget(area + "ImgInput")] readonly Field input = null!;
     [Widget("GrpFrame/Face")] readonly Node facePanel = null!;
 
@@ -28,8 +25,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     ChatChannel channel;
     ChatPartner? partner;
     DateTime last;
-    float run;
-    int left, back;
+    int back;
     Routine? moving;
 
     IReadOnlyList<ChatLine> Said => channel switch
@@ -223,38 +219,5 @@ public sealed partial class UIPublicChatPage : UIBasePage
             scroll.Position = default;
             scroll.Offset = scroll.Hidden with { X = 0 } - new System.Numerics.Vector2(0, below);
         }
-    }
-
-    void Notice(string? text)
-    {
-        lblNotice.Text = text ?? "";
-        ShowBand();
-        (run, left) = (0, passes);
-    }
-    /// <summary>Between two captains there is no room for notices; they wait.</summary>
-    void ShowBand()
-    {
-        var shown = channel != ChatChannel.Private && lblNotice.Text is { Length: > 0 };
-        lblNotice.Node.Active = shown;
-        Template.Find(area + "NoticeBand")?.Active = shown;
-    }
-
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (lblNotice.Text is not { Length: > 0 } || channel == ChatChannel.Private) return;
-        run += pace * World.Current.Clock.Delta;
-        if (run > lblNotice.WantedWidth) (run, left) = (0, left - 1);
-        if (left == 0) { Notice(null); return; }
-        var strip = lblNotice.Node.NeedBox();
-        strip.PlaceAt(-run, 0, lblNotice.WantedWidth, strip.Height);
-    }
-
-    /// <summary>News name things by their number.</summary>
-    static void OnHrefClick(string target)
-    {
-        if (!int.TryParse(target, out var id) || DataTableMgr.Instance.GetItemTable(id) is not { } item) return;
-        if (item.ItemType == (int)EItemType.EQUIP) Pages.OpenOverlapPage(PAGE_ID_PUBLIC_EQUIP_INFO, new() { ["itemId"] = id });
-        else if (item.ItemType == (int)EItemType.FELLOW) Pages.OpenOverlapPage(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = id });
     }
 }
