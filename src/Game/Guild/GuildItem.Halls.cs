@@ -36,9 +36,7 @@ partial class GuildItem
         if (code != 0) EventMgr.Raise(EID_GET_GUILD_DUNGEON_LIST, code); else RequestAllianceSceneList();
     });
 
-    static JsonValue Heroes =>
-        JsonValue.ListOf((Player.TeamMgr.Picked(SceneData.SCENE_TYPE_ALLIANCE_COMMON)?.Heroes.Select(hero => hero.ID)
-            ?? TranscriptTool.GetCurrentTeam()).Select(id => (JsonValue)id));
+    static JsonValue Heroes => Crews.For(SceneData.SCENE_TYPE_ALLIANCE_COMMON);
 
     public void RequestStartGuildDungeon() =>
         fight.Send("alliance_enter_scene", [CurrentSceneType, CurrentSceneID, CurrentDungeonID, Heroes], reply =>

@@ -20,8 +20,7 @@ partial class DungeonItem
         var active = SceneData.IsActive(Type);
         JsonValue args = [Type, ScreenId, Id];
         if (!active) args.Add(Stamina);
-        args.Add(Ids(Player.TeamMgr.Picked(Type) is { } picked ? [.. picked.Heroes.Select(hero => hero.ID)]
-            : TranscriptTool.GetCurrentTeam()));
+        args.Add(Crews.For(Type));
         if (!active && Type != SceneData.SCENE_TYPE_CHALLENGE) BattleShareData.LastVerifyServerTeamData = null;
         gate.Send(active ? "start_active_scene" : Type == SceneData.SCENE_TYPE_CHALLENGE ? "start_challenge_scene"
             : "start_scene", args, reply =>
@@ -32,11 +31,9 @@ partial class DungeonItem
         }, done: EID_BATTLE_START_DUNGEON);
     }
 
-    static JsonValue Ids(int[] heroes) => JsonValue.ListOf(heroes.Select(id => (JsonValue)id));
-
     // The server compares the line-up with that of the start.
     JsonValue EndArgs(int stars, int won) => [Type, ScreenId, Id, stars, won];
-    static JsonValue EndTeam(SceneItem? scene) => Ids(Player.TeamMgr.GetTeamByType(scene?.Type ?? 0));
+    static JsonValue EndTeam(SceneItem? scene) => Crews.Ids(Player.TeamMgr.GetTeamByType(scene?.Type ?? 0));
 
     /// <summary>Tells how the battle went; event 112 tells the answer.</summary>
     /// <param name="won">1 for a victory.</param>

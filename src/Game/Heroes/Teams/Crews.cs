@@ -27,6 +27,9 @@ static class Crews
     }
 
     /// <summary>The heroes of the player's line-up by place, 0 for nobody, as fights are begun with them.</summary>
-    public static JsonValue Own => JsonValue.ListOf(Enumerable.Range(0, 5)
-        .Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
+    public static JsonValue Own => Ids(TranscriptTool.GetCurrentTeam());
+    /// <summary>The same, or those whom he has picked for this kind of stage.</summary>
+    public static JsonValue For(int sceneType) =>
+        Ids(GameMgr.Player.TeamMgr.Picked(sceneType)?.Heroes.Select(hero => hero.ID) ?? TranscriptTool.GetCurrentTeam());
+    public static JsonValue Ids(IEnumerable<int> heroes) => JsonValue.ListOf(heroes.Select(id => (JsonValue)id));
 }

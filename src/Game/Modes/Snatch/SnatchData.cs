@@ -103,10 +103,8 @@ public sealed partial class SnatchData : IDisposable
     public void RequestStartSnatch() => gate.WhenOpen(() =>
     {
         (HasGotFragment, rewards) = (false, []);
-        var team = JsonValue.ListOf(Enumerable.Range(0, 5)
-            .Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
         // The odds are those of this opponent.
-        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, team, GetEnemyByIndex(opponent)?.Cid ?? ""],
+        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, Crews.Own, GetEnemyByIndex(opponent)?.Cid ?? ""],
             reply => BattleToken = reply.Text(0), done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
     });
     public void RequestEndSnatch(int won) => gate.WhenOpen(() =>

@@ -87,16 +87,14 @@ public sealed partial class TowerManager
     public void EnterTower(int sceneID) { if (sceneID == scene) UIManager.Instance.OpenPage(PID_TOWER_LEVEL_PAGE); }
     public void ExitTower() { if (IsTowerMode) BattleShareData.QuitBattleByLua(); }
 
-    static JsonValue Team => JsonValue.ListOf(TranscriptTool.GetCurrentTeam().Select(id => (JsonValue)id));
-
     // A battle waits for both answers.
-    public void RequestStartTower() => gate.WhenOpen(() => gate.Send("tower_enter_scene", [type, Current!.LevelID, Team],
+    public void RequestStartTower() => gate.WhenOpen(() => gate.Send("tower_enter_scene", [type, Current!.LevelID, Crews.Own],
         reply => (token, Player.CurrentStamina) = (reply.Text(0), reply.Int(1)), done: EID_BATTLE_START_TOWER, mode: Wire.BodyMode.Xor));
 
     public void RequestEndTower(int battleStar, int isVictory) => gate.WhenOpen(() =>
     {
         stars = battleStar;
-        gate.Send("tower_end_scene", [type, Current!.LevelID, Team, battleStar, isVictory, token], reply =>
+        gate.Send("tower_end_scene", [type, Current!.LevelID, Crews.Own, battleStar, isVictory, token], reply =>
         {
             var items = ProtoItemInfo.ParseArray(reply[0]);
             if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)

@@ -100,8 +100,6 @@ partial class TheWorldOfAdventureData
         });
     }
 
-    static JsonValue Team => JsonValue.ListOf(TranscriptTool.GetCurrentTeam().Select(id => (JsonValue)id));
-
     public void RequestStartDungeon()
     {
         // One that was never ended does not count any more.
@@ -109,7 +107,7 @@ partial class TheWorldOfAdventureData
         fights.WhenOpen(() =>
         {
             BattleShareData.LastVerifyServerTeamData = null;
-            fights.Send("start_scene", [mSceneType, stage.ScreenId, stage.Id, 0, Team], reply =>
+            fights.Send("start_scene", [mSceneType, stage.ScreenId, stage.Id, 0, Crews.Own], reply =>
             {
                 token = reply[0].Text(0);
                 if (reply[1] is { Count: > 0 } team) BattleShareData.LastVerifyServerTeamData = team;
@@ -124,7 +122,7 @@ partial class TheWorldOfAdventureData
         if (CurrentSelectedDungeon?.DungeonItem is not { } stage) return;
         StartedBattle = false;
         var proof = won >= 1 && stage.CheckLevel >= 2 ? LogicBattleRecorder.LastBattleVerifyParam ?? JsonValue.Null : JsonValue.Null;
-        JsonValue args = [mSceneType, stage.ScreenId, stage.Id, 0, won, token, Team, proof];
+        JsonValue args = [mSceneType, stage.ScreenId, stage.Id, 0, won, token, Crews.Own, proof];
         fights.WhenOpen(() => fights.Send<ProtoAdventureEndBattle>("balance_scene", args, reply =>
         {
             gains.Clear();
