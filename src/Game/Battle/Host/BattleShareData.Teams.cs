@@ -59,8 +59,7 @@ partial class BattleShareData
         catch (JsonException problem) { Log.E("The server's line-up cannot be read: {0}", problem.Message); return; }
         if (team.Length == 0) return;
         Compare(team, captain);
-        startInfo.overrideLeftFighters =
-            [.. team.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+        startInfo.overrideLeftFighters = LogicBattleFighterStartInfo.Team(team, captain);
     }
 
     static void Compare(PlayerActor[] team, int captain)

@@ -36,9 +36,7 @@ partial class SeaBattleManager
         if (CreateCurrentDungeonItem() is not { } stage) { Leave(); return; }
         if (!Progress.rightLifes.Any(life => life > 0)) { OnCombatEnd(1); return; }
         var info = new LogicBattleStartInfo(null, stage, offline: true);
-        var captain = MyTeamCaptainId;
-        info.overrideLeftFighters = [.. GetLeftActorsFromUserData().OrderBy(Opponent)
-            .Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+        info.overrideLeftFighters = LogicBattleFighterStartInfo.Team(GetLeftActorsFromUserData().OrderBy(Opponent), MyTeamCaptainId);
         info.overrideRightFighters = info.GetRightStartFighters();
         // With their lives the record can be fought again by somebody who knows nothing of this duel.
         foreach (var fighter in info.overrideLeftFighters) fighter.startLife = Left(0, fighter);

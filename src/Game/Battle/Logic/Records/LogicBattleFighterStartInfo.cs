@@ -18,6 +18,9 @@ public sealed partial class LogicBattleFighterStartInfo
 
     public LogicBattleFighterStartInfo(PlayerActor actor) => this.actor = actor;
 
+    public static List<LogicBattleFighterStartInfo> Team(IEnumerable<PlayerActor> heroes, int captain) =>
+        [.. heroes.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+
     /// <summary>[snapshot, [captain, start life, wave, start rage]], the last only where there is any.</summary>
     public LogicBattleFighterStartInfo(JsonValue json)
     {

@@ -125,8 +125,8 @@ public sealed partial class LogicBattleStartInfo
     {
         if (overrideLeftFighters is not null) return overrideLeftFighters;
         var fighters = new List<LogicBattleFighterStartInfo>();
-        if (!isOffline && Player?.TeamMgr.Picked(DungeonType) is { } picked) fighters.AddRange(
-            picked.Heroes.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == picked.Captain }));
+        if (!isOffline && Player?.TeamMgr.Picked(DungeonType) is { } picked)
+            fighters.AddRange(LogicBattleFighterStartInfo.Team(picked.Heroes, picked.Captain));
         else
             foreach (var member in Player?.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? [])
                 if (member?.Actor is { } hero) fighters.Add(new(hero) { isCaptain = member.IsCaptain });

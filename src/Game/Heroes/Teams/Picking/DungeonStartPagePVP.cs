@@ -187,8 +187,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         }
         if (mIsTest)
         {
-            Player.BattleStartEndMgr.TrialTeam =
-                [.. Members.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+            Player.BattleStartEndMgr.TrialTeam = LogicBattleFighterStartInfo.Team(Members, captain);
             Player.BattleStartEndMgr.SetState();
             Player.BattleStartEndMgr.EnterBattle();
             return;
