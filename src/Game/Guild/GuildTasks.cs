@@ -150,7 +150,12 @@ partial class GuildItem
             own.SortAllHonourPublicTask();
             own.SortAllGuildDungeonTask();
         }
-        foreach (var mark in (int[])[ERD_GUILD_TASK_TAB, ERD_GUILD_TASK_BUILDING, ERD_MAIN_CITY_BUILDING_GUILD]) RedPointMgr.Changed(mark);
+        MarkTasks();
         EventMgr.Raise(type, code);
+    }
+
+    internal static void MarkTasks()
+    {
+        foreach (var mark in (int[])[ERD_GUILD_TASK_TAB, ERD_GUILD_TASK_BUILDING, ERD_MAIN_CITY_BUILDING_GUILD]) RedPointMgr.Changed(mark);
     }
 }

@@ -38,7 +38,7 @@ static class TaskNews
                 case 2: Player.IsChangeGuildTask = true; break;
                 default: Player.IsChangeGuildDungeonTask = true; break;
             }
-        foreach (var mark in (int[])[ERD_GUILD_TASK_TAB, ERD_GUILD_TASK_BUILDING, ERD_MAIN_CITY_BUILDING_GUILD]) RedPointMgr.Changed(mark);
+        GuildItem.MarkTasks();
     }
 
     [Push("sync_equip_quest_changed")]

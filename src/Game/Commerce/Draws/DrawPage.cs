@@ -12,9 +12,7 @@ public abstract partial class DrawPage : UIBasePage
     const double longestToast = 4;
     const string turned = "UI_Equipment_jinglian", music = "Music_Pub";
     const float flash = 1, leaving = 0.6f;
-    static readonly string[] chests = ["EFX_Chest_Low_UI_perfab", "EFX_Chest_High_UI_perfab"], mEffectPONames =
-        ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab",
-            "EFX_taskreward_huode_ss_prefab"];
+    static readonly string[] chests = ["EFX_Chest_Low_UI_perfab", "EFX_Chest_High_UI_perfab"];
 
     [Widget("")] readonly Animator motion = null!;
     [Widget("GrpToast")] readonly Node toast = null!;
@@ -178,8 +176,8 @@ public abstract partial class DrawPage : UIBasePage
     /// <summary>Only in passing, or the light would hide what it falls on.</summary>
     void Shine(Node card, VirtualItem item)
     {
-        EffectUtility.Instance.ShowEffectByVirtualItem(card, item, EffectCfg, mEffectPONames, SortingOrder, addCanvas: false);
-        foreach (var name in mEffectPONames) if (card.Find(name) is { Active: true } light) ReActiveGoForTime(light, flash);
+        EffectUtility.Instance.ShowEffectByVirtualItem(card, item, EffectCfg, Reveal.BattleGlows, SortingOrder, addCanvas: false);
+        foreach (var name in Reveal.BattleGlows) if (card.Find(name) is { Active: true } light) ReActiveGoForTime(light, flash);
     }
 
     static void FillFace(Node card, VirtualItem item)

@@ -14,7 +14,7 @@ static class Reveal
         ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab",
             "EFX_popupget_huode_ss_prefab"];
 
-    /// <summary>Those of the pages at the end of a battle, in the same order.</summary>
+    /// <summary>Those of the tavern and of the pages at the end of a battle, in the same order.</summary>
     public static readonly string[] BattleGlows =
         ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab",
             "EFX_taskreward_huode_ss_prefab"];
