@@ -113,8 +113,6 @@ static class Rooms
             .Where(entry => entry.Item2 > 0);
     }
 
-    static int Place((long Player, long Points)[] all, long player) => Array.FindIndex(all, entry => entry.Player == player) + 1;
-
     /// <summary>[room, places before the first, how many]</summary>
     [Method("get_activity_lottery_rank_list")]
     internal static JsonValue List(Session session, JsonValue args)
@@ -128,7 +126,7 @@ static class Rooms
             return JsonValue.List(entry.Player, entry.Score, (int)(entry.Player / Roles.Room), record.Text("nick_name"),
                 record.Int("level"), record.Int("vip_level"), record.Int("head_id"));
         });
-        return [0, [JsonValue.ListOf(asked), Place(all, session.Player), Kept(session, open)["points"].Copy()]];
+        return [0, [JsonValue.ListOf(asked), Ranking.PlaceOf(all, session.Player), Kept(session, open)["points"].Copy()]];
     }
 
     /// <summary>Sends the prizes of rooms that have been closed for long enough. Whoever was still owed a choice gets what the month was
@@ -140,14 +138,14 @@ static class Rooms
         {
             session.Role["rooms"].Remove(id);
             if (kept.Int("points") == 0 || session.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
-            var place = Place(Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1)), session.Player);
+            var ranks = Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1));
+            var place = Ranking.PlaceOf(ranks, session.Player);
             var prizes = Prizes(room.Ranks?.RankItems, place, Within)
                 .Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();
             if (room.Threshold(0) is > 0 and var needed)
                 for (var favour = kept.Int("favour"); favour >= needed; favour -= needed)
                     prizes.Add(room.Choices[needed]!.RewardItemList[0]);
-            Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1
-                : 2, JsonValue.ListOf(prizes.Select(prize => JsonValue.List(prize.Type, prize.ID, prize.Count))));
+            Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1 : 2, prizes);
         }
     }
 

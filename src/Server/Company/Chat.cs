@@ -20,7 +20,7 @@ static class Chat
         if (channel == whisper)
         {
             // Made-up captains listen, and think about it.
-            if (MadeUp.HasBeen(target) && Company.Seen(target).Here) return 0;
+            if (MadeUp.HasBeen(target) && MadeUpMembers.Seen(target).Here) return 0;
             if (session.Everybody.FirstOrDefault(other => other.Player == target) is not { } friend) return offline;
             friend.Push("sync_chat", Line());
             return 0;

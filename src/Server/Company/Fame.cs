@@ -18,7 +18,7 @@ static class Fame
             .With(MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)MadeUp.Might(session.Server, player))));
 
     /// <summary>The place of a captain; 0 behind the last that is listed.</summary>
-    internal static int PlaceOf(Session session, long player) => Array.FindIndex(Strongest(session), entry => entry.Player == player) + 1;
+    internal static int PlaceOf(Session session, long player) => Ranking.PlaceOf(Strongest(session), player);
 
     static IEnumerable<(int Place, T Entry)> Asked<T>(JsonValue args, T[] all) =>
         Math.Max(args.Int(0), 1) is var first
@@ -34,7 +34,7 @@ static class Fame
             var record = People.Role(session.Server, entry.Entry.Player)["record"];
             return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("vip_level"), record.Int("level"),
                 (int)entry.Entry.Score, record.Int("head_id"));
-        })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1,
+        })), [Ranking.PlaceOf(all, session.Player),
             (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"))]]];
     }
 

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -30,6 +31,9 @@ static class Mail
         const int hour = 3600;
         Put(role, type, number, gifts.Copy(), JsonValue.List(), ServerTime.Now + words.EndTime * hour);
     }
+
+    internal static void Send(JsonValue role, Design design, int type, int number, IEnumerable<ItemData> gifts) =>
+        Send(role, design, type, number, JsonValue.ListOf(gifts.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
 
     /// <summary>A letter that a captain has written himself.</summary>
     internal static void Write(JsonValue role, string sender, string title, string text)

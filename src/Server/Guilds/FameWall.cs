@@ -24,8 +24,7 @@ static class FameWall
         {
             guild.Kept["fame"] = next.id;
             foreach (var player in guild.Captains)
-                Mail.Send(guild.Role(player), guild.Server.Design, letters, stepLetter,
-                    JsonValue.ListOf(next.LevelRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+                Mail.Send(guild.Role(player), guild.Server.Design, letters, stepLetter, next.LevelRewards);
         }
     }
 

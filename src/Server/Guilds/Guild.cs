@@ -49,7 +49,7 @@ sealed class Guild(GameServer server, JsonValue kept)
     public void Need(long player, int what) { if (!May(player, what)) throw new Refusal(GuildRules.NoAccess); }
 
     /// <summary>Everything that is kept of a captain, also of one who is away.</summary>
-    public JsonValue Role(long player) => MadeUp.Is(player) ? Company.Role(this, player) : server.Store[$"players/{player}"];
+    public JsonValue Role(long player) => MadeUp.Is(player) ? MadeUpMembers.Role(this, player) : server.Store[$"players/{player}"];
     public Session? Here(long player) => server.Sessions.FirstOrDefault(session => session.Player == player && session.IsHere);
 
     public void Seat(long player, int chair)
@@ -106,7 +106,7 @@ sealed class Guild(GameServer server, JsonValue kept)
         var (role, member, session) = (Role(player), this[player], server.Sessions.FirstOrDefault(session => session.Player == player));
         var (record, (captain, heroes), here) = (role["record"], People.Crew(role), session is { IsHere: true });
         var seen = here ? ServerTime.Now : Math.Max(session?.Heard ?? 0, role.Long("seen", member.Long("since")));
-        if (MadeUp.Is(player)) (here, seen) = Company.Seen(player);
+        if (MadeUp.Is(player)) (here, seen) = MadeUpMembers.Seen(player);
         return [player, record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"),
             record.Int("head_icon_id"), (int)(player / Roles.Room), record.Int("might"),
             member.Int("chair"), Guilds.Life(role).Int("honour", 0), member.Int("given"), here ? 1 : 0, seen, role["heroes"].Count,

@@ -27,7 +27,7 @@ static class Guilds
         if (id <= RoomForGuilds || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
         var guild = new Guild(server, server.Store[$"guilds/{id}"]);
         if (guild.Kept.Int("tended", 0) == ServerTime.Today) return guild;
-        Server.Company.Tend(guild);
+        MadeUpMembers.Tend(guild);
         Note(guild);
         return guild;
     }
@@ -37,7 +37,7 @@ static class Guilds
     {
         var book = server.Store[$"guilds/{harbour}"];
         if (!book.Has("all")) (book["count"], book["all"]) = (0, JsonValue.Map());
-        if (!book.Has("company") && harbour > 0) Server.Company.Settle(server, harbour, book);
+        if (!book.Has("company") && harbour > 0) MadeUpMembers.Settle(server, harbour, book);
         return book;
     }
 

@@ -8,7 +8,7 @@ namespace Velmora.Server;
 /// doesn't sit there alone. They give to the buildings, work on the tasks of all, fight in the Sunken
 /// Hall and train their heroes. What they have is kept in their chair, under "life".
 /// </summary>
-static class Company
+static class MadeUpMembers
 {
     const int tea = 10, cake = 30, oldest = 24, newcomers = 3, most = 12, hours = 24, hour = 3600, emblems = 10, firstColour = 101,
         colours = 10, longest = 30, firstPartner = 9001;
@@ -44,8 +44,8 @@ static class Company
     }
 
     /// <summary>Some of them are in the game, the others were a while ago.</summary>
-    internal static (bool Here, long Seen) Seen(long player) => (player / MadeUp.Guilds + ServerTime.Now / hour) % 3 == 0 ? (true, ServerTime.Now)
-        : (false, ServerTime.Now - player * 997 % (hours * hour));
+    internal static (bool Here, long Seen) Seen(long player) =>
+        (player / MadeUp.Guilds + ServerTime.Now / hour) % 3 == 0 ? (true, ServerTime.Now) : (false, ServerTime.Now - player * 997 % (hours * hour));
 
     /// <summary>Real captains have come since, and days have gone by.</summary>
     internal static void Tend(Guild guild)
@@ -126,7 +126,8 @@ static class Company
             var life = Life(guild, player);
             if (!life.Has("yard")) life["yard"] = JsonValue.Map();
             // Those of one guild lie so many numbers apart.
-            if ((player / MadeUp.Guilds + ServerTime.Now / time) % 2 != 0 || life["yard"]["1"].Long("since", 0) + time > ServerTime.Now) continue;
+            if ((player / MadeUp.Guilds + ServerTime.Now / time) % 2 != 0
+                || life["yard"]["1"].Long("since", 0) + time > ServerTime.Now) continue;
             life["yard"]["1"] = new()
             {
                 ["partner"] = firstPartner, ["hero"] = firstPartner + player % 7, ["since"] = ServerTime.Now - player * 61 % (time / 2),

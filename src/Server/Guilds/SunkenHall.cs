@@ -36,7 +36,7 @@ static class SunkenHall
     {
         var type = Type(guild, scene);
         if (Hall(guild, type) is not { } hall || hall.Int("scene") != scene) throw new Refusal(gone);
-        Company.Fight(guild, hall, player =>
+        MadeUpMembers.Fight(guild, hall, player =>
         {
             if (Current(hall) is var room && room < hall["rooms"].Count)
                 Hurt(guild, type, room, player, usual, usualHarm * Level(guild, scene, room) + player % 97);

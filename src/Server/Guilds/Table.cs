@@ -43,7 +43,7 @@ static class Table
         guild.Forget(player);
         life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
         if (args.Int(1) != 1) return [0, JsonValue.List()];
-        if (MadeUp.Is(player)) Company.Come(guild, player); else guild.Seat(player, Guild.Member);
+        if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player); else guild.Seat(player, Guild.Member);
         Guilds.Note(guild);
         Guild.Notify(guild.Here(player), 4);
         guild.Tell(session.Player, 5, other => other != player);

@@ -124,7 +124,7 @@ static class TrainingYard
     {
         Visit(session, guild);
         var own = Log(session.Role);
-        Company.Train(guild, Rules(guild).TrainingTimeCost);
+        MadeUpMembers.Train(guild, Rules(guild).TrainingTimeCost);
         return [[own["help"], own["log"].Copy()], JsonValue.ListOf(guild.Players.Where(player => player != session.Player)
             .Select(player => (Player: player, Ends: Yard(guild.Role(player)).Where(Trains).Select(End).DefaultIfEmpty().Max()))
             .Where(member => member.Ends > 0)

@@ -44,4 +44,19 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
     }
 
     public void Clear() => store["lists/" + name]["ranks"] = JsonValue.List();
+
+    /// <summary>The list of one day or week, by the number of it. So many of them are kept; then a new one takes the place.</summary>
+    public static Ranking Of(Store store, string name, string unit, int number, int kept, int most)
+    {
+        var place = $"{name} {number % kept}";
+        var (list, document) = (new Ranking(store, place, most), store["lists/" + place]);
+        if (document.Int(unit, 0) == number) return list;
+        document[unit] = number;
+        list.Clear();
+        return list;
+    }
+
+    /// <summary>From 1 on; 0 for somebody who isn't on the list.</summary>
+    public static int PlaceOf((long Player, long Score)[] list, long captain) =>
+        Array.FindIndex(list, entry => entry.Player == captain) + 1;
 }

@@ -10,15 +10,8 @@ static partial class Expedition
     const int daysKept = 8, company = 12, longestList = 100;
 
     /// <summary>The list of a day. It is forgotten after a week.</summary>
-    static Ranking List(Session session, int day)
-    {
-        var name = $"expedition {day % daysKept}";
-        var (list, document) = (new Ranking(session.Store, name, longestList), session.Store[$"lists/{name}"]);
-        if (document.Int("day", 0) == day) return list;
-        document["day"] = day;
-        list.Clear();
-        return list;
-    }
+    static Ranking List(Session session, int day) =>
+        Ranking.Of(session.Store, "expedition", "day", day, daysKept, longestList);
 
     static void Score(Session session, int points)
     {
@@ -31,8 +24,6 @@ static partial class Expedition
         .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
         .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
     static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1500;
-
-    static int PlaceOf((long Player, long Score)[] ranks, long player) => Array.FindIndex(ranks, entry => entry.Player == player) + 1;
 
     /// <summary>[captain, points, harbour, name, level, patron level, _, guild, portrait]</summary>
     static JsonValue Row(Session session, long player, long score)
@@ -49,8 +40,8 @@ static partial class Expedition
     {
         var ranks = Ranks(session, ServerTime.Today);
         var shown = ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, longestList));
-        return [0, [JsonValue.ListOf(shown.Select(entry => Row(session, entry.Player, entry.Score))), PlaceOf(ranks, session.Player),
-            Kept(session)["points"].Copy()]];
+        return [0, [JsonValue.ListOf(shown.Select(entry => Row(session, entry.Player, entry.Score))),
+            Ranking.PlaceOf(ranks, session.Player), Kept(session)["points"].Copy()]];
     }
 
     /// <summary>The best day that anybody has ever had.</summary>
@@ -71,13 +62,11 @@ static partial class Expedition
         if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today
             || kept.Int("points") is not (> 0 and var points)) return;
         var (day, tables) = (kept.Int("day"), session.Tables);
-        var place = ServerTime.Today - day < daysKept ? PlaceOf(Ranks(session, day), session.Player) : 0;
+        var place = ServerTime.Today - day < daysKept ? Ranking.PlaceOf(Ranks(session, day), session.Player) : 0;
         var bands = tables.GetAllYuanzhengRankRewardList();
         var prize = bands.FirstOrDefault(band => place > 0 && band.RankRange[0] < longestList && band.Holds(place))
             ?? bands.FirstOrDefault(band => band.RankRange[0] >= longestList && band.Holds(points));
         kept["points"] = 0;
-        if (prize is not null)
-            Mail.Send(session.Role, session.Design, letter, 1,
-                JsonValue.ListOf(prize.RankRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+        if (prize is not null) Mail.Send(session.Role, session.Design, letter, 1, prize.RankRewards);
     }
 }

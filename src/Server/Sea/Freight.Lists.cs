@@ -9,15 +9,8 @@ static partial class Freight
     const int weeksKept = 3, longestList = 1000, letter = 6, days = 7;
     const string ever = "freight ever";
 
-    static Ranking List(Session session, int week)
-    {
-        var name = $"freight {week % weeksKept}";
-        var (list, document) = (new Ranking(session.Store, name, longestList), session.Store[$"lists/{name}"]);
-        if (document.Int("week", 0) == week) return list;
-        document["week"] = week;
-        list.Clear();
-        return list;
-    }
+    static Ranking List(Session session, int week) =>
+        Ranking.Of(session.Store, "freight", "week", week, weeksKept, longestList);
 
     /// <summary>A score counts for the week in which it is earned.</summary>
     internal static void Score(Session session, int points)
@@ -65,7 +58,7 @@ static partial class Freight
         return [0, [JsonValue.ListOf(ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most))
             .Select(entry => Row(session, entry))),
             // Whoever has earned something has a place, if only behind the list.
-            Array.FindIndex(ranks, entry => entry.Player == session.Player) is >= 0 and var place ? place + 1
+            Ranking.PlaceOf(ranks, session.Player) is > 0 and var place ? place
                 : Kept(session.Role).Int("score") > 0 ? ranks.Length + 1 : 0]];
     }
 
@@ -80,12 +73,10 @@ static partial class Freight
         var (week, score) = (kept.Int("week"), kept.Int("score"));
         (kept["week"], kept["score"]) = (ServerTime.Week, 0);
         if (score < 1 || ServerTime.Week - week >= weeksKept) return;
-        var place = Array.FindIndex(Ranks(session, week), entry => entry.Player == session.Player) + 1;
+        var place = Ranking.PlaceOf(Ranks(session, week), session.Player);
         var prize = session.Tables.GetFreightRankInfoTable(1)?.data.FirstOrDefault(
             band => band.RankRange is [var first, ..] && first <= place && place <= band.RankRange[^1]);
-        if (prize is not null)
-            Mail.Send(session.Role, session.Design, letter, 1,
-                JsonValue.ListOf(prize.RankRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+        if (prize is not null) Mail.Send(session.Role, session.Design, letter, 1, prize.RankRewards);
     }
 
     /// <summary>What a captain has taken and nobody has fetched back.</summary>
