@@ -75,6 +75,7 @@ static class SunkenHall
         Open(session, guild, type, setting);
         return [0, [guild.Kept["stores"]]];
     }
+
     static JsonValue Open(Session session, Guild guild, int type, SceneSettingTable setting)
     {
         guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;

@@ -50,7 +50,7 @@ static class Snatch
         }];
     }
 
-    static void Missing(Session session, int id)
+    static void Check(Session session, int id)
     {
         if (session.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < cost)
             throw new Refusal(session.Record.Int("energy") < cost ? Refusal.TooPoor : Refusal.NotThere);
@@ -61,7 +61,7 @@ static class Snatch
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var (id, count) = (args.Int(0), args.Int(1));
-        Missing(session, id);
+        Check(session, id);
         if (args.Int(2) != search)
         {
             var place = Array.FindIndex(Kept(session)["match"].ToArray(), known => $"{known.Long()}" == args.Text(4));
@@ -75,7 +75,7 @@ static class Snatch
             made++;
             found = Try(session, owned, id, searchOdds, searchStar);
         }
-        return [0, [Told(owned), session.Record["energy"], Kept(session)["star"], made]];
+        return [0, [owned.Changes, session.Record["energy"], Kept(session)["star"], made]];
     }
 
     /// <summary>[part, token, 1 when won]</summary>
@@ -84,10 +84,10 @@ static class Snatch
     {
         var odds = Fight.End(session, "snatch", args.Int(0), args.Text(1));
         if (args.Int(2) != 1) return [0, JsonValue.List()];
-        Missing(session, args.Int(0));
+        Check(session, args.Int(0));
         var owned = session.Belongings;
         Try(session, owned, args.Int(0), odds.Int(), fightStar);
-        return [0, [Told(owned), session.Record["energy"], Kept(session)["star"]]];
+        return [0, [owned.Changes, session.Record["energy"], Kept(session)["star"]]];
     }
 
     static bool Try(Session session, Belongings owned, int id, int odds, int star)
@@ -102,8 +102,6 @@ static class Snatch
         owned.Give(part, id, 1);
         return true;
     }
-
-    static JsonValue Told(Belongings owned) => owned.Changes;
 
     /// <summary>Two gems that lack a part each.</summary>
     [Grows] internal static void Grow(Session session, int level)

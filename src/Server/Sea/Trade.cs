@@ -102,12 +102,12 @@ static class Trade
         {
             var (goods, count) = (wish.Int(0), wish.Int(1));
             if (count < 1 || voyage["offer"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } offered
-                || offered.Int(1) < count) return Refusal.NotThere;
+                || offered.Int(1) < count) throw new Refusal(Refusal.NotThere);
             offered[1] = offered.Int(1) - count;
             weight += (long)TradeMarket.Row(tables, goods).Weight * count;
             hold.Add(JsonValue.List(goods, count, home));
         }
-        if (hold.Count == 0 || weight > ship) return Refusal.NotNow;
+        if (hold.Count == 0 || weight > ship) throw new Refusal(Refusal.NotNow);
         (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) =
             (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
         if (args.Int(1) != 0) voyage["helped"].Add(args[1].Copy());
@@ -173,7 +173,7 @@ static class Trade
         {
             var held = TradeSea.Held(voyage, order.Int(0));
             // Nobody takes back what was bought here on this voyage.
-            if (held is null || order.Int(1) < 1 || held.Int(1) < order.Int(1) || held.Int(2) == port) return Refusal.NotThere;
+            if (held is null || order.Int(1) < 1 || held.Int(1) < order.Int(1) || held.Int(2) == port) throw new Refusal(Refusal.NotThere);
             voyage["chits"] = Sum(voyage.Int("chits") + TradeMarket.Price(tables, ServerTime.Today, port, order.Int(0)) * order.Int(1));
             TradeSea.TakeOut(voyage, held, order.Int(1));
         }
@@ -182,12 +182,12 @@ static class Trade
             var (goods, count) = (order.Int(0), order.Int(1));
             var price = TradeMarket.Price(tables, ServerTime.Today, port, goods) * count;
             if (count < 1 || voyage["stock"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } stock || stock.Int(1) < count)
-                return Refusal.NotThere;
-            if (price > voyage.Int("chits")) return Refusal.TooPoor;
+                throw new Refusal(Refusal.NotThere);
+            if (price > voyage.Int("chits")) throw new Refusal(Refusal.TooPoor);
             (stock[1], voyage["chits"]) = (stock.Int(1) - count, voyage.Int("chits") - (int)price);
             TradeSea.Stow(voyage, goods, count, port);
         }
-        if (TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship"))) return Refusal.NotNow;
+        if (TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship"))) throw new Refusal(Refusal.NotNow);
         return [0, JsonValue.List([.. Market(session, voyage)])];
     }
     static int Sum(long value) => (int)Math.Min(value, int.MaxValue);

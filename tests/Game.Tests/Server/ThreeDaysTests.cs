@@ -74,6 +74,30 @@ public sealed class ThreeDaysTests
     }
 
     [Fact]
+    public void WhatTheQuayRefusesHasNotHappened()
+    {
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        JsonValue Goods(int kind, int count) => JsonValue.List(JsonValue.List(kind, count));
+        JsonValue Offer() => mira.Call("shipping_trade_first_fresh_goods_list")[1];
+        var offer = Offer();
+        var goods = offer[0].Int(1);
+        // All of it is more than she can carry.
+        var all = JsonValue.ListOf(offer.Select(one => JsonValue.List(one[1].Copy(), one[2].Copy())));
+        Assert.Equal(refused, Ask(mira, "shipping_trade_go", [all, 0, 1]).Int(0));
+        Assert.Equal($"{offer}", $"{Offer()}");
+
+        Assert.Equal(0, Ask(mira, "shipping_trade_go", [Goods(goods, 1), 0, 1]).Int(0));
+        harbour.Ahead += TimeSpan.FromMinutes(5);
+        JsonValue Hold() => mira.Call("shipping_trade_status")[1][2][1];
+        Assert.Equal(0, Ask(mira, "shipping_trade_get_on_island", [0, 1]).Int(0));
+        var hold = $"{Hold()}";
+        // Sold, but for something that nobody has.
+        Assert.NotEqual(0, Ask(mira, "shipping_trade_sell_and_buy", [Goods(goods, 1), Goods(goods, 9999)]).Int(0));
+        Assert.Equal(hold, $"{Hold()}");
+    }
+
+    [Fact]
     public void NobodyRobsWithAFullHold()
     {
         const int cheapest = 11101, noRoom = 524;
