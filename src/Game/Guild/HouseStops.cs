@@ -12,6 +12,7 @@ static class HouseStops
     /// <summary>Through the door of a house, as a player would.</summary>
     static IEnumerator Enter(string house, int page)
     {
+        if (Hand.IsLost) yield return Hand.Home();
         while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD, IsShow: true })
         {
             if (Pages.CurrentPage is { PageID: not PAGE_ID_GUILD } top) top.Close();

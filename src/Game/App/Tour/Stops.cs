@@ -80,6 +80,23 @@ static class Stops
         preferences.Set(told, known);
     }
 
+    /// <summary>Whoever has founded a guild sits at no other table today. Somebody else goes on, for whom the day has only begun.</summary>
+    [Stop(3490, "another-account", 40)]
+    internal static IEnumerator Another()
+    {
+        yield return Hand.FromPage(PAGE_ID_SETTINGS, "SettingsUIPage/ImgFrame/BtnAccount", "GrpFrame/BtnOK");
+        yield return Hand.Follow("GrpFrame/BtnOK", "GrpHarbour/BtnAccount", "GrpAccount/InpName");
+        yield return Registration();
+        yield return Hand.Follow("GrpAccount/BtnCreate", "GrpHarbour/List/Harbour0");
+    }
+    [Stop(3491, "another-captain", 60)]
+    internal static IEnumerator AnotherCaptain()
+    {
+        DialogManager.Silent = false;
+        yield return Hand.Press(0, "BtnSail", "CaptainNameUIPage/GrpFrame/BtnOK");
+        yield return City();
+    }
+
     /// <summary>The first for a captain who has grown.</summary>
     [Stop(1000, "grown-team")] internal static IEnumerator GrownTeam() => Hand.Press(2, "Dock/GrpButton/BtnTeam");
 }
