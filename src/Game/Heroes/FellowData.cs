@@ -60,7 +60,7 @@ public sealed partial class FellowData : IDisposable
     public PlayerActor[] GetAllExpeditionFellow() => [.. heroes.Where(CanGoOnExpedition)];
     public int GetFreeFellowNum() => heroes.Count(hero => hero.FellowState == HeroPlayerActor.FELLOW_STATE_FREE);
     public int GetFellowsCountByS(bool isSFellow) =>
-        heroes.Count(hero => !isSFellow || EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark));
+        heroes.Count(hero => !isSFellow || hero.MayLead);
 
     /// <summary>A full list has arrived: questions are answered from memory.</summary>
     public bool IsGotFellowList { get; set; }
@@ -155,7 +155,7 @@ public sealed partial class FellowData : IDisposable
             Sort();
             EventMgr.Raise(EID_TASK_SUMMON_FELLOW, 1);
             AchievementForApple.Instance.ReportArchivement(AchievementType.FellowCount, heroes.Count);
-            if (EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(item.RoleMark))
+            if (item.MayLead)
                 AchievementForApple.Instance.ReportArchivement(AchievementType.SFellowCount, GetFellowsCountByS(true));
         }
         if (!IsGotFellowList) return;

@@ -118,6 +118,7 @@ public partial class PlayerActor : VirtualItem
     /// <summary>In the line-up that is being put together.</summary>
     public bool PrepareFight { get; set; }
     /// <summary>Only heroes above mark A can be captain.</summary>
+    public bool MayLead => EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(RoleMark);
     public bool IsCaptain { get; set => field = value && EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(RoleMarkStr); }
     /// <summary>Of the player's own roster, as opposed to somebody else's hero.</summary>
     public bool IsLocalPlayerFellow { get; set; }

@@ -11,8 +11,6 @@ public sealed class UIChangeCaptainPage : UIBasePage
     Cells<PlayerActor> candidates = null!;
     FightTeamPrefab? team;
 
-    static bool MayLead(PlayerActor hero) => EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark);
-
     protected override void InitializePage()
     {
         base.InitializePage();
@@ -31,8 +29,8 @@ public sealed class UIChangeCaptainPage : UIBasePage
         team = Player.FightTeamData.CurrentActiveTeamPrefab;
         FillTeamInfo();
         Player.FellowInventory.Sort();
-        var (own, others) = (Player.FellowInventory.GetAllFellow().Where(MayLead).ToArray(),
-            Player.FellowInventory.GetAllFellowNotHave(0).Where(MayLead).ToArray());
+        var (own, others) = (Player.FellowInventory.GetAllFellow().Where(hero => hero.MayLead).ToArray(),
+            Player.FellowInventory.GetAllFellowNotHave(0).Where(hero => hero.MayLead).ToArray());
         foreach (var hero in own) hero.IsHaving = true;
         foreach (var hero in others) hero.IsHaving = false;
         candidates.Show([.. own, .. others]);
@@ -49,13 +47,13 @@ public sealed class UIChangeCaptainPage : UIBasePage
             if (hero is null) continue;
             HeroCard.Fill(node.Find("Hero0/GrpFellow"), hero);
             node.Find("Hero0/ImgCaptain")?.Active = hero.IsCaptain;
-            node.Find("Hero0/ImgAlpha")?.Active = !MayLead(hero);
+            node.Find("Hero0/ImgAlpha")?.Active = !hero.MayLead;
         }
     }
 
     void OnClickFellow(int place)
     {
-        if (team?.TeamActors.ElementAtOrDefault(place)?.Actor is not { IsCaptain: false } hero || !MayLead(hero)) return;
+        if (team?.TeamActors.ElementAtOrDefault(place)?.Actor is not { IsCaptain: false } hero || !hero.MayLead) return;
         if (team.CaptainID is not 0 and var captain)
             Pages.OpenOverlapPage(PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = captain, ["curid"] = hero.ID, ["setcaptain"] = captain });
         else Ask(() => Player.FightTeamData.SetCaptain(hero.ID));

@@ -144,8 +144,7 @@ partial class UITeamChoosePage
     public override void DoTouchFunction(object? param, int index)
     {
         base.DoTouchFunction(param, index);
-        if (!IsOwn || param is not int pressed || MemberAt(pressed)?.Actor is not { IsCaptain: false } hero
-            || !EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark)) return;
+        if (!IsOwn || param is not int pressed || MemberAt(pressed)?.Actor is not { IsCaptain: false, MayLead: true } hero) return;
         if (Team?.CaptainID is not (null or 0) and var captain)
             Pages.OpenOverlapPage(PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = captain, ["curid"] = hero.ID, ["setcaptain"] = captain });
         else Ask(() => Teams.SetCaptain(hero.ID));

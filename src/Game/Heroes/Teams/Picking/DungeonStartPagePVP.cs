@@ -113,7 +113,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         {
             var hero = team.ElementAtOrDefault(places - 1 - place);
             ActorItemUI.Fill(slots[place], hero, captain: hero is not null && map is not { assistCaptain: > 0 } && captain == hero.ID);
-            slots[place].Find("ImgHighLight")?.Active = selectCaptainMode && hero is not null && MayLead(hero);
+            slots[place].Find("ImgHighLight")?.Active = selectCaptainMode && hero is { MayLead: true };
         }
     }
 
@@ -158,13 +158,11 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         FillBattleTeamList();
     }
 
-    static bool MayLead(PlayerActor hero) => EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark);
-
     void OnClickBattleHeroItem(int place)
     {
         if (Members.ElementAtOrDefault(places - 1 - place) is not { } hero) return;
         if (!selectCaptainMode) { Remove(hero); return; }
-        if (!MayLead(hero)) return;
+        if (!hero.MayLead) return;
         captain = captain == hero.ID ? 0 : hero.ID;
         selectCaptainMode = false;
         FillBattleTeamList();
