@@ -82,6 +82,8 @@ public sealed class RoadTests : Playing
     public void TheWayBackLeadsToTheLoginScreenAndToAnotherCaptain()
     {
         BeginAs("Corvin");
+        // He is on his way to the chapters.
+        Hand.Find("MainCityUIScreen/BtnSail")!.Get<Button>()!.Click();
         GameMgr.Instance.HandleLogout();
         Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Tansy"),
             Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
@@ -90,6 +92,7 @@ public sealed class RoadTests : Playing
             Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
             Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Tansy", "108", true), (Player.NickName, Player.CurServerId, GameMgr.Instance.IsInMainCity));
+        Play(Hand.Tap("MainCityUIScreen/BtnSail"), Hand.See("DungeonChooseUIPage"));
         Assert.Empty(Failures);
     }
 

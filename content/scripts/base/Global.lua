@@ -39,6 +39,9 @@ function Stop(road)
   for i = #running, 1, -1 do if running[i] == road then table.remove(running, i) end end
 end
 
+-- Whether it is still under way: not when it has come to its end, failed, or ended with the session.
+function Runs(road) return road ~= nil and not stopped[road] end
+
 function StopAll() while running[1] do Stop(running[1]) end end
 
 local now = 0

@@ -171,7 +171,7 @@ end
 
 -- Whoever comes home hears what has opened meanwhile, once nothing else is on its way.
 function MainCity:Welcome()
-  if self.welcome then return end
+  if Runs(self.welcome) then return end
   self.welcome = Run(function()
     local scenes = Player().SceneMgr
     if not scenes:IsGotSceneList(1) then scenes:RequestSceneList(1) end

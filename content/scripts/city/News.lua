@@ -6,9 +6,8 @@ local onScreen = 9
 local function idle() return GameMgr.Instance.IsInMainCity and UIManager.Instance.CurrentOpenPageId == 0 end
 
 function News.Next()
-  if showing then return end
-  showing = true
-  Run(function()
+  if Runs(showing) then return end
+  showing = Run(function()
     local all = BroadMessageMgr.Instance
     while all:GetMsgCount() > 0 do
       Until(function() return band and idle() and not all.mStopFlag end, math.huge)
@@ -22,12 +21,13 @@ function News.Next()
         band.Active = false
       end
     end
-    showing = false
   end)
 end
 
--- The steps end with the session.
-function News.Forget() showing = false BroadMessageMgr.Instance:ClearList() end
+function News.Forget()
+  if band then band.Active = false end
+  BroadMessageMgr.Instance:ClearList()
+end
 
 function News.Start()
   ResMgr.Instance:LoadGameObjectAsset("ui/notice", "BroadcastUIPart", function(made) band = made if made then made:SetParent(UIManager.Instance.UIRoot, false) end end)

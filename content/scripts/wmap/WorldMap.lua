@@ -8,9 +8,8 @@ function WorldMap.Instance:Clean() end
 
 -- To the chapter at which the captain stands: 1 in fair weather, 2 in a storm.
 function Sail(kind)
-  if WorldMap.sailing then return end
-  WorldMap.sailing = true
-  Run(function()
+  if Runs(WorldMap.sailing) then return end
+  WorldMap.sailing = Run(function()
     local scenes = Player().SceneMgr
     local function idle() return not scenes.IsRequesting end
     for type = 1, 2 do
@@ -20,7 +19,6 @@ function Sail(kind)
       end, 10)
       if scenes:OpenReady(type) then Until(idle, 5) end
     end
-    WorldMap.sailing = false
     local storm = kind == 2 and scenes:GetSceneCount(2) > 0
     if kind == 2 and not storm then Toast("STORM_FIRST") end
     UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
