@@ -1,7 +1,7 @@
 -- What is to be seen in Candlehythe besides its houses: { ship, x, y, z, turn, size } and { hero, x, y, z, turn }.
 return {
   ships = {
-    -- The captain's own ship lies here; until there is one, the one that Greta is mending.
+    -- The captain's own ship lies here as soon as there is one.
     { "kettle", -4.2, -1.1, -9, -62, 1 },
     { "heron", 1.5, -1.1, -50, 90, 1 },
     { "choir", -16, -1.1, -60, -90, 1 },

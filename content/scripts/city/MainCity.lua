@@ -24,10 +24,12 @@ local function settle(loading)
   settled = Until(function() return lists and tables end, patience)
 end
 
--- The flagship lies at the quay.
+-- The flagship lies at the quay; until there is one, the ship that Greta is mending.
+local greta = harbour.ships[1][1]
 local function moor()
   local ship = Player().Ship.ActiveShip
-  if ship then Stage.Moor(harbour.ships[1], ship.ModelName, harbour.sizes[ship.ModelName] or 0.8) end
+  local name = ship and ship.ModelName or greta
+  Stage.Moor(harbour.ships[1], name, harbour.sizes[name] or 0.8)
 end
 
 local function arrive(loading)
