@@ -89,7 +89,8 @@ static class GuildStops
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PAGE_ID_GUILD);
         if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
-        yield return Hand.Press(1.2f, "GuildInfoOn/BtnPapers");
+        // Only the head of the table finds the way there alone.
+        yield return Shown(PAGE_ID_UNION_SET);
     }
     [Stop(papers + 1, "guild-badges")] internal static IEnumerator Badges() => Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/ImgMask/Image");
     [Stop(papers + 2, "guild-colours")]
@@ -102,7 +103,8 @@ static class GuildStops
     internal static IEnumerator Worn()
     {
         yield return Hand.Press(1.2f, "GuildBadgeUIPage/ImgFrame/Mask/List/Item4");
-        yield return Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/BtnOK", "GuildInfoOn/BtnPapers");
+        yield return Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/BtnOK");
+        yield return Shown(PAGE_ID_UNION_SET);
     }
     [Stop(place + 17, "guild-door")] internal static IEnumerator Door() => Hand.Press(1.2f, "GuildSetUIPage/GrpFrame/TabAll/Tab1");
     [Stop(place + 18, "guild-poster")] internal static IEnumerator Poster() => Shown(PAGE_ID_GUILD_AD);

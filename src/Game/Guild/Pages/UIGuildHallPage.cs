@@ -121,7 +121,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
     }
     [Click(drawer + "GrpNotice/BtnChangeNotice")]
     void OnClickChangeNotice() { if (MayWrite()) notice.Show(Guilds.CurGuildItem?.Written); }
-    [Click(drawer + "BtnPapers")] void OnClickPapers() => Pages.OpenPage(PAGE_ID_UNION_SET);
+    [Click(drawer + "BtnPapers")] void OnClickPapers() { if (MayWrite()) Pages.OpenPage(PAGE_ID_UNION_SET); }
 
     [Click(drawer + "BtnOff")]
     void OnClickOff()
