@@ -45,7 +45,7 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
     }
 
-    public void Hide()
+    public virtual void Hide()
     {
         loading?.Drop();
         Body.IfAlive()?.Active = false;

@@ -27,12 +27,21 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         (parts.Active, locked.Active) = (ship is { IsUnLock: true }, ship is not { IsUnLock: true });
         if (!parts.Active) return;
         lblMost.Text = $"LV.{ship!.ShipParts.Select(part => part.mMaxLevel).DefaultIfEmpty().Max()}";
+        // The bar above has everything else that parts cost.
+        page.FillText(parts, "Renown/LblNum", ShortNumber.Money(Player.ShipFame));
         rows.Show(ship.ShipParts);
     }
 
+    public override void Hide()
+    {
+        if (IsShown) page.StepBack();
+        base.Hide();
+    }
+
     internal static int Frame(int quality) => Math.Clamp((quality + 1) / 2, 1, 6);
+    /// <summary>Each colour has two steps, as with heroes.</summary>
     internal static string Name(ShipPartItem part, int quality) =>
-        $"<color={ColorInfo.shipRank[Math.Clamp(quality, 1, ColorInfo.shipRank.Length) - 1]}>{part.Name}</color>";
+        $"<color={ColorInfo.shipRank[Math.Clamp(quality, 1, ColorInfo.shipRank.Length) - 1]}>{part.Name}{(quality % 2 == 0 ? " +1" : "")}</color>";
 
     void FillPart(Cell cell, ShipPartItem part)
     {

@@ -142,6 +142,8 @@ public sealed partial class UIShipPage : UIBasePage
     }
 
     internal void Regard(ShipPartItem part) { if (part.GetCameraArgs is { } view) stage.Regard(view); }
+    /// <summary>Until all of her is seen again.</summary>
+    internal void StepBack() => stage.Circle();
 
     /// <summary>Where to get more of something.</summary>
     internal static void ShowPath(int id, int count) =>
