@@ -143,6 +143,7 @@ partial class UICrossServiceResourceSeaPage
         Amount(panel.Find("GrpReward/GrpReward1"), cargo.FirstOrDefault(),
             count: cargo is [var first, ..] ? FreightRules.Left(first.Count, ship!.BeRobbedSuccessNum) : null);
         Amount(panel.Find("GrpReward/GrpReward2"), Special(cargo));
+        TellTime();
     }
     void TellTime()
     {
