@@ -134,7 +134,7 @@ static partial class Freight
     }
 
     /// <summary>
-    /// What has happened since the captain last heard of his ship; once told it is no news any more:
+    /// What has happened since the captain last heard of his ship, or on all of her voyage as long as she waits to be unloaded:
     /// [1 when she is home, port, crate, ship, end, robberies, [[1 when robbed, when, name, taken] …]], or nothing.
     /// </summary>
     [Method("freight_news")]
@@ -142,8 +142,9 @@ static partial class Freight
     {
         FreightSea.Visit(session);
         var (kept, ship) = (Kept(session.Role), FreightSea.Find(session, session.Player));
-        var news = kept["log"].Where(entry => entry.Long(1) > kept.Long("told")).ToArray();
         var home = ship is not null && ship.Long("end") <= ServerTime.Now;
+        var since = home ? Math.Min(kept.Long("told"), ship!.Long("begun")) : kept.Long("told");
+        var news = kept["log"].Where(entry => entry.Long(1) > since).ToArray();
         if (news.Length == 0 && !home) return [0, JsonValue.List()];
         kept["told"] = ServerTime.Now;
         return [0, [home ? 1 : 0, ship?.Int("port") ?? 0, ship?.Int("crate") ?? 0, ship?.Int("ship") ?? news[0].Int(2),

@@ -65,8 +65,8 @@ public sealed class FreightTests
         Assert.Equal((1, ropewalk, kettle), (news.Int(0), news.Int(1), news.Int(3)));
         Assert.Contains(news[6], entry => entry.Int(0) == 1 && entry.Int(3) == 1760);
         Assert.True(news.Int(5) >= 1);
-        // A ship that waits is news until she is unloaded; who came by isn't.
-        Assert.Equal((1, 0), (harbour["mira"].Call("freight_news")[1].Int(0), harbour["mira"].Call("freight_news")[1][6].Count));
+        // A ship that waits is news until she is unloaded, and so is who came by.
+        Assert.Equal(news[6].ToString(), harbour["mira"].Call("freight_news")[1][6].ToString());
         Assert.Equal(0, harbour["mira"].Call("freight_get_last_rewards").Int(0));
         Assert.Equal("[0,[]]", harbour["mira"].Call("freight_news").ToString());
 

@@ -82,6 +82,9 @@ public sealed class UIFreightNewsPage : UIBasePage
 
 partial class CrossServiceResourceData
 {
+    /// <summary>When the ship came home of whom the player knows it.</summary>
+    long welcomed;
+
     /// <summary>For a player who comes home: first how things stand, then what is new.</summary>
     public void TellNews()
     {
@@ -89,7 +92,8 @@ partial class CrossServiceResourceData
         RequestGetMyFreightInfo();
         gate.WhenOpen(() => gate.Send("freight_news", [], news =>
         {
-            if (news.Count == 0) return;
+            if (news.Count == 0 || news.Int(0) == 1 && news.Long(4) == welcomed) return;
+            if (news.Int(0) == 1) welcomed = news.Long(4);
             UIManager.Instance.OpenWhenIdle(PAGE_ID_FREIGHT_NEWS, new()
             {
                 ["overlap"] = true, ["home"] = news[0].Copy(), ["port"] = news[1].Copy(), ["ship"] = news[3].Copy(),
