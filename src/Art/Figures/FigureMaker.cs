@@ -62,9 +62,9 @@ public static class FigureMaker
             FaceMaker.Make(bench);
             HairMaker.Make(bench);
             BeardMaker.Make(bench);
-            HatMaker.Make(bench);
         }
         else CreatureMaker.Make(bench, kind);
+        HatMaker.Make(bench);
         ClothesMaker.Make(bench);
         WeaponMaker.Make(bench);
         return (ModelMesh.From(bench.Parts), skeleton, kind == "human" ? FaceLooks.Make(bench) : []);
