@@ -9,7 +9,9 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     const int common = SceneData.SCENE_TYPE_COMMON, elite = SceneData.SCENE_TYPE_ELITE;
 
     int mSceneId, mSceneType = common, mCurDungeon, mLastDungeonID, mFindID, mNeedCount;
-    bool mFromBattle, mWon, mbTheFirstCall, mbShowOpenTeamBtn;
+    bool mFromBattle, mWon, mbShowOpenTeamBtn;
+    /// <summary>Which chapter was asked about last; 0 on arrival.</summary>
+    int toldChapter;
     /// <summary>What happens to the scene lists is taken over by id: the page never keeps an old chapter.</summary>
     SceneItem CurScene = null!;
 
@@ -36,7 +38,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
             Close();
             return;
         }
-        (mbTheFirstCall, mBClickedFight, choosesAnew) = (true, false, true);
+        (toldChapter, mBClickedFight, choosesAnew) = (0, false, true);
         Take(scene);
         // Where the player has not come yet, the wish is forgotten.
         if (scene.GetDungeonItem(mCurDungeon) is { } wanted && wanted.Turn <= Scenes.CurrentTurn)
@@ -121,6 +123,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         Take(scene);
         FillChapter();
         SceneData.SetChapterState(imgMap.Node, true);
+        AskForStories();
     }
 
     /// <summary>The same story in worse weather, and back.</summary>
@@ -145,6 +148,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         Take(scene);
         FillChapter();
         SceneData.SetChapterState(imgMap.Node, true);
+        AskForStories();
     }
 
     void FillWeather()
@@ -176,13 +180,14 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     void AskForStories()
     {
         mIsCheckingGuide = true;
-        if (mbTheFirstCall)
+        if (toldChapter != mSceneId)
         {
-            mbTheFirstCall = false;
+            var arrives = toldChapter == 0;
+            (toldChapter, mIsCheckAllGuide) = (mSceneId, false);
             Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId });
             if (CurScene.GetDungeonByTurn(Scenes.CurrentTurn) is { } next)
                 Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId, ["dungeon"] = next.Id });
-            if (mFromBattle) Query("STORY_BATTLERESULT", new() { ["chapter"] = mSceneId, ["dungeon"] = mLastDungeonID, ["won"] = mWon });
+            if (arrives && mFromBattle) Query("STORY_BATTLERESULT", new() { ["chapter"] = mSceneId, ["dungeon"] = mLastDungeonID, ["won"] = mWon });
         }
         mIsCheckAllGuide = true;
         Query("STORY_BOX", new() { ["chapter"] = mSceneId, ["star"] = CurScene.Star });
