@@ -11,6 +11,7 @@ public static class Backdrop
         {
             case "clouds": AddClouds(scene); break;
             case "islands": AddIslands(scene, colour ?? Paint.Hex(0x4E9A5A)); break;
+            case "volcano": AddVolcano(scene, colour ?? Paint.Hex(0x4E3C48)); break;
             case "jungle":
                 AddRow(scene, "bush", colour?.Darker(0.25f), -5.6f, 1.35f, 1.9f, 13);
                 AddRow(scene, "jungletree", colour, -7.5f, 3.6f, 1.15f, 5);
@@ -84,5 +85,23 @@ public static class Backdrop
                 -30 + island * 29, -2.0f, -78 - island * 8);
             scene.Append(shop.Finish(), place);
         }
+    }
+
+    /// <summary>It smokes, and glows where it is open.</summary>
+    static void AddVolcano(ModelMesh scene, Paint stone)
+    {
+        const float height = 15, mouth = 2.6f;
+        var cone = new Sculpture();
+        cone.Add(new Limb(new(0, -6, 0), new(0, height, 0), 15, mouth));
+        cone.Add(new Limb(new(-9, -6, 3), new(-5, 5, 1), 9, 1.5f), 2);
+        cone.Carve(new Ball(new(0, height + mouth, 0), new Vector3(3.1f, 2, 3.1f)), 0.4f);
+        var shop = new Workshop();
+        var part = shop.Sculpt(cone, stone, 0.9f);
+        part.Colour(point => height + 0.2f + 1.6f * MathF.Sin(point.X * 1.7f) - point.Y, Paint.Hex(0xFF8A3C) with { Glow = 1 });
+        var smoke = new Sculpture();
+        for (var puff = 0; puff < 5; puff++)
+            smoke.Add(new Ball(new(puff * 1.7f, height + 4 + puff * 1.9f, 0), new Vector3(2 + puff * 0.55f)), 0.6f);
+        shop.Sculpt(smoke, Paint.Hex(0x8C6A72), 0.9f);
+        scene.Append(shop.Finish(), Matrix4x4.CreateTranslation(-21, -2, -86));
     }
 }
