@@ -1,0 +1,142 @@
+namespace Velmora.Game;
+
+/// <summary>A ring of the yard: a partner, and perhaps a hero who learns from him.</summary>
+[Scripted]
+public sealed class GuildTrainingInfo
+{
+    readonly Gate gate = new(opensOnLoss: true);
+    static GuildTrainingData? Yard => GameMgr.Player.GuildMgr.CurGuildItem?.TrainingData;
+
+    /// <param name="record">[state, ring, what belongs to the state]</param>
+    internal GuildTrainingInfo(JsonValue record)
+    {
+        (TrainingState, TrainingId, var detail) = (record.Int(0), record.Int(1), record[2]);
+        switch (TrainingState)
+        {
+            case GuildTrainingData.State_Doing_Training:
+                (TrainingStartTime, TrainingTotalTime) = (detail.Long(0), detail.Long(1));
+                SetPartner(detail.Int(2), detail.Int(3));
+                NoGetItemList = Items(detail[4]);
+                Learn(Items(detail[5]));
+                break;
+            case GuildTrainingData.State_After_Training:
+                SetPartner(detail.Int(1), detail.Int(2));
+                HaveGetItemList = Items(detail[0]);
+                break;
+            default:
+                SetPartner(detail.Int(0, 0), 0);
+                if (detail.Int(0, 0) == 0) RequestGetTrainingNPC();
+                break;
+        }
+    }
+    static List<VirtualItem> Items(JsonValue records) =>
+        [.. records.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
+
+    public int TrainingId { get; }
+    public int TrainingState { get; set; }
+    public long TrainingStartTime { get; private set; }
+    public long TrainingTotalTime { get; private set; }
+    /// <summary>Seconds until it is over; all of them before it begins.</summary>
+    internal long Left => TrainingState switch
+    {
+        GuildTrainingData.State_Doing_Training => Math.Max(TrainingStartTime + TrainingTotalTime - (long)TimeSync.ServerTimeSeconds, 0),
+        GuildTrainingData.State_After_Training => 0,
+        _ => TrainingTotalTime,
+    };
+    /// <summary>Moves on when the time is over.</summary>
+    internal bool End()
+    {
+        if (TrainingState != GuildTrainingData.State_Doing_Training || Left > 0) return false;
+        TrainingState = GuildTrainingData.State_After_Training;
+        foreach (var item in NoGetItemList.ToArray()) Learn(item, item.Count);
+        return true;
+    }
+
+    public PlayerActor? NPCFellow { get; private set; }
+    public PlayerActor? MyFellow { get; set; }
+    /// <summary>Whoever belongs here beats the partner, and learns more.</summary>
+    public int RestraintType => DataTableMgr.Instance.Rows<FellowOvercomeFellowTable>()
+        .FirstOrDefault(row => row.FellowCampIDOvercomed == NPCFellow?.FellowCampID)?.id ?? 0;
+    public bool IsRestraint => MyFellow is not null && MyFellow.FellowCampID == RestraintType;
+    public int TipsLimit { get; private set; }
+    public VirtualItem RefreshCost { get; private set; } = VirtualItem.Creator((int)EItemID.DIAMOND)!;
+    /// <summary>What can be learned here.</summary>
+    public List<TrainingItem> DropShowList { get; private set; } = [];
+    /// <summary>What the hero who trains has still to learn, and what he has learned by now.</summary>
+    public List<VirtualItem> NoGetItemList { get; private set; } = [];
+    public List<VirtualItem> HaveGetItemList { get; private set; } = [];
+
+    /// <summary>
+    /// The longer he trains, the more of it he knows. What comes first is up to chance; the server gives all of it in the end.
+    /// </summary>
+    void Learn(List<VirtualItem> before)
+    {
+        HaveGetItemList = before;
+        var all = NoGetItemList.Sum(item => item.Count);
+        var missing = (int)(all * (TrainingTotalTime - Left) / Math.Max(TrainingTotalTime, 1)) - before.Sum(item => item.Count);
+        while (missing > 0 && NoGetItemList.Count > 0)
+        {
+            var item = NoGetItemList[Random.Shared.Next(NoGetItemList.Count)];
+            var count = Math.Min(Random.Shared.Next(item.Count) + 1, missing);
+            missing -= count;
+            Learn(item, count);
+        }
+    }
+    void Learn(VirtualItem item, int count)
+    {
+        if (HaveGetItemList.Find(known => known.ID == item.ID) is { } known) known.Count += count;
+        else HaveGetItemList.Add(VirtualItem.Creator(item.ID, item.Type, count));
+        RemoveItemFromNoGetList(VirtualItem.Creator(item.ID, item.Type, count));
+    }
+    public void RemoveItemFromNoGetList(VirtualItem item)
+    {
+        if (NoGetItemList.Find(open => open.ID == item.ID) is { } left && (left.Count -= item.Count) < 1) NoGetItemList.Remove(left);
+    }
+
+    void SetPartner(int partner, int hero)
+    {
+        NPCFellow = partner != 0 ? PlayerActor.CreateNpcPlayerActor(partner, 1) : null;
+        MyFellow = hero != 0 ? GameMgr.Player.FellowInventory.GetFellow(hero) : null;
+        var level = GameMgr.Player.GuildMgr.CurGuildItem?.BuildingData.GetBuild(GuildBuildingItem.Building_TrainingCamp)?.Level ?? 1;
+        if (DataTableMgr.Instance.GetFellowTrainingTable(level) is not { } row) return;
+        if (TrainingState != GuildTrainingData.State_Doing_Training) TrainingTotalTime = row.TrainingTimeCost;
+        TipsLimit = row.TipsLimit;
+        if (row.RefreshNPCCost is { } cost) RefreshCost = VirtualItem.Creator(cost);
+        DropShowList = [.. row.DropForCertain.Select(drop => new TrainingItem(drop.ID, true)),
+            .. row.RandomDropDisplay.Select(id => new TrainingItem(id, false))];
+        if (partner != 0) DropShowList.Insert(0, new(partner + PlayerActorUtil.SoulOffset, true));
+    }
+
+    static readonly Dictionary<int, Stored<bool>> effects = [];
+    Stored<bool> Shown => effects.TryGetValue(TrainingId, out var known) ? known
+        : effects[TrainingId] = new("GtiInfo" + TrainingId, false);
+    /// <summary>The player has seen this ring open.</summary>
+    public bool IsShowEffect { get => Shown.Value; set => Shown.Value = value; }
+
+    public int RequestGetTrainingNPC() => gate.Send("fellow_training_get_or_refresh_one_npc", [TrainingId], reply =>
+    {
+        Intake.Apply(ProtoItemInfo.ParseArray(reply[0]));
+        Yard?.Ring(TrainingId)?.SetPartner(reply.Int(1), 0);
+    }, ended: _ => GuildTrainingData.Changed(GuildTrainingData.ChangeNpc));
+
+    public int RequestStartTraining() => gate.Send("fellow_training_start", [MyFellow?.ID ?? 0, TrainingId], reply =>
+    {
+        Intake.Apply(ProtoItemInfo.ParseArray(reply[2]));
+        if (Yard?.Ring(TrainingId) is not { } ring) return;
+        (ring.MyFellow, ring.TrainingState, ring.TrainingStartTime, ring.TrainingTotalTime) =
+            (MyFellow, GuildTrainingData.State_Doing_Training, reply.Long(0), reply.Long(1));
+        (ring.NoGetItemList, ring.HaveGetItemList) = (Items(reply[3]), []);
+    }, ended: _ => GuildTrainingData.Changed(GuildTrainingData.StartTraining));
+
+    public int RequestGetTrainingReward() => gate.Send<ProtoSimpleGetItem>("fellow_training_get_reward", [TrainingId], reply =>
+    {
+        if (Yard?.Ring(TrainingId) is { } ring)
+            (ring.TrainingState, ring.MyFellow, ring.HaveGetItemList) = (GuildTrainingData.State_Before_Training, null, []);
+        Intake.Take(reply.items, RewardFrom.GuildTraining).Show();
+    }, ended: code =>
+    {
+        GuildTrainingData.Changed(GuildTrainingData.GetReward);
+        // Somebody new comes by himself.
+        if (code == 0) Yard?.Ring(TrainingId)?.RequestGetTrainingNPC();
+    });
+}
