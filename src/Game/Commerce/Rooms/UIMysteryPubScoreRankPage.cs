@@ -58,7 +58,7 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         Places.Ground(cell.Node.Get<Picture>(), cell.Index + 1);
         Places.Fill(cell["Image"], cell.Index + 1, "Rank", "RankText");
         Looks.Patron(cell["Image/VipIcon"]?.Get<Picture>(), entry.VipLevel);
-        UIUtility.FillPlayerIcon(entry.HeadID, (cell["Image/Head/ImgHead"] ?? cell["Image/Head"])?.Get<Picture>());
+        UIUtility.FillPlayerIcon(entry.HeadID, cell["Image/Head/ImgIcon"]?.Get<Picture>());
         var harbour = KeywordsMgr.T("MSG_GLOBAL_ARENA_PLAYER_SERVER_AREA").Fill(DataTableMgr.Instance.GetServerAreaIdByCid(entry.Cid));
         cell.Text("Image/Name", $"{harbour}, {PlayerText.Defuse(entry.Name)}");
         cell.Text("Image/Score", KeywordsMgr.T("MSG_SCORE").Fill(entry.Score));
