@@ -75,6 +75,8 @@ public sealed partial class StoryTeller : IDisposable
         yield return null;
         while (due.TryDequeue(out var id))
         {
+            // Nobody talks across a new level.
+            while (UIManager.Instance.HasNews || UIManager.Instance.IsOpening) yield return null;
             Keep(id);
             if (IsPlot(id)) yield return Play(id);
             else

@@ -82,8 +82,15 @@ static class Roles
         foreach (var (field, value) in newcomer.Pairs) if (field != "letters") role[field] = value.Copy();
         var record = role["record"];
         (record["id"], record["account"], record["register_time"]) = (player, account, ServerTime.Now);
-        foreach (var letter in newcomer["letters"]) Mail.Send(role, session.Design, letter.Int(0), letter.Int(1), letter[2]);
+        Write(role, session.Design, 0);
         return player;
+    }
+
+    /// <summary>The letters of a captain's first evening; some come after a stage, from somebody whom he has met there.</summary>
+    internal static void Write(JsonValue role, Design design, int stage)
+    {
+        foreach (var letter in newcomer["letters"].Where(letter => letter.Int(3, 0) == stage))
+            Mail.Send(role, design, letter.Int(0), letter.Int(1), letter[2]);
     }
 
     /// <summary>The lists that the client holds from here on. The line-ups come last, for they point to all the others.</summary>

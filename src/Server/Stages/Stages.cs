@@ -217,6 +217,7 @@ static partial class Stages
     static void Drop(Session session, int type, stSceneItem row, Belongings into, bool first = false, bool sweep = false)
     {
         var tables = session.Tables;
+        if (first) Roles.Write(session.Role, session.Design, row.DungeonID);
         if (first && tables.GetFirstDropTable(row.DungeonID) is { } promised) { into.Give(promised.FirstDrop); return; }
         var times = Math.Max(tables.MoreDrops(ServerTime.Date,
             type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);

@@ -17,6 +17,8 @@ public sealed class BattleLead : Component
     const string voices = "res/herovoice", voice = "GuideVoice_14";
     /// <summary>After so many seconds without a touch the crew does it by itself.</summary>
     const float patience = 15;
+    /// <summary>From what is pointed at to the end of the hand.</summary>
+    const float reach = 120;
     static readonly Vector2 resolution = new(Drawing.Width, Drawing.Height);
 
     /// <summary>None in fights that teach nothing.</summary>
@@ -166,6 +168,9 @@ public sealed class BattleLead : Component
         grpTip.LocalScale = new(mirrored ? -1 : 1, 1, 1);
         if (tipContent is { Node: var words })
             words.LocalScale = words.LocalScale with { X = MathF.Abs(words.LocalScale.X) * (mirrored ? -1 : 1) };
+        // At the right edge the hand comes from the left.
+        foreach (var hand in new[] { fingerClick, fingerDrag })
+            hand?.LocalScale = hand.LocalScale with { X = ring.X + reach > resolution.X / 2 ? -1 : 1 };
         var rises = ring.Y - 100 - half.Y < -resolution.Y / 2;
         grpTip.LocalPosition = new(mirrored ? resolution.X / 2 - half.X : half.X - resolution.X / 2,
             rises ? half.Y : half.Y - resolution.Y / 2, 0);

@@ -22,6 +22,11 @@ public sealed class UIBattleLosePage : UIBattleEndPage
     {
         base.FillContent();
         again.Active = Player.TowerMgr.IsTowerMode;
+        if (!Pages.CheckFunction(FunctionID.Tavern))
+        {
+            Template.Find<Picture>("GrpContent/BtnDraw/ImgIcon")?.Grey = true;
+            FillText(Template, "GrpContent/BtnDraw/LblWhy", Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Tavern));
+        }
         Show();
         Leader.Show(this, Template.Find("Leader"), won: false);
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Defeat", false);
@@ -33,7 +38,7 @@ public sealed class UIBattleLosePage : UIBattleEndPage
 
     [Click("GrpButton/BtnBack")] void OnClickBack() => OnClickBtnExit();
     [Click("GrpContent/BtnFellow")] void OnClickBtnFellow() => GoTo(PAGE_ID_FELLOW);
-    [Click("GrpContent/BtnDraw")] void OnClickBtnDraw() => GoTo(PAGE_ID_DRAW_CARD);
+    [Click("GrpContent/BtnDraw")] void OnClickBtnDraw() { if (Pages.MayEnter(FunctionID.Tavern)) GoTo(PAGE_ID_DRAW_CARD); }
     [Click("GrpContent/BtnEquip")] void OnClickBtnEquip() => GoTo(PAGE_ID_DUNGEON_SELECT_TEAM);
     void GoTo(int page)
     {

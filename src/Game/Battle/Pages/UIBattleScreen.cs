@@ -110,7 +110,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         else
         {
             lblTime.Text = $"{time / 60:00}:{time % 60:00}";
-            if (time > lastTime)
+            if (time > lastTime && lastTime > 0)
             {
                 FillText(grpAdd, "LblAdd", $"+{time - lastTime}");
                 ReActiveGoForTime(grpAdd, bannerTime);

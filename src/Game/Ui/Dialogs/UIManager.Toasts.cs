@@ -47,6 +47,10 @@ partial class UIManager
         slot.Active = true;
     }
 
+    int awaited;
+    /// <summary>News such as a new level is being read, or about to be shown.</summary>
+    internal bool HasNews => awaited > 0 || showNotifyFlag > 0;
+
     /// <summary>Opens a page that must not be lost as soon as nothing else opens.</summary>
     /// <param name="behind">Not before level-ups and new functions have been read.</param>
     /// <param name="opened">Gets the page, or null when there is none.</param>
@@ -56,12 +60,17 @@ partial class UIManager
     System.Collections.IEnumerator Wait(int page, JsonValue? param, bool behind, Action<int>? answer, Action<UIBasePage?>? opened)
     {
         var session = Session.Number;
-        while (opening is not null || IsNetworkWarningPopup || CurrentOpenPageId == page || behind && showNotifyFlag > 0)
+        awaited++;
+        try
         {
-            yield return null;
-            // It belongs to the session that ends.
-            if (session != Session.Number || GameMgr.Instance is { IsRelogining: true }) yield break;
+            while (opening is not null || IsNetworkWarningPopup || CurrentOpenPageId == page || behind && showNotifyFlag > 0)
+            {
+                yield return null;
+                // It belongs to the session that ends.
+                if (session != Session.Number || GameMgr.Instance is { IsRelogining: true }) yield break;
+            }
         }
+        finally { awaited--; }
         var shown = OpenPageWithRet(page, param);
         if (shown is UIDialogPage dialog) dialog.ButtonCallback = answer;
         opened?.Invoke(shown);
