@@ -24,7 +24,14 @@ static class SocialStops
         yield return Wait.Seconds(10);
     }
 
-    [Stop(place + 1, "friends")] internal static IEnumerator Friends() => Hand.Press(1.5f, "GrpPlayer", "GrpLegionPage/BtnFriends");
+    [Stop(place + 1, "friends")]
+    internal static IEnumerator Friends()
+    {
+        yield return Hand.Home();
+        yield return Wait.Seconds(0.5f);
+        Pages.OpenPage(PAGE_ID_FRIEND_LIST);
+        yield return Wait.Seconds(1.5f);
+    }
     [Stop(place + 2, "nobody-waves")] internal static IEnumerator Asking() => Hand.Press(0.5f, "FriendUIPage/TabAll/Tab2");
 
     [Stop(place + 3, "shouts")]

@@ -46,8 +46,6 @@ public sealed class UIPlayerInforPage : UIBasePage
         Listen(this, EID_UI_REFRESH, _ => Refill(this, Changed));
     }
 
-    [Click(profile + "BtnFriends")] void OnClickFriends() => Pages.OpenPage(PAGE_ID_FRIEND_LIST);
-
     protected override void FillContent()
     {
         base.FillContent();
