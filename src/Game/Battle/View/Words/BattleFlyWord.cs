@@ -162,6 +162,8 @@ public sealed class FighterFlyWord : Component
     }
     protected override void OnFrame()
     {
-        if (fighter is not null && fixInfo is null) Node.Need<Group>().Alpha = BattleFlyWord.PutOver(fighter, Node, room) ? 1 : 0;
+        // While somebody has the stage for himself, the others are hidden, and so is what flies over them.
+        if (fighter is not null && fixInfo is null)
+            Node.Need<Group>().Alpha = BattleFlyWord.PutOver(fighter, Node, room) && fighter.Ctrl is not { IsVisible: false } ? 1 : 0;
     }
 }
