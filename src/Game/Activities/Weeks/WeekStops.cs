@@ -103,7 +103,8 @@ static class WeekStops
         yield return Hand.Home();
         yield return Hand.See("MainCityUIScreen/Dock");
         yield return Wait.Seconds(1);
-        if (DataTableMgr.Instance.GetCurrentFestivalEntry() is not null) yield return Hand.Tap("GrpBuilding/BtnFestival");
+        Hand.IsLost |= DataTableMgr.Instance.GetCurrentFestivalEntry() is null;
+        yield return Hand.Tap("GrpBuilding/BtnFestival");
         yield return Wait.Seconds(1);
     }
 }
