@@ -86,9 +86,12 @@ public sealed class ShipStage : Component
 
     void Float()
     {
-        var length = ship!.Below<Prop>(inactive: true).FirstOrDefault()?.SharedMesh?.Bounds.Size.Z ?? usualLength;
-        // Large ships look larger, but all find room.
-        ship.LocalScale = new(shownLength / length * MathF.Pow(length / usualLength, 0.35f));
+        const float tallest = 8.7f;
+        var mesh = ship!.Below<Prop>(inactive: true).FirstOrDefault()?.SharedMesh;
+        var length = mesh?.Bounds.Size.Z ?? usualLength;
+        // Large ships look larger, but all find room, also below their names.
+        var size = shownLength / length * MathF.Pow(length / usualLength, 0.35f);
+        ship.LocalScale = new(mesh is null ? size : MathF.Min(size, tallest / mesh.Bounds.High.Y));
     }
 
     /// <summary>Turns her until a part of her is well seen, and looks closer. The next touch ends it.</summary>
