@@ -10,7 +10,9 @@ public sealed class UIChapterDonePage : UIBasePage
     // The last chapter of each kind that was celebrated.
     static readonly Stored<int> fair = new("chapter_done_1_{id}", 0), storm = new("chapter_done_2_{id}", 0);
     static Stored<int> Last(int type) => type == SceneData.SCENE_TYPE_COMMON ? fair : storm;
-    internal static bool IsNew(SceneItem chapter) => Last(chapter.Type).Value < chapter.Id;
+    /// <summary>Whoever has gone on already, perhaps on another device, needn't be told.</summary>
+    internal static bool IsNew(SceneItem chapter) => Last(chapter.Type).Value < chapter.Id
+        && GameMgr.Player.SceneMgr.GetSceneItem(chapter.Type, chapter.Id + 1) is not { Star: > 0 };
 
     /// <summary>Leads to the next chapter.</summary>
     internal Action? GoOn { private get; set; }
