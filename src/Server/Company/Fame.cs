@@ -14,8 +14,9 @@ static class Fame
     internal static void Enter(Session session, int might) => Captains(session).Enter(session.Player, might);
 
     static (long Player, long Score)[] Strongest(Session session) =>
-        Captains(session)
-            .With(MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)MadeUp.Might(session.Server, player))));
+        Captains(session).With(MadeUp.In(session.Server, session.Harbour)
+            .Select(player => (player, (long)MadeUp.Might(session.Server, player)))
+            .Concat(Loft.Champions(session, most).Select(record => (record.Long("id"), record.Long("might")))));
 
     /// <summary>The place of a captain; 0 behind the last that is listed.</summary>
     internal static int PlaceOf(Session session, long player) => Ranking.PlaceOf(Strongest(session), player);
@@ -31,7 +32,7 @@ static class Fame
         var all = Strongest(session);
         return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
         {
-            var record = People.Role(session.Server, entry.Entry.Player)["record"];
+            var record = Loft.Role(session, entry.Entry.Player)["record"];
             return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("vip_level"), record.Int("level"),
                 (int)entry.Entry.Score, record.Int("head_id"));
         })), [Ranking.PlaceOf(all, session.Player),
@@ -72,9 +73,10 @@ static class Fame
     {
         var all = Strongest(session).SelectMany(entry =>
         {
-            var role = People.Role(session.Server, entry.Player);
+            var role = Loft.Role(session, entry.Player);
             // Made-up captains have learnt at the same school, but not the same.
-            int Talent(JsonValue hero) => MadeUp.Is(entry.Player) ? (int)((entry.Player * 31 + hero.Int(0) * 7) % 97) : 0;
+            int Talent(JsonValue hero) => entry.Player < 0 || MadeUp.Is(entry.Player)
+                ? (int)((Math.Abs(entry.Player) * 31 + hero.Int(0) * 7) % 97) : 0;
             return People.Crew(role).Heroes
                 .Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero) - Talent(hero)));
         }).OrderByDescending(entry => entry.Power).ThenBy(entry => entry.Player).Take(most).ToArray();

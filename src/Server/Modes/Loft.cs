@@ -60,6 +60,11 @@ static partial class Loft
     internal static JsonValue Role(Session session, long player) =>
         player > 0 ? People.Role(session.Server, player) : MadeUpOf(session, player);
 
+    /// <summary>The harbour's best made-up captains of both lofts, where they began.</summary>
+    internal static IEnumerable<JsonValue> Champions(Session session, int count) =>
+        Enumerable.Range(1, count).SelectMany(place => new[] { -place, -place - 2 * places })
+            .Select(player => MadeUpOf(session, player)["record"]).Where(record => record.Int("harbour") == session.Harbour);
+
     static JsonValue MadeUpOf(Session session, long player)
     {
         if (player is >= 0 or < -4 * places) throw new Refusal(Refusal.NotThere);

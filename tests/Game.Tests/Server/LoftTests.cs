@@ -22,6 +22,20 @@ public sealed class LoftTests
     }
 
     [Fact]
+    public void TheLoftsBestAreTheHarboursStrongest()
+    {
+        using var harbour = Harbour.Grown(30, "mira");
+        var mira = harbour["mira"];
+        var famous = mira.Call("rank_of_char_might_history", [1, 20])[1][0];
+        var home = harbour.Ids["mira"] / 100_000;
+        foreach (var great in new[] { 0, 1 })
+            foreach (var rung in mira.Call("loft_ladder", [great, 1, 10])[1].Where(rung => rung.Long(2) == home))
+                Assert.Contains(famous, one => (one.Long(1), one.Text(2), one.Int(5)) == (rung.Long(1), rung.Text(3), rung.Int(5)));
+        Assert.Equal(famous[0].Int(5), mira.Call("get_digest_of_some_user", famous[0].Long(1))[1].Int(4));
+        Assert.Equal(20, mira.Call("rank_of_char_team_fellow", [1, 20])[1][0].Count);
+    }
+
+    [Fact]
     public void WhoeverWinsChangesPlacesAndTheOtherHearsOfIt()
     {
         using var harbour = Harbour.Grown(30, "mira", "corvin");
