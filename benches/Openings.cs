@@ -41,7 +41,7 @@ static class Openings
             var ports = server.Ports();
             Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
             world.Scenes.Load("sdk");
-            Step(world, world.Run(Begin()), hurry: 6);
+            Step(world, world.Run(Begin()), hurry: 2);
             world.Platform.Preferences.Set($"told_functions_{GameMgr.Player.ID}", 100);
             evening(world);
             world.Quit();

@@ -10,7 +10,8 @@ public interface IPainter : IDisposable
     /// <summary>The picture that was drawn last, as a PNG file; null when there is none.</summary>
     byte[]? Capture();
     /// <summary>Lets go of what the last second has not shown.</summary>
-    void Forget();
+    /// <param name="programs">Also of what was compiled for it. The next picture takes longer then.</param>
+    void Forget(bool programs);
 }
 
 /// <summary>All that can be seen, and who draws it.</summary>
@@ -56,7 +57,7 @@ public sealed class Drawing
         public bool Draw(Drawing drawing) => false;
         public void Draw(Drawing drawing, Camera camera) { }
         public byte[]? Capture() => null;
-        public void Forget() { }
+        public void Forget(bool programs) { }
         public void Dispose() { }
     }
 }

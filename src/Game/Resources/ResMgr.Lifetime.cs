@@ -89,8 +89,9 @@ partial class ResMgr
     {
         foreach (var package in m_SavedAssetBundles.Values.Concat(m_TempAssetBundles.Values)) package.Forget();
         Look.Tidy();
+        UIGameObjectPool.Tidy();
         // It holds the pictures and meshes that it has drawn.
-        World.Drawing.Painter.Forget();
+        World.Drawing.Painter.Forget(programs: UIManager.Instance is { IsOnTheWay: true });
         yield return null;
     }
 

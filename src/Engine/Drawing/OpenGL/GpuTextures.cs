@@ -89,6 +89,9 @@ sealed unsafe class GpuTextures : IDisposable
             if (!target.IsAlive) { target.Show(null); Drop(made); frames.Remove(target); }
     }
 
+    /// <summary>Shows the targets of cameras to canvases anew.</summary>
+    public void Wrap() { foreach (var (target, made) in frames) target.Show(ink.Wrap(made)); }
+
     public void Drop(GpuFrame made)
     {
         gl.DeleteFramebuffer(made.Id);

@@ -14,19 +14,21 @@ sealed class Ink : IDisposable
 
     sealed class Kept { public SKSurface? Picture; public int Calm, Frame; }
 
-    readonly GRContext context;
+    GRContext context;
     readonly Dictionary<ICanvas, Kept> kept = [];
     SKSurface? surface;
     GpuFrame? paper;
     int frame, largest;
 
-    public Ink()
+    public Ink() => context = Open();
+
+    static GRContext Open()
     {
         // Looking up EGL names crashes under X11, and not looking up anything else aborts offscreen.
         using var glue =
             GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
             ?? throw new InvalidOperationException("Skia finds no OpenGL");
-        context = GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
+        return GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
     }
 
     /// <summary>Begins to draw canvases into a frame, or into a part of it.</summary>
@@ -129,13 +131,27 @@ sealed class Ink : IDisposable
         context.PurgeUnusedResources(0);
     }
 
+    /// <summary>
+    /// Begins anew, without the programs that all pages up to now have needed: Skia lets go of none by itself, and without a
+    /// graphics chip each takes more than a megabyte.
+    /// </summary>
+    public void Renew()
+    {
+        Close();
+        context = Open();
+    }
+
     /// <summary>Hands everything to OpenGL, which others may use afterwards.</summary>
     public void End() => context.Flush();
 
-    public void Dispose()
+    public void Dispose() => Close();
+
+    void Close()
     {
         foreach (var entry in kept.Values) Forget(entry);
         surface?.Dispose();
+        (surface, paper, largest) = (null, null, 0);
+        context.AbandonContext(releaseResources: true);
         context.Dispose();
     }
 }

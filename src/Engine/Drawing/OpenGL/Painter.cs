@@ -90,12 +90,15 @@ sealed unsafe partial class Painter : IPainter
         return true;
     }
 
-    public void Forget()
+    public void Forget(bool programs)
     {
         const int second = 60;
         solids.Forget(second);
         textures.Forget(second);
-        ink.Forget();
+        if (!programs) { ink.Forget(); return; }
+        ink.Renew();
+        textures.Wrap();
+        Shader.ForgetAll();
     }
 
     /// <summary>Nothing that other cameras see can be seen below it.</summary>

@@ -19,6 +19,7 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
         }
         """;
 
+    static readonly List<Shader> compiled = [];
     uint id;
     readonly Dictionary<string, int> places = [];
 
@@ -28,8 +29,12 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
         gl.UseProgram(id);
     }
 
+    /// <summary>Each is compiled again when it is next used.</summary>
+    public static void ForgetAll() { foreach (var shader in compiled.ToArray()) shader.Dispose(); }
+
     void Make()
     {
+        compiled.Add(this);
         id = gl.CreateProgram();
         var header = "#version 330 core\n" + string.Concat(options.Select(option => $"#define {option}\n"));
         uint[] parts = [Compile(ShaderType.VertexShader, header + vertex), Compile(ShaderType.FragmentShader, header + fragment)];
@@ -59,5 +64,11 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
             : throw new InvalidOperationException(gl.GetShaderInfoLog(shader));
     }
 
-    public void Dispose() => gl.DeleteProgram(id);
+    public void Dispose()
+    {
+        gl.DeleteProgram(id);
+        id = 0;
+        places.Clear();
+        compiled.Remove(this);
+    }
 }

@@ -36,7 +36,8 @@ partial class UIGuildHonorHallPage
         Places.Ground(cell["GrpRank"]?.Get<Picture>(), rank);
         Places.Fill(cell["GrpRank"], rank, last: Places.Medals);
         var name = PlayerText.Defuse(member.Name);
-        cell.Text("GrpRank/Name", own ? $"<color=#f3c41f>{name}</color>" : name);
+        // On the metal of a medal gold can't be read.
+        cell.Text("GrpRank/Name", own && rank > Places.Medals ? $"<color=#f3c41f>{name}</color>" : name);
         cell.Text("GrpRank/Honor", KeywordsMgr.T("MSG_GUILD_HONOR") + member.Honour);
         UIUtility.FillGuildHonourNameIcon(cell["GrpRank/Level"]?.Get<Picture>(), member.CurrentHonourData?.Icon ?? "");
     }

@@ -65,10 +65,20 @@ partial class UIGameObjectPool
             if (HeroShowCam is not { } camera) return;
             camera.Depth = value;
             // Behind the pages there is nothing else to see.
-            var (backdrop, behind) = (HeroShow!.Find<Board>("Show/BGCamera/Plane")!, value <= 2);
+            var behind = value <= 2;
             camera.Clear = behind ? Engine.Clear.Colour : Engine.Clear.Depth;
-            if (backdrop.Node.Active = behind) backdrop.Texture ??= Picture("chart", 1280, 720);
+            if (Backdrop!.Node.Active = behind) Backdrop.Texture ??= Picture(chart, 1280, 720);
         }
+    }
+
+    const string chart = "chart";
+    static Board? Backdrop => HeroShow?.Find<Board>("Show/BGCamera/Plane");
+
+    /// <summary>Lets go of the backdrop, as large as the screen, while nobody stands before it.</summary>
+    internal static void Tidy()
+    {
+        if (VisibleHeroShow || !pictures.Remove(chart)) return;
+        Backdrop?.Texture = null;
     }
 
     public static bool VisibleHeroShow
@@ -78,6 +88,7 @@ partial class UIGameObjectPool
         {
             if (!value && HeroShow is null) return;
             (HeroShow ?? Build()).Active = value;
+            if (value) CamDepth = CamDepth;
             HeroShowSceneSettingState = value;
         }
     }
