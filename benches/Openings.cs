@@ -78,7 +78,9 @@ static class Openings
     {
         for (var i = 0; i < 2; i++)
         {
+            // As after half a minute in the harbour.
             ResMgr.Instance.UnloadUnusedAssets();
+            world.Drawing.Painter.Forget(programs: true);
             Step(world, world.Run(Pause()));
             GC.Collect();
             GC.WaitForPendingFinalizers();

@@ -68,17 +68,20 @@ partial class GameMgr
         // Nobody misses a frame while he only looks at the harbour.
         if (loose && Clock.Now - Math.Max(released, mLastTouchTime) > compactAfter && IsStrolling)
         {
+            if (leafed) World.Drawing.Painter.Forget(programs: true);
             MemoryUtil.Compact();
-            loose = false;
+            (loose, leafed) = (false, false);
         }
         var due = ChangeSceneTime > 0 ? Clock.Now - ChangeSceneTime > releaseAfter
             : read && Clock.Now - released > releaseEvery && IsStrolling;
         if (!due || InStartDungeon) return;
         ResMgr.Instance?.UnloadUnusedAssets();
-        (ChangeSceneTime, released, loose, read) = (0, Clock.Now, true, false);
+        (ChangeSceneTime, released, loose, leafed, read) = (0, Clock.Now, true, ChangeSceneTime == 0, false);
     }
     double released;
-    bool loose, read;
+    /// <summary>Something has been released since memory was last put in order; and it was pages.</summary>
+    bool loose, leafed;
+    bool read;
     bool IsStrolling => IsInMainCity && UIManager.Instance is { ExistPage: false };
 
     public void CheckInput()

@@ -11,6 +11,7 @@ sealed class Ink : IDisposable
     const uint rgba8 = 0x8058, texture2D = 0x0DE1;
     // What Skia keeps on the graphics card, in pictures of the size of the window, and for how many milliseconds when nobody draws it.
     const long most = 8, idle = 10_000;
+    const long unpacked = 1 << 20;
 
     sealed class Kept { public SKSurface? Picture; public int Calm, Frame; }
 
@@ -20,7 +21,12 @@ sealed class Ink : IDisposable
     GpuFrame? paper;
     int frame, largest;
 
-    public Ink() => context = Open();
+    public Ink()
+    {
+        context = Open();
+        // Pictures that have reached the graphics card are kept there only.
+        SKGraphics.SetResourceCacheTotalByteLimit(unpacked);
+    }
 
     static GRContext Open()
     {

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 
 namespace Velmora.Engine;
 
@@ -88,11 +90,24 @@ public static class Widgets
     {
         var all = new List<Clicked>();
         for (var at = type; at is not null; at = at.BaseType)
-            foreach (var method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
-                | BindingFlags.DeclaredOnly))
+            foreach (var method in Marked(at))
                 foreach (var click in method.GetCustomAttributes<ClickAttribute>(false)) all.Add(new(method, click));
         return [.. all];
     });
+
+    static readonly ConcurrentDictionary<Assembly, MetadataReader> names = new();
+    static unsafe MetadataReader Names(Assembly part) => names.GetOrAdd(part, static part =>
+        part.TryGetRawMetadata(out var start, out var length) ? new(start, length) : throw new BadImageFormatException(part.FullName));
+
+    /// <summary>
+    /// Its own methods with any attribute. Asked for all of them, the runtime would describe them to itself for ever, with those
+    /// that are inherited: 30,000 for the pages of the game.
+    /// </summary>
+    static IEnumerable<MethodInfo> Marked(Type type) => type.IsGenericType
+        ? type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        : Names(type.Assembly).GetTypeDefinition((TypeDefinitionHandle)MetadataTokens.Handle(type.MetadataToken)).GetMethods()
+            .Where(method => Names(type.Assembly).GetMethodDefinition(method).GetCustomAttributes().Count > 0)
+            .Select(method => type.Module.ResolveMethod(MetadataTokens.GetToken(method))).OfType<MethodInfo>().Where(method => !method.IsStatic);
 
     /// <summary>
     /// The paths at which a page wants to be clicked, and what is to be called there with the new state: true for a button.
