@@ -158,8 +158,13 @@ static class ModeStops
 
     [Stop(place + 63, "great-loft")] internal static IEnumerator GreatLoft() =>
         Hand.FromPage(PAGE_ID_ARENA_MAIN, new JsonValue { ["globalArena"] = 1 }, "ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
-    [Stop(place + 64, "great-loft-boxes", 120)] internal static IEnumerator GreatWin() =>
-        Hand.Follow("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight", "BattleEndVictoryPage/BtnBack", "RandomBoxUIPage/GrpBox0");
+    [Stop(place + 64, "great-loft-boxes", 120)]
+    internal static IEnumerator GreatWin()
+    {
+        yield return Hand.Fight("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight");
+        yield return Hand.Fought();
+        yield return Hand.Follow("BattleEndVictoryPage/BtnBack", "RandomBoxUIPage/GrpBox0");
+    }
 
     /// <summary>Rare things glow, and stay in sight.</summary>
     [Stop(place + 65, "cove-end")]

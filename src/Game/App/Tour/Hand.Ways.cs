@@ -17,6 +17,8 @@ partial class Hand
         const int city = 1;
         IsLost = false;
         var fights = BattleShareData.IsInBattle || SeaBattleCtrl.Instance is not null;
+        // Nor does he go back to the page from which he went to fight.
+        if (fights) (GameMgr.Player.EndBattlePopPage, GameMgr.Player.EndBattlePopPageParam) = (0, null);
         var away = !Workshop.IsOpen && (fights || !GameMgr.Instance.IsInMainCity);
         if (BattleShareData.IsInBattle) BattleShareData.QuitBattle(city);
         else if (SeaBattleCtrl.Instance is not null) SeaBattleCtrl.QuitToMaincity(0, null);
@@ -82,7 +84,16 @@ partial class Hand
     /// <summary>Waits until a fight has been won or lost, and looks at its end.</summary>
     public static IEnumerator Fought(string won = victory)
     {
-        while (Find(won) is null && Find(defeat) is null) yield return null;
+        bool IsOver() => Find(won) is not null || Find(defeat) is not null;
+        while (!IsOver() && BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting })
+            yield return null;
+        // However fast time runs here, the server believes in no fight that is over at once.
+        const double believable = 4;
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        TimeScaleManager.Instance.DoPause(true);
+        while (clock.Elapsed.TotalSeconds < believable) yield return null;
+        TimeScaleManager.Instance.DoPause(false);
+        while (!IsOver()) yield return null;
         yield return Wait.Seconds(4);
     }
 
