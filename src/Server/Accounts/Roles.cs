@@ -89,7 +89,9 @@ static class Roles
     /// <summary>The letters of a captain's first evening; some come after a stage, from somebody whom he has met there.</summary>
     internal static void Write(JsonValue role, Design design, int stage)
     {
-        foreach (var letter in newcomer["letters"].Where(letter => letter.Int(3, 0) == stage))
+        // Whoever came when they were all written at once has them already.
+        foreach (var letter in newcomer["letters"].Where(letter => letter.Int(3, 0) == stage
+            && !role["mails"].Any(mail => (mail.Int(2), mail.Int(3)) == (letter.Int(0), letter.Int(1)))))
             Mail.Send(role, design, letter.Int(0), letter.Int(1), letter[2]);
     }
 

@@ -45,7 +45,8 @@ static class MadeUpMembers
 
     /// <summary>Some of them are in the game, the others were a while ago.</summary>
     internal static (bool Here, long Seen) Seen(long player) =>
-        (player / MadeUp.Guilds + ServerTime.Now / hour) % 3 == 0 ? (true, ServerTime.Now) : (false, ServerTime.Now - player * 997 % (hours * hour));
+        (player / MadeUp.Guilds + ServerTime.Now / hour) % 3 == 0 ? (true, ServerTime.Now)
+            : (false, ServerTime.Now - player * 997 % (hours * hour));
 
     /// <summary>Real captains have come since, and days have gone by.</summary>
     internal static void Tend(Guild guild)

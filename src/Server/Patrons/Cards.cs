@@ -58,7 +58,8 @@ static class Cards
         if (!Kept(session).Has($"{id}") || session.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind)
             return Refusal.NotThere;
         var card = Kept(session)[$"{id}"];
-        if (card.Long("until") <= ServerTime.Now || ServerTime.Local(card.Long("claimed")).Date == ServerTime.Date.Date) return Refusal.NotNow;
+        if (card.Long("until") <= ServerTime.Now
+            || ServerTime.Local(card.Long("claimed")).Date == ServerTime.Date.Date) return Refusal.NotNow;
         card["claimed"] = ServerTime.Now;
         var owned = session.Belongings;
         if (offer.MonthCredits > 0) owned.Give(Money.Glints, offer.MonthCredits);

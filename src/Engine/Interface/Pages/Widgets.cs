@@ -101,13 +101,14 @@ public static class Widgets
 
     /// <summary>
     /// Its own methods with any attribute. Asked for all of them, the runtime would describe them to itself for ever, with those
-    /// that are inherited: 30,000 for the pages of the game.
+    /// that are inherited: 30,000 for the pages of the game. Code that is changed while the game runs is known to the runtime only.
     /// </summary>
-    static IEnumerable<MethodInfo> Marked(Type type) => type.IsGenericType
+    static IEnumerable<MethodInfo> Marked(Type type) => type.IsGenericType || MetadataUpdater.IsSupported
         ? type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
         : Names(type.Assembly).GetTypeDefinition((TypeDefinitionHandle)MetadataTokens.Handle(type.MetadataToken)).GetMethods()
             .Where(method => Names(type.Assembly).GetMethodDefinition(method).GetCustomAttributes().Count > 0)
-            .Select(method => type.Module.ResolveMethod(MetadataTokens.GetToken(method))).OfType<MethodInfo>().Where(method => !method.IsStatic);
+            .Select(method => type.Module.ResolveMethod(MetadataTokens.GetToken(method))).OfType<MethodInfo>()
+            .Where(method => !method.IsStatic);
 
     /// <summary>
     /// The paths at which a page wants to be clicked, and what is to be called there with the new state: true for a button.

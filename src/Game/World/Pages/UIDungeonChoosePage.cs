@@ -187,7 +187,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
             Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId });
             if (CurScene.GetDungeonByTurn(Scenes.CurrentTurn) is { } next)
                 Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId, ["dungeon"] = next.Id });
-            if (arrives && mFromBattle) Query("STORY_BATTLERESULT", new() { ["chapter"] = mSceneId, ["dungeon"] = mLastDungeonID, ["won"] = mWon });
+            if (arrives && mFromBattle)
+                Query("STORY_BATTLERESULT", new() { ["chapter"] = mSceneId, ["dungeon"] = mLastDungeonID, ["won"] = mWon });
         }
         mIsCheckAllGuide = true;
         Query("STORY_BOX", new() { ["chapter"] = mSceneId, ["star"] = CurScene.Star });

@@ -41,7 +41,8 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
     internal static int Frame(int quality) => Math.Clamp((quality + 1) / 2, 1, 6);
     /// <summary>Each colour has two steps, as with heroes.</summary>
     internal static string Name(ShipPartItem part, int quality) =>
-        $"<color={ColorInfo.shipRank[Math.Clamp(quality, 1, ColorInfo.shipRank.Length) - 1]}>{part.Name}{(quality % 2 == 0 ? " +1" : "")}</color>";
+        $"<color={ColorInfo.shipRank[Math.Clamp(quality, 1, ColorInfo.shipRank.Length) - 1]}>{part.Name}"
+            + (quality % 2 == 0 ? " +1</color>" : "</color>");
 
     void FillPart(Cell cell, ShipPartItem part)
     {
