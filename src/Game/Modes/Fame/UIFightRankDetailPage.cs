@@ -57,7 +57,8 @@ public sealed class UIFightRankDetailPage : UIBasePage
         // What they wear is seen on the page of the line-up.
         if (!IsShort) team.RequestTeamInfo(captain.cid);
         kick.Active = member != 0 && (OpenPara?.Bool("canKick", false) ?? false);
-        write.Active = captain.cid != Player.ID && !IsShort && OpenPara?.Bool("hideChat", false) != true;
+        // Nobody is there to talk to below 0.
+        write.Active = captain.cid > 0 && captain.cid != Player.ID && !IsShort && OpenPara?.Bool("hideChat", false) != true;
         write.NeedBox().Place = new(kick.Active ? -beside : 0, write.NeedBox().Place.Y);
         kick.NeedBox().Place = new(write.Active ? beside : 0, kick.NeedBox().Place.Y);
     }
@@ -75,7 +76,7 @@ public sealed class UIFightRankDetailPage : UIBasePage
     [Click("GrpFrame/BtnChat")]
     void OnClickChat()
     {
-        Pages.Whisper(who!.cid, who.nick_name);
+        Pages.Whisper(who!.cid, who.nick_name, who.head_id);
         Close();
     }
     [Click("GrpFrame/BtnKick")] void OnClickKickOut() => Ask(() => Guild?.RequestKickMemberOut(who!.cid) ?? RPCCallRecord.Nothing);

@@ -63,7 +63,8 @@ public sealed partial class ChatDataMgr : IDisposable
     public bool CanChatInGuild => Player.HasJointedGuild;
     public bool IsForbiddenPlayer(int player) => forbidden.Contains(player);
     public int ForbiddenPlayerNum => forbidden.Count;
-    /// <summary>The portrait of whoever has written; 0 for others.</summary>
+    internal void Meet(int player, int portrait) => heads[player] = (portrait, heads.GetValueOrDefault(player).Frame);
+    /// <summary>The portrait of whoever has written or was visited; 0 for others.</summary>
     public int Head(int player) => heads.TryGetValue(player, out var heard) ? heard.Head
         : GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(player)?.IconId ?? 0;
 

@@ -75,8 +75,8 @@ public sealed class UIViewPlayerPage : UIBasePage
     [Click("ImgFrame/BtnChat")]
     void OnClickChatBtn()
     {
-        var name = player.Text(1);
+        var (name, portrait) = (player.Text(1), player.Int(5, 0));
         Close();
-        Pages.Whisper(Id, name);
+        Pages.Whisper(Id, name, portrait);
     }
 }

@@ -62,8 +62,10 @@ partial class UIManager
     Notices notices = null!;
 
     /// <summary>Opens a private talk with another player.</summary>
-    public void Whisper(int playerId, string name)
+    /// <param name="portrait">His, when the page that leads there knows it.</param>
+    public void Whisper(int playerId, string name, int portrait = 0)
     {
+        if (portrait > 0) ChatDataMgr.Instance.Meet(playerId, portrait);
         if (playerId == GameMgr.Player.ID) MessagePopUp(KeywordsMgr.T("CHAT_NOT_SELF"));
         else if (ChatDataMgr.Instance.IsForbiddenPlayer(playerId)) MessagePopUp(KeywordsMgr.T("CHAT_FORBIDDEN_PLAYER"));
         else if (HasOpenPage(PAGE_ID_PUBLIC_CHAT))
