@@ -46,9 +46,17 @@ partial class UIDialogNew
     {
         const float height = 4, speed = 12;
         if (typing is { IsEnd: false } && speaker is { IsAlive: true } person)
-            person.Find("imgHalfBody")?.NeedBox().Place = usualPlace + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
+            person.Find("imgHalfBody")?.NeedBox().Place = Standing(person) + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
     }
     Vector2 usualPlace;
+
+    /// <summary>Whoever comes nearer keeps his hat below the upper edge.</summary>
+    Vector2 Standing(Node person)
+    {
+        const float tall = 700;
+        var size = person.LocalScale.Y;
+        return usualPlace - new Vector2(0, size > 1 ? tall * (size - 1) / size : 0);
+    }
 
     IEnumerator DoShake(Node? node, TalkData line, string option)
     {
@@ -85,6 +93,7 @@ partial class UIDialogNew
         {
             var now = from + (to - from) * share;
             person.LocalScale = new(facing * now, now, 1);
+            person.Find("imgHalfBody")?.NeedBox().Place = Standing(person);
         }, real: false);
     }
 }

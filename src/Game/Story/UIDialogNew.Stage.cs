@@ -165,6 +165,7 @@ partial class UIDialogNew
             node.NeedBox().Place = Vector2.Lerp(from, place, share);
             var now = size + (scale - size) * share;
             node.LocalScale = new(facing * now, now, 1);
+            node.Find("imgHalfBody")?.NeedBox().Place = Standing(node);
             if (share >= 1) arrived?.Invoke();
         }
         moves.Add((Tween.Run(this, seconds, Step, real: false), () => Step(1)));

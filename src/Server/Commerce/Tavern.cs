@@ -54,7 +54,8 @@ static class Tavern
             var number = box.Int(made) + 1;
             box[made] = number;
             // The first good bottle always finds a friend: it keeps the promise of a later one.
-            var thing = Any(session.Tables, offer.Pool(place == bottles && number == 1 ? 0 : number));
+            var thing = place == bottles && number == 1 ? Stranger(session.Tables, offer.Pool(0))
+                : Any(session.Tables, offer.Pool(number));
             items.Add(Hand(session, thing));
             if (thing.Type == hero && session.Tables.GetItemTable(thing.ID)?.Quality >= rare)
                 News.Tell(session, News.Guest, thing.ID, rare);
@@ -64,6 +65,17 @@ static class Tavern
         (box[favour], kept["favour"]) = (box.Int(favour) + earned, kept.Int("favour") + earned);
         gift.Give(consumable, shortTale, count);
         return [0, [items, gift.Total(consumable, shortTale), paid.Changes, gains, kept["favour"].Copy(), box.Copy()]];
+    }
+
+    /// <summary>Somebody who doesn't come aboard by himself: the story would introduce a hero who has long been there.</summary>
+    static ItemData Stranger(DataTableMgr tables, int pool)
+    {
+        const int tries = 50;
+        var expected = tables.Rows<FirstDropTable>().SelectMany(row => row.FirstDrop).Where(gift => gift.Type == hero)
+            .Select(gift => gift.ID).ToHashSet();
+        var found = Any(tables, pool);
+        for (var i = 0; i < tries && expected.Contains(found.ID); i++) found = Any(tables, pool);
+        return found;
     }
 
     /// <summary>One draw from a pool.</summary>

@@ -63,13 +63,15 @@ static class Equipment
         return reached > from;
     }
 
-    /// <summary>Everything that a hero wears. What can't rise stays as it is.</summary>
+    /// <summary>Everything that a hero wears, always the weakest piece first. What can't rise stays as it is.</summary>
     [Method("auto_equip_levelup_enchant", Function = FunctionID.EquipUp)]
     internal static JsonValue StrengthenAll(Session session, JsonValue args)
     {
         var owned = session.Belongings;
-        var risen = args.ToArray().Select(number => Find(session, number))
-            .Where(piece => Strengthen(session, owned, piece, int.MaxValue)).ToArray();
+        var worn = args.ToArray().Select(number => Find(session, number))
+            .Select(piece => (Piece: piece, Before: piece.Int(level))).ToArray();
+        while (worn.OrderBy(one => one.Piece.Int(level)).Any(one => Strengthen(session, owned, one.Piece, one.Piece.Int(level) + 1))) { }
+        var risen = worn.Where(one => one.Piece.Int(level) > one.Before).Select(one => one.Piece).ToArray();
         return risen.Length == 0 ? Refusal.NotNow
             : [0, [JsonValue.ListOf(risen.Select(piece => JsonValue.List(piece[0], piece[level]))), JsonValue.List(), owned.Changes]];
     }
