@@ -89,6 +89,8 @@ static class GuildStops
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PAGE_ID_GUILD);
         if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        yield return Hand.See(PAGE_ID_GUILD);
+        yield return Wait.Seconds(1);
         // Only the head of the table finds the way there alone.
         yield return Shown(PAGE_ID_UNION_SET);
     }
