@@ -9,8 +9,6 @@ namespace Velmora.Tests;
 /// <summary>A captain answers rude letters.</summary>
 public sealed class BroadsidePlayTests() : Playing(level: 40)
 {
-    const string chest = "SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen";
-
     static IEnumerator Fire()
     {
         while (SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting } duel)
@@ -47,8 +45,15 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
         Assert.Equal(1, SeaBattleManager.Instance.ActivityNum);
         SeaBattleCtrl.Instance!.LeftShip.Attack *= 9;
         Play(Fire());
-        Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap(chest), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"),
+        // The free chest comes along, even with those who turn away from it.
+        Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"),
             Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
+
+        // Whoever is beaten comes back to the letters as well.
+        Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask1"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"),
+            Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
+        SeaBattleCtrl.Instance!.RightShip.Attack *= 99;
+        Play(Hand.Tap("BattleEndDefeatPage/GrpButton/BtnBack"), Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask1"));
         Assert.Empty(Failures);
     }
 }

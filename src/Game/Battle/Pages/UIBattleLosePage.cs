@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>A battle is lost: the ways to become stronger, and the way back. What the player has chosen opens when he is there.</summary>
+/// <summary>
+/// A battle is lost: the ways to become stronger, and the way back. What the player has chosen opens when he is there, otherwise "back".
+/// </summary>
 [Page(PAGE_ID_BATTLELOSTPAGE, "ui/battle:BattleEndDefeatPage", Enter.Fade, IsTop = true)]
 public sealed class UIBattleLosePage : UIBattleEndPage
 {
@@ -9,7 +11,7 @@ public sealed class UIBattleLosePage : UIBattleEndPage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        Player.EndBattlePopPage = 0;
+        Player.EndBattlePopPage = OpenPara?.Int("back", 0) ?? 0;
     }
 
     protected override void InitializePage()

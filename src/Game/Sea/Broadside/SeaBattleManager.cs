@@ -135,7 +135,7 @@ public sealed partial class SeaBattleManager
         var (page, param) = won ? (PAGE_ID_SEA_BATTLE_VICTORY, new JsonValue
         {
             ["activity_over_res"] = reply!.myJson, ["star"] = Enumerable.Range(0, 3).Count(CheckStar),
-        }) : (PAGE_ID_BATTLELOSTPAGE, new JsonValue { ["result"] = false });
+        }) : (PAGE_ID_BATTLELOSTPAGE, new JsonValue { ["result"] = false, ["back"] = PAGE_ID_SEA_BATTLE_ACTIVITY });
         if (quickly is { } fast) param["quickly_fight"] = fast;
         UIManager.Instance.OpenWhenIdle(page, param);
     }, refused: Leave);

@@ -15,13 +15,14 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
 
     static SeaBattleManager Sea => SeaBattleManager.Instance;
     int most, opened;
-    bool quickly;
+    bool quickly, hasTurned;
     int Price => Sea.GetOpenChestPrice(opened + 1);
 
     protected override void FillContent()
     {
         base.FillContent();
         (most, opened, quickly) = (OpenPara?.Int("open_count", 0) ?? 0, 0, OpenPara?.Bool("quickly_fight", false) ?? false);
+        hasTurned = false;
         ItemCell.Inside(gifts, DataTableMgr.Instance.GetShipActivityTable(OpenPara?.Int("activity_id", 0) ?? 0)?.ShowChestGifts ?? []);
         UpdateOpenCount();
         Show();
@@ -71,5 +72,13 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
         if (opened < most) Look(open: false);
     }
 
-    [Click("BtnBack")] void OnClickClose() => UISeaBattleVictoryPage.Home(this, quickly);
+    /// <summary>What is free isn't left behind, but nobody is kept here either.</summary>
+    [Click("BtnBack")]
+    void OnClickBack()
+    {
+        if (opened > 0 || Price > 0 || hasTurned) { OnClickClose(); return; }
+        hasTurned = true;
+        if (btnOpen.Interactable) OnClickOpen();
+    }
+    void OnClickClose() => UISeaBattleVictoryPage.Home(this, quickly);
 }
