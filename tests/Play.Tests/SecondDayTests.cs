@@ -16,7 +16,7 @@ public sealed class SecondDayTests() : Playing(level: 10)
         Assert.True(Player.HasOpenVornPage());
         // Who sends her away finds her where the harbour's advice leads.
         Play(Hand.Tap("SecondDayUIPage/Panel/BtnClose"), Until(() => !UIManager.Instance.ExistPage), Hand.Tap("MainCityUIScreen/GrpNext"));
-        Play(Hand.Tap("SecondDayUIPage/Panel/BtnGet"), Until(() => Player.GotVorn && Player.FellowInventory.ContainsID(9007)));
+        Play(Hand.Tap("SecondDayUIPage/Panel/BtnGet"), Until(() => Player.GotVorn && Player.FellowInventory.ContainsID(9024)));
         Assert.Empty(Failures);
     }
 }

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>Whoever comes back on a second day finds somebody waiting on the quay.</summary>
 static class SecondDay
 {
-    const int tideReader = 9007;
+    const int keeperOfKnots = 9024;
     const string taken = "second day";
 
     internal static bool IsTaken(Session session) => session.Role.Has(taken);
@@ -17,7 +17,7 @@ static class SecondDay
         if (IsTaken(session) || session.DaysAboard < 1) return Refusal.NotNow;
         session.Role[taken] = 1;
         var owned = session.Belongings;
-        owned.Give(hero, tideReader, 1);
+        owned.Give(hero, keeperOfKnots, 1);
         return [0, owned.Changes];
     }
 }

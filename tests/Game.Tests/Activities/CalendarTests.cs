@@ -151,7 +151,7 @@ public sealed class CalendarTests : Aboard
         Assert.Equal(0, Ask(TaskMgr.Instance.RequestTaskList, EID_TASK_LIST_INFO));
         On(2);
         Assert.Equal(0, Ask(() => { Player.RequestGetVorn(); return 0; }, EID_VORNBACK_GOTHERO));
-        Assert.Equal((true, true), (Player.GotVorn, Player.FellowInventory.ContainsID(9007)));
+        Assert.Equal((true, true), (Player.GotVorn, Player.FellowInventory.ContainsID(9024)));
         Assert.Equal(22, Ask(() => { Player.RequestGetVorn(); return 0; }, EID_VORNBACK_GOTHERO));
         Assert.Equal(0, Ask(() => { Player.Mail.RequestMailList(); return 0; }, EID_ON_GET_MAIL_LIST));
         var letter = Assert.Single(Player.Mail.MAilList);
