@@ -68,7 +68,8 @@ partial class GameMgr
         // Nobody misses a frame while he only looks at the harbour.
         if (loose && Clock.Now - Math.Max(released, mLastTouchTime) > compactAfter && IsStrolling)
         {
-            if (leafed) World.Drawing.Painter.Forget(programs: true);
+            // Only now those pictures are free that nobody has used since.
+            World.Drawing.Painter.Forget(programs: leafed);
             MemoryUtil.Compact();
             (loose, leafed) = (false, false);
         }

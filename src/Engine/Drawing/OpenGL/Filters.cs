@@ -93,6 +93,13 @@ sealed unsafe class Filters : IDisposable
         gl.Enable(EnableCap.DepthTest);
     }
 
+    /// <summary>Its copy of the picture is made anew each time, and needn't be kept until then.</summary>
+    public unsafe void Forget()
+    {
+        gl.BindTexture(TextureTarget.Texture2D, copy);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, 1, 1, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+    }
+
     public void Dispose()
     {
         shader.Dispose();

@@ -95,6 +95,8 @@ sealed unsafe partial class Painter : IPainter
         const int second = 60;
         solids.Forget(second);
         textures.Forget(second);
+        filters.Forget();
+        if (sketch is not null) { textures.Drop(sketch); sketch = null; }
         if (!programs) { ink.Forget(); return; }
         ink.Renew();
         textures.Wrap();
