@@ -46,10 +46,15 @@ static class TradeStops
     [Stop(place + 4, "robbed")]
     internal static IEnumerator Robbed()
     {
-        // Luck on the way may have filled the hold, and then nobody robs.
+        // Luck on the way may have filled the hold, also in this moment, and then nobody robs.
         Hand.IsLost |= Trade.CurrentWeight >= Trade.TotalWeight;
+        var tries = Trade.RestRobTimes;
         yield return Hand.Tap("ShipRobUIPage/ImgFrame/BtnGo");
-        while (UIManager.Instance.FindPage(PID_SHIP_TRADE_ROB)) yield return null;
+        while (UIManager.Instance.FindPage(PID_SHIP_TRADE_ROB))
+        {
+            Hand.IsLost |= Trade.RestRobTimes == tries && Trade.CurrentWeight >= Trade.TotalWeight && !Trade.IsRequesting;
+            yield return null;
+        }
         yield return Wait.Seconds(0.8f);
     }
 }
