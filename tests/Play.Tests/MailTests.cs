@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
@@ -11,6 +12,17 @@ public sealed class MailTests : Playing
     public void LettersAreReadEmptiedAndThrownAway()
     {
         BeginAs("Idony");
+        // Two more come, without gifts.
+        WhileAway(kept =>
+        {
+            foreach (var number in new[] { 2, 3 })
+            {
+                var more = kept["mails"][0].Copy();
+                (more[0], more[3], more[4]) = (number, number, JsonValue.List());
+                kept["mails"].Add(more);
+            }
+            kept["letters"] = 3;
+        });
         Assert.True(RedPointMgr.Lit(ERedPointIDs.ERD_EMAIL_TOP));
         Play(Hand.Tap("GrpEvent/BtnMail"), Hand.See(letter + "LblName"));
         Assert.Equal(3, Player.Mail.MAilList.Count);
