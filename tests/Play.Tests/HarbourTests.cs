@@ -44,11 +44,15 @@ public sealed class HarbourTests() : Playing(level: 65)
         Assert.Empty(Failures);
     }
 
-    /// <summary>Touches the name of another captain until his page opens.</summary>
+    /// <summary>
+    /// Touches the name of another captain until his page opens. A name that isn't seen at the moment lets the touch
+    /// through, to a house behind it.
+    /// </summary>
     IEnumerator Meet()
     {
         while (UIManager.Instance.CurrentPage is not { IsShow: true, PageID: UIPageIDs.PAGE_ID_VIEW_PLAYER })
         {
+            if (UIManager.Instance.CurrentPage is { IsShow: true } behind) behind.Close();
             var names = UIManager.Instance.UIRoot.Tree(inactive: false).Where(node => node.Name == "RoleName");
             if (names.FirstOrDefault(node => node.Get<Label>() is { Text.Length: > 0 } name && name.Text != Player.NickName) is { } passer)
             {
