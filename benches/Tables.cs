@@ -24,9 +24,7 @@ static class Tables
     {
         if (TableFile.Digest(file.AsSpan(TableFile.md5Len)) != TableFile.Claimed(file)) throw new TableException("the digest is wrong");
         var store = new DataTableMgr();
-        var at = TableFile.md5Len;
-        while (TableFile.Next(file, ref at, out var name, out var start, out var length))
-            if (!store.ParseTable(name, file, length, start, common: true)) throw new TableException(name);
+        if (store.ParseTables(file, TableFile.md5Len, common: true).Contains(false)) throw new TableException("a table is damaged");
     }
 
     static byte[] File()

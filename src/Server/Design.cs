@@ -26,10 +26,7 @@ public sealed class Design(string? content = null, DataTableMgr? given = null)
     static DataTableMgr Read(string? content) => ReadInto(new(), content);
     internal static DataTableMgr ReadInto(DataTableMgr tables, string? content)
     {
-        if (File("sysconfig/systable", content) is not { } file) return tables;
-        var records = file[TableFile.md5Len..];
-        for (var at = 0; TableFile.Next(records, ref at, out var name, out var start, out var length); )
-            tables.ParseTable(name, records, length, start, common: true);
+        if (File("sysconfig/systable", content) is { } file) foreach (var _ in tables.ParseTables(file, TableFile.md5Len, common: true)) { }
         return tables;
     }
 

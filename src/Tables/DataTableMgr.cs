@@ -60,13 +60,46 @@ public sealed partial class DataTableMgr
     }
 
     /// <summary>Takes a table out of a file; one without a parser is stepped over. The former rows stay when it cannot be read.</summary>
-    public bool ParseTable(string name, byte[] buff, int length, int offset, bool common)
+    public bool ParseTable(string name, byte[] buff, int length, int offset, bool common) =>
+        !parsers.TryGetValue(name, out var parser) || Take(name, common, () => parser(new TableReader(buff, offset, length)));
+
+    /// <summary>
+    /// Takes the tables that follow each other in a file from this place on, one with each step, until one cannot be read:
+    /// the last answer is then false. They are read side by side beforehand, but for those that scripts read.
+    /// </summary>
+    public IEnumerable<bool> ParseTables(byte[] file, int at, bool common)
     {
-        if (!parsers.TryGetValue(name, out var parser)) return true;
+        List<(string Name, Func<Keyed<TableBase>> Rows)> found = [];
+        string? damage = null;
+        try
+        {
+            while (TableFile.Next(file, ref at, out var name, out var start, out var length))
+                if (parsers.TryGetValue(name, out var parser)) found.Add((name, Reading(parser, start, length)));
+        }
+        catch (TableException problem) { damage = problem.Message; }
+        foreach (var (name, rows) in found)
+        {
+            var whole = Take(name, common, rows);
+            yield return whole;
+            if (!whole) yield break;
+        }
+        if (damage is null) yield break;
+        Journal.Write(Severity.Error, damage);
+        yield return false;
+
+        Func<Keyed<TableBase>> Reading(TableBase.TableParser parser, int start, int length)
+        {
+            Keyed<TableBase> Read() => parser(new TableReader(file, start, length));
+            return parser.Target is RowClass ? Task.Run(Read).GetAwaiter().GetResult : Read;
+        }
+    }
+
+    bool Take(string name, bool common, Func<Keyed<TableBase>> rows)
+    {
         if (common) this.common.Add(name);
         try
         {
-            tables[name] = parser(new TableReader(buff, offset, length));
+            tables[name] = rows();
             Version++;
             return true;
         }

@@ -73,24 +73,11 @@ public sealed partial class ConfigData
     {
         using var rush = World.Current.Rush.Hold();
         Valid = true;
-        for (var at = startIdx; ;)
+        foreach (var whole in Store.ParseTables(bytes, startIdx, common))
         {
-            try
-            {
-                if (!TableFile.Next(bytes, ref at, out var name, out var start, out var length)) yield break;
-                Valid = Store.ParseTable(name, bytes, length, start, common);
-            }
-            catch (TableException problem)
-            {
-                Log.e("{0}", problem.Message);
-                Valid = false;
-            }
-            if (!Valid)
-            {
-                WriteSysConfigMD5(none);
-                yield break;
-            }
-            yield return null;
+            Valid = whole;
+            if (!Valid) WriteSysConfigMD5(none);
+            else yield return null;
         }
     }
 
