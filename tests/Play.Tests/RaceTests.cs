@@ -70,12 +70,20 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
         Assert.InRange(War.MyGuildData.PeopleDie + War.EnemyGuildItem.PeopleDie, 5, 15);
 
         // The captain fights the weakest of them. The server fights it again, and comes to the same end.
-        GuildBattleMemberData enemy;
+        Dictionary<long, int> mights;
         using (var tib = Meet("Tib"))
-            enemy = War.EnemyGuildItem.Members.Where(member => member.Alive)
-                .MinBy(member => tib.Call("get_digest_of_some_user", member.ID)[1].Int(4))!;
-        Play(Until(() => enemy.State == GuildBattleMemberData.StateFree));
-        War.RequestStartFight(enemy.ID);
+            mights = War.EnemyGuildItem.Members.ToDictionary(member => member.ID,
+                member => tib.Call("get_digest_of_some_user", member.ID)[1].Int(4));
+        // They go on fighting each other: somebody may have been sunk, or be busy, before he is reached.
+        GuildBattleMemberData enemy;
+        do
+        {
+            enemy = War.EnemyGuildItem.Members.Where(member => member.State == GuildBattleMemberData.StateFree)
+                .MinBy(member => mights[member.ID])!;
+            War.RequestStartFight(enemy.ID);
+            Play(Until(() => !Client.Instance.IsWaiting));
+        }
+        while (War.EnemyIDUse != enemy.ID);
         Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }),
             Until(() => UIManager.Instance.CurrentPage is { IsShow: true, PageID: UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT }));
         var won = LogicBattleRecorder.LastBattleVerifyParam!.Int(1) > 0;
