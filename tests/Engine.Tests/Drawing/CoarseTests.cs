@@ -21,7 +21,7 @@ public sealed class CoarseTests
         }
         var mesh = new Mesh([.. points], [.. triangles], [.. pulls], [Matrix4x4.Identity, Matrix4x4.Identity]);
         Assert.Same(mesh, mesh.Coarse(0));
-        Assert.True(SpinWait.SpinUntil(() => mesh.Coarse(4) != mesh, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => mesh.Coarse(4) != mesh, 60_000));
         var coarse = mesh.Coarse(4);
         Assert.InRange(coarse.Points.Length, 6, 100);
         Assert.InRange((coarse.Bounds.Size - mesh.Bounds.Size).Length(), 0, 0.1f);

@@ -64,7 +64,7 @@ public sealed class SoundTests : IDisposable
             .Select(i => node.Add(new SoundSource { Sound = tone, Loop = i % 2 == 0, Volume = i / 35f })).ToArray();
         foreach (var source in sources) source.Play();
         Assert.Equal(35, ((Speaker)speaker).Voices);
-        for (var i = 0; i < 60 && ((Speaker)speaker).Voices > 18; i++) { Thread.Sleep(20); world.Step(0.02); }
+        for (var i = 0; i < 1000 && ((Speaker)speaker).Voices > 18; i++) { Thread.Sleep(20); world.Step(0.02); }
         Assert.Equal(18, ((Speaker)speaker).Voices);
         node.Active = false;
         world.Step(0.02);

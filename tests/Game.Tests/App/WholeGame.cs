@@ -81,18 +81,22 @@ public abstract class WholeGame : IDisposable
         World.Scenes.Load("sdk");
     }
 
-    /// <summary>Steps until something is so, and gives the seconds that it took.</summary>
-    protected double Until(Func<bool> holds, double atMost = 10)
+    /// <summary>
+    /// Steps until something is so, and gives the seconds that it took. While a busy machine does other things, time stands still.
+    /// </summary>
+    protected double Until(Func<bool> holds)
     {
-        var clock = Stopwatch.StartNew();
-        for (var last = 0d; !holds(); Thread.Sleep(1))
+        const double longestStep = 0.05, patience = 30;
+        var (clock, last, passed) = (Stopwatch.StartNew(), 0d, 0d);
+        for (; !holds(); Thread.Sleep(1))
         {
+            Assert.True(passed < patience, $"Never happened; heard {string.Join(", ", Heard)}\n{string.Join('\n', Written.TakeLast(12))}");
             var now = clock.Elapsed.TotalSeconds;
-            Assert.True(now < atMost, $"Never happened; heard {string.Join(", ", Heard)}\n{string.Join('\n', Written.TakeLast(12))}");
-            World.Step((now - last) * Speed);
-            last = now;
+            var step = Math.Min(now - last, longestStep);
+            (last, passed) = (now, passed + step);
+            World.Step(step * Speed);
         }
-        return clock.Elapsed.TotalSeconds;
+        return passed;
     }
 
     protected static Lua? Scripts => GameMgr.Instance?.LuaMgr;

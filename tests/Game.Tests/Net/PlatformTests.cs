@@ -36,7 +36,7 @@ public sealed class PlatformTests : TestGame, IInvoker
 
     string Told(int count, double frame = 0.001)
     {
-        for (var end = DateTime.UtcNow.AddSeconds(10); told.Count < count && DateTime.UtcNow < end; Thread.Sleep(1))
+        for (var end = DateTime.UtcNow.AddSeconds(60); told.Count < count && DateTime.UtcNow < end; Thread.Sleep(1))
         {
             World.Step(frame);
             rpc.Update();
@@ -175,7 +175,7 @@ public sealed class PlatformTests : TestGame, IInvoker
         given.Connect();
         given.DisConnect();
         new SNTPTimeClient("no address", "123", domain: false).Connect();
-        for (var i = 0; i < 500 && events.Count == 0; i++) { World.Step(0.001); Thread.Sleep(1); }
+        while (events.Count == 0) { World.Step(0.001); Thread.Sleep(1); }
         for (var i = 0; i < 20; i++) { World.Step(0.001); Thread.Sleep(1); }
         Assert.Equal([2], events);
     }

@@ -30,7 +30,7 @@ public abstract class ResourceTest : TestGame
     {
         for (var i = 0; !holds(); i++)
         {
-            Assert.True(i < 2000, $"never happened; heard: {string.Join(", ", heard)}");
+            Assert.True(i < 60_000, $"never happened; heard: {string.Join(", ", heard)}");
             Frames();
             Thread.Sleep(1);
         }

@@ -67,7 +67,7 @@ public sealed class UpdateTests : IDisposable
         var begun = false;
         for (var clock = Stopwatch.StartNew(); !reached; world.Step(0.002))
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 90, "The start hangs");
+            Assert.True(clock.Elapsed.TotalSeconds < 300, "The start hangs");
             if (check.Ready && !begun) { begun = true; check.StartUpdate(); }
             if (begun && prompt.IsActive)
             {

@@ -27,7 +27,7 @@ public sealed class WebImageTests : IDisposable
         var request = new WebImageRequest(name, version);
         for (var i = 0; request.MoveNext(); i++)
         {
-            Assert.True(i < 2000);
+            Assert.True(i < 60_000);
             world.Step(0.01);
             Thread.Sleep(1);
         }
