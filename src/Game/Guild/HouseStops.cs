@@ -49,7 +49,7 @@ static class HouseStops
     [Stop(place + 5, "board-hall")] internal static IEnumerator OfTheHall() => Hand.Press(1.2f, "GuildQuestUIPage/GrpTap/Tab3");
     [Stop(place + 10, "yard")] internal static IEnumerator Yard() => Enter("TrainingCamp", PAGE_ID_GUILD_TRAIN_CAMP);
     [Stop(place + 11, "yard-choose")]
-    internal static IEnumerator Choose() => Hand.Press(1.2f, "Mid/GrpSFellow/BG/Mask/List/Item0/NoHero/Plus");
+    internal static IEnumerator Choose() => Hand.Press(2.4f, "Mid/GrpSFellow/BG/Mask/List/Item0/NoHero/Plus");
     [Stop(place + 12, "yard-partners")]
     internal static IEnumerator Partners()
     {

@@ -37,7 +37,10 @@ static class EquipStops
         yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PID_EQUIP_DETAIL);
-        yield return Hand.Tap("EquipmentDetailUIPage/GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive");
+        yield return Hand.See("EquipmentDetailUIPage/GrpRight/StrengthUIPart");
+        // Whoever has grown wears what has reached its limit.
+        if (GameMgr.Player.Equip.AllEquipItem.Exists(piece => piece.EquipLevel >= EquipItemNew.LevelCap)) yield return Wait.Seconds(1.2f);
+        else yield return Hand.Tap("EquipmentDetailUIPage/GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive");
         yield return Wait.Seconds(1.2f);
     }
 

@@ -16,10 +16,14 @@ static class GemStops
     [Stop(place + 2, "gem-furnace")]
     internal static IEnumerator Furnace()
     {
+        // Who wears all his gems has some to spare for as long as the picture takes.
+        long[] spare = [900011, 900012, 900013, 900014];
+        foreach (var (i, id) in spare.Index()) Store.AddGem(new(Store.AllGems[i % Store.AllGems.Count].ID, 0, id), true);
         yield return Hand.Alone(PAGE_ID_GEMLIST, new() { ["openPart"] = 1 });
         yield return Hand.Tap("TreasureListUIPage/AnimeMidRect/GrpBtn/BtnBlue");
         yield return Hand.Tap("TreasureListUIPage/AnimeMidRect/GrpBtn/BtnGo");
         yield return Wait.Seconds(1);
+        foreach (var id in spare) Store.RemoveGem(id);
     }
 
     [Stop(place + 3, "gem")] internal static IEnumerator Wake() => Hand.Alone(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = Gem.GemID });

@@ -5,7 +5,7 @@ static class BondLook
 {
     const string atlas = "res/atlas_relation", sweep = "EFX_jibansaoguang_prefab";
     // On paper.
-    const string active = "#2A1B04", faint = "#9b6a3f";
+    const string active = "#2A1B04", faint = "#7C4F28";
 
     /// <param name="plate">The picture with the bond's name on it.</param>
     public static void Plate(UIBasePage page, Node? plate, RelationItem bond)

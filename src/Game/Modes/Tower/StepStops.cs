@@ -59,7 +59,7 @@ static class StepStops
         (doors.IsEndBattle, doors.IsSceneWon, doors.IsFirstWon) = (true, true, true);
         UIManager.Instance.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 2 });
         yield return Hand.See("ChallengeUIPage/PopupPass");
-        yield return Wait.Seconds(0.6f);
+        yield return Wait.Seconds(0.5f);
     }
 
     [Stop(place + 11, "door-chest")] internal static IEnumerator Chest() => Hand.Follow(1, "ChallengeUIPage/PopupShed");

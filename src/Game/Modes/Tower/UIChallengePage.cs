@@ -7,7 +7,7 @@ namespace Velmora.Game;
 public sealed class UIChallengePage : UIBasePage
 {
     const int type = SceneData.SCENE_TYPE_CHALLENGE, last = -1, rowsSeen = 7;
-    const float doorSeen = 1;
+    const float doorSeen = 1.6f;
     // From the bottom of the stairs up.
     static readonly string[] names =
         ["MSG_CHALLENGE_BOTTOM_FLOOR", "MSG_CHALLENGE_UNDER_FLOOR", "MSG_CHALLENGE_MIDDLE_FLOOR", "MSG_CHALLENGE_TOP_FLOOR"];

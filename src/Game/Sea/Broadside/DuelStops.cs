@@ -27,7 +27,7 @@ static class DuelStops
         return Hand.Follow(1, $"ShipWarMainUIPage/ImgFrame/GrpTask{waiting}", "MissonDetailUIPage/GrpDetail");
     }
     [Stop(place + 2, "duel-talk")] internal static IEnumerator Talk() =>
-        Hand.Follow(2, "MissonDetailUIPage/GrpDetail/BtnChange", "UISeaBattleScreen/Dialog/Item");
+        Hand.Follow(2.8f, "MissonDetailUIPage/GrpDetail/BtnChange", "UISeaBattleScreen/Dialog/Item");
     [Stop(place + 3, "duel-captains")] internal static IEnumerator Captains() => Hand.Follow(0.7f, "UISeaBattleScreen/AnimBattleStart");
     [Stop(place + 4, "duel")] internal static IEnumerator Fight() => Fire(2.6f);
     [Stop(3590, "hard-over", 60)]

@@ -47,7 +47,7 @@ public sealed class UICaptainExchangePage : UIBasePage
         UIUtility.FillTarget(panel.Find<Label>("LblTarget"), data);
         FillText(panel, "LblType", SkillPart.GetDamageString(skill));
         FillText(panel, "LblName", skill.SkillName);
-        FillText(panel, "Skill/LblLevel", skill.Level);
+        FillText(panel, "Skill/LblLevel", $"Lv.{skill.Level}");
         FillText(panel, "LblDescribe", data.skillDesc);
         FillText(panel, "LblEffect", $"{KeywordsMgr.T("MSG_FELLOW_SKILL_SPE_DES")}: {data.skillSpeDes}");
     }
