@@ -150,7 +150,25 @@ static class Trade
         TradeSea.MeetRobbers(session, voyage);
         voyage["state"] = island;
         voyage["stock"] = Laid(session, TradeMarket.Kinds(session.Tables, island));
+        var sailsByHerself = args.Int(0) != 0;
+        if (sailsByHerself) Barter(session, voyage);
         return [0, JsonValue.List([.. Market(session, voyage)])];
+    }
+
+    /// <summary>Without her captain the mate sells what is dear here, and buys what is cheap.</summary>
+    static void Barter(Session session, JsonValue voyage)
+    {
+        var (tables, port) = (session.Tables, voyage.Int("state"));
+        int Factor(JsonValue goods) => TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0));
+        // What was lent brings nothing at home.
+        var dear = voyage["hold"].Where(goods => Factor(goods) > TradeMarket.Usual || port == last && goods.Int(2) == home);
+        Deal(session, [JsonValue.ListOf(dear.Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))), JsonValue.List()]);
+        var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - TradeSea.Weight(tables, voyage);
+        var cheap = TradeRules.Bargains(voyage["stock"].Select(goods => (goods, row: TradeMarket.Row(tables, goods.Int(0))))
+            .Select(one => new TradeRules.Offer(one.goods.Int(0), one.goods.Int(1),
+                (int)TradeMarket.Price(tables, ServerTime.Today, port, one.goods.Int(0)), one.row.Weight, Factor(one.goods), one.row.Quality)),
+            (int)Math.Max(room, 0), voyage.Int("chits"));
+        Deal(session, [JsonValue.List(), JsonValue.ListOf(cheap.Select(bargain => JsonValue.List(bargain.Goods, bargain.Count)))]);
     }
 
     /// <summary>What is on sale, what is in the hold, and the chits.</summary>
@@ -187,7 +205,8 @@ static class Trade
             (stock[1], voyage["chits"]) = (stock.Int(1) - count, voyage.Int("chits") - (int)price);
             TradeSea.Stow(voyage, goods, count, port);
         }
-        if (TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship"))) throw new Refusal(Refusal.NotNow);
+        // Good luck may have loaded more than fits: selling some of it is always right.
+        if (args[1].Count > 0 && TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship"))) throw new Refusal(Refusal.NotNow);
         return [0, JsonValue.List([.. Market(session, voyage)])];
     }
     static int Sum(long value) => (int)Math.Min(value, int.MaxValue);

@@ -5,7 +5,7 @@ namespace Velmora.Server;
 /// <summary>What goods are worth, where and when. All captains find the same prices on the same day.</summary>
 static class TradeMarket
 {
-    public const int Usual = 10000, Ports = 3;
+    public const int Usual = TradeRules.UsualFactor, Ports = 3;
     /// <summary>How many of a kind a port has, by its quality.</summary>
     static readonly int[] stocks = [0, 60, 30, 24, 12, 6];
 

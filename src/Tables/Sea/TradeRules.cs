@@ -6,6 +6,30 @@ public static class TradeRules
     /// <summary>Kinds of goods that the home port can lay out, and voyages of a day.</summary>
     public const int MostKinds = 5, Voyages = 3;
 
+    /// <summary>What a port lays out of one kind. The factor is its share of the usual price, in 1/10000.</summary>
+    public readonly record struct Offer(int Goods, int Count, int Price, int Weight, int Factor, int Quality);
+    public const int UsualFactor = 10000;
+
+    /// <summary>
+    /// What is sold below its usual price: the cheapest first, the finer of two, and of each as much as fits and can be paid.
+    /// </summary>
+    public static List<(int Goods, int Count)> Bargains(IEnumerable<Offer> offers, int room, int coins)
+    {
+        List<(int, int)> bought = [];
+        foreach (var offer in offers.Where(offer => offer.Factor < UsualFactor).OrderBy(offer => offer.Factor)
+            .ThenByDescending(offer => offer.Quality))
+        {
+            var fitting = offer.Weight < 1 ? int.MaxValue : room / offer.Weight;
+            var payable = offer.Price < 1 ? int.MaxValue : coins / offer.Price;
+            var count = Math.Min(Math.Min(fitting, payable), offer.Count);
+            if (count < 1) continue;
+            bought.Add((offer.Goods, count));
+            coins -= count * offer.Price;
+            room -= count * offer.Weight;
+        }
+        return bought;
+    }
+
     /// <summary>How likely a robbery succeeds: even for equals, and a third more or less power decides it.</summary>
     public static double Odds(double own, double other) => other <= 0 ? 1 : ((own - other) / other) switch
     {

@@ -60,6 +60,27 @@ public sealed class ThreeDaysTests
     }
 
     [Fact]
+    public void SheEarnsAlsoWithoutHerCaptain()
+    {
+        const int boots = 11103, byHerself = 1;
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        mira.Call("shipping_trade_first_fresh_goods_list");
+        Assert.Equal(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(boots, 20)), 0, 1]).Int(0));
+        for (var island = 1; island <= 2; island++)
+        {
+            harbour.Ahead += TimeSpan.FromMinutes(5);
+            var market = Ask(mira, "shipping_trade_get_on_island", [byHerself, island])[1];
+            // The boots have become chits, or what is cheap here.
+            if (island == 2) Assert.DoesNotContain(market[1], goods => goods.Int(0) == boots && goods.Int(3) == 0);
+            Assert.Equal(0, Ask(mira, "shipping_trade_go_on", island).Int(0));
+        }
+        harbour.Ahead += TimeSpan.FromMinutes(10);
+        var before = mira.Record.Int("golds");
+        Assert.True(Gulls(Ask(mira, "shipping_trade_return", 3)[1][1]) > before);
+    }
+
+    [Fact]
     public void AFriendComesAlongThreeTimesADay()
     {
         using var harbour = Harbour.Grown(level, "mira");

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class ShipGoodsItem : VirtualItem
 {
-    public const int TablePrice = 10000;
+    public const int TablePrice = TradeRules.UsualFactor;
 
     public ShipGoodsItem(int id) : base(id)
     {

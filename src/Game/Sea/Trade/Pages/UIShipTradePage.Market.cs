@@ -79,32 +79,18 @@ partial class UIShipTradePage
     [Click(market + "GrpItemL/BtnSell")]
     void OnClickBuyAll()
     {
-        var bought = Bargains(Trade.ShopGoods, Room, Trade.TempCoinCount);
+        var bought = Bargains(Trade.TempCoinCount);
         if (bought.Count == 0) Tell("MSG_SHIP_TRADE_NO_ONE_KEY_BUY"); else Ask(() => Trade.RequestShipTradeBuyOrSell([], bought));
     }
 
-    /// <summary>
-    /// What is sold below its usual price: the cheapest first, the finer of two, and of each as much as fits and can be paid.
-    /// </summary>
-    internal static List<ShipGoodsItem> Bargains(IEnumerable<ShipGoodsItem> offer, int room, int coins)
-    {
-        var bought = new List<ShipGoodsItem>();
-        foreach (var goods in offer.Where(goods => goods.Discount < ShipGoodsItem.TablePrice).OrderBy(goods => goods.Discount)
-            .ThenByDescending(goods => goods.Quality))
-        {
-            var fitting = goods.Weight < 1 ? int.MaxValue : room / goods.Weight;
-            var count = new[] { fitting, goods.Count, Affordable(goods, coins) }.Min();
-            if (count < 1) continue;
-            bought.Add(new(goods.ID) { Count = count });
-            coins -= count * goods.Price;
-            room -= count * goods.Weight;
-        }
-        return bought;
-    }
+    static List<ShipGoodsItem> Bargains(int coins) =>
+        [.. TradeRules.Bargains(Trade.ShopGoods.Select(goods =>
+                new TradeRules.Offer(goods.ID, goods.Count, goods.Price, goods.Weight, goods.Discount, goods.Quality)), Room, coins)
+            .Select(bargain => new ShipGoodsItem(bargain.Goods) { Count = bargain.Count })];
 
     void LeaveIsland()
     {
-        var done = Bargains(Trade.ShopGoods, Room, Trade.TempCoinCount - 1).Count == 0 && !Trade.CurrentGoods.Exists(Profitable);
+        var done = Bargains(Trade.TempCoinCount - 1).Count == 0 && !Trade.CurrentGoods.Exists(Profitable);
         if (done) Ask(Trade.RequestShipTradeLevelIsland);
         else Confirm("MSG_SHIP_TRADE_CAN_SELL_OR_BUY", Trade.RequestShipTradeLevelIsland);
     }

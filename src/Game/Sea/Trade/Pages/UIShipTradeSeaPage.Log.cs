@@ -15,14 +15,14 @@ partial class UIShipTradeSeaPage
     void PrepareLog()
     {
         robberies = Cells<List<RobInfoData>>(log + "RobLog/Mask/List", voyage => voyage,
-            (cell, voyage) => FillVoyage(cell, voyage, FillRobbery));
+            (cell, voyage) => FillVoyage(cell, Trade.RobLogList, voyage, FillRobbery));
         luck = Cells<List<LuckyEventData>>(log + "MeetLog/Mask/List", voyage => voyage,
-            (cell, voyage) => FillVoyage(cell, voyage, FillLuck));
+            (cell, voyage) => FillVoyage(cell, Trade.LuckyLogList, voyage, FillLuck));
     }
 
-    void FillVoyage<T>(Cell cell, List<T> entries, Action<Node, T> fill)
+    void FillVoyage<T>(Cell cell, List<List<T>> voyages, List<T> entries, Action<Node, T> fill)
     {
-        cell.Text("Title/Name", KeywordsMgr.T("MSG_SHIP_TRADE_LOG_TIMES").Fill(cell.Index + 1));
+        cell.Text("Title/Name", KeywordsMgr.T("MSG_SHIP_TRADE_LOG_TIMES").Fill(voyages.IndexOf(entries) + 1));
         var rows = cell["List"]!;
         for (var place = rows.Children.Count; place < entries.Count; place++) rows.Children[0].Copy(rows);
         for (var place = 0; place < rows.Children.Count; place++)
@@ -85,7 +85,15 @@ partial class UIShipTradeSeaPage
             FindElementGo(Template, $"{log}TabAll/{tab}/ImgChecked")?.Active = on;
             FindElementGo(Template, $"{log}TabAll/{tab}/ImgUnchecked")?.Active = !on;
         }
-        if (robbed) robberies.Show(Trade.RobLogList); else luck.Show(Trade.LuckyLogList);
+        var eventful = robbed ? Tell(robberies, Trade.RobLogList) : Tell(luck, Trade.LuckyLogList);
+        FindElementGo(Template, log + "Quiet")?.Active = !eventful;
+    }
+
+    /// <summary>Voyages on which nothing happened aren't told. False if all were like that.</summary>
+    static bool Tell<T>(Cells<List<T>> told, List<List<T>> voyages)
+    {
+        told.Show(voyages.Where(voyage => voyage.Count > 0));
+        return told.Items.Count > 0;
     }
 
     void FillRedPoint()
