@@ -17,6 +17,7 @@ partial class UITreasureShipGame
     sealed record Row(int Number, bool Won, int Opponent, VirtualItem Prize)
     {
         public bool Captain => Opponent == TreasureShipGameData.Captain;
+        public (int[] Own, int[] Other) Faces { get; } = DiceFaces.Throw(Won);
     }
     Cells<Row> rows = null!, prizesWon = null!;
 
@@ -108,7 +109,7 @@ partial class UITreasureShipGame
         cell.Show(bar + "Boss", row.Captain);
         Put(cell[bar + "Result"], Word(row.Won));
         cell[bar + "ResultBG"]?.Get<Picture>()?.Sprite = Sprites.Find(row.Won ? "dice_winBG" : "dice_loseBG");
-        var (own, other) = DiceFaces.Throw(row.Won);
+        var (own, other) = row.Faces;
         for (var i = 0; i < own.Length; i++)
         {
             cell[$"GrpAnim/resultL/Image{i + 1}"]?.Get<Picture>()?.Sprite = Die(own[i]);

@@ -60,6 +60,7 @@ public sealed partial class UITreasureShipGame : UIBasePage
     {
         callsLeft.Active = Game.CheckCallCaptainConditions();
         FillText(callsLeft, "Number", Game.GetCallCaptainRemainTimes());
+        Template.Find<Picture>(left + "BtnTen")?.Sprite = Sprites.Find(Game.CheckPlayTenTimesConditions() ? "btn_normal" : "btn_grey");
         Template.Find<Slider>("ImgFrame/GrpBox/Full")?.Value = Info.minimumPercent / (float)full;
         RefreshFreeDice();
     }
