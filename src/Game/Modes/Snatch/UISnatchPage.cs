@@ -56,10 +56,10 @@ public sealed class UISnatchPage : UIBasePage
         if (NeedClose) Close();
     }
 
-    // How safe the part is with him: what is in danger is red.
+    // Green is what helps the one who comes for the part.
     static string Odds(EnemyData enemy) => enemy.Rate
-        ? $"<color={ColorInfo.red}>{KeywordsMgr.T("MSG_GEM_HIGH_RATE")}</color>"
-        : $"<color={ColorInfo.green}>{KeywordsMgr.T("MSG_GEM_LOW_RATE")}</color>";
+        ? $"<color={ColorInfo.green}>{KeywordsMgr.T("MSG_GEM_HIGH_RATE")}</color>"
+        : $"<color={ColorInfo.red}>{KeywordsMgr.T("MSG_GEM_LOW_RATE")}</color>";
 
     void FillEnemies()
     {

@@ -27,8 +27,8 @@ public sealed class UIChapterDonePage : UIBasePage
             KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
         FillText(Template, "Done/LblName", done.Name);
         FillText(Template, "Done/LblStars", $"{done.Star} / {done.StarMax}");
-        FillText(Template, "Done/LblHint",
-            KeywordsMgr.T(done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? "CHAPTER_CHESTS" : "CHAPTER_STARS"));
+        FillText(Template, "Done/LblHint", done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? KeywordsMgr.T("CHAPTER_CHESTS")
+            : done.Star < done.StarMax ? KeywordsMgr.T("CHAPTER_STARS") : "");
         ShowNext(DataTableMgr.Instance.GetSceneSettingTable(id + 1));
         Show();
     }
@@ -38,12 +38,15 @@ public sealed class UIChapterDonePage : UIBasePage
         Template.Find("Next")!.Active = next is not null;
         Template.Find("LblEnd")!.Active = next is null;
         if (next is null) return;
-        var ready = UnLockData.Instance.GetUnLockItemBySceneID(next.id)?.CheckEnterCondition() == true;
+        var way = UnLockData.Instance.GetUnLockItemBySceneID(next.id);
+        var ready = way?.CheckEnterCondition() == true;
         Looks.Put(Template.Find<Picture>("Next/ImgMap"), "res/chaptermap", next.AssetPath ?? "", null);
         FillText(Template, "Next/LblNumber", KeywordsMgr.T("CHAPTER_NEXT").Fill(next.id % 100));
         FillText(Template, "Next/LblName", next.Name);
         FillText(Template, "Next/LblText", next.Description);
-        FillText(Template, "Next/LblOpens", ready ? "" : KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(next.id % 100, next.LowLevel));
+        FillText(Template, "Next/LblOpens", ready ? ""
+            : Player.Level < next.LowLevel ? KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(next.id % 100, next.LowLevel)
+            : way?.EnterCondition.FirstOrDefault(need => !UnLockItem.CheckCondition(need)) is { } need ? UnLockItem.GetDes(need) : "");
         Template.Find("Next/BtnGo")!.Active = ready;
     }
 

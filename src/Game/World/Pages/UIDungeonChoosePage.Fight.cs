@@ -65,6 +65,7 @@ partial class UIDungeonChoosePage
         fight.Active = !storm || left > 0;
         FillText(fight, "BtnBattleBegain/LblCurrencyNum", Toned.Price(stage.Stamina, Player.CurrentStamina));
         sweeps.Active = stage.Star == StageRules.FullStars;
+        sweeps.Find("BtnSweepFive")?.Active = !storm || left > 1;
         FillText(sweeps, "BtnSweepFive/Text", KeywordsMgr.T("MSG_SWEEP_NUMBER").Fill(storm ? left : manyRuns));
     }
 

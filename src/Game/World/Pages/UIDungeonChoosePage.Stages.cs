@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // The stages on the map, and what is said there.
 partial class UIDungeonChoosePage
 {
-    const float bubbleEdge = 6, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
+    const float bubbleEdge = 6, chartWidth = 948, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
 
     Cells<DungeonItem> stages = null!;
     /// <summary>The next fill looks for the stage to begin with.</summary>
@@ -156,7 +156,8 @@ partial class UIDungeonChoosePage
         // At the edge of the chart it leans inwards, and still points at who speaks.
         var reach = bubble.Get<FitText>() is { Label: { } words } fit
             ? Math.Min(words.WantedWidth, fit.Most) / 2 + fit.Padding.Left + bubbleEdge : 0;
-        var inwards = MathF.Max(0, reach - stages.CellOf(index)!.NeedBox().Place.X);
+        var stands = stages.CellOf(index)!.NeedBox().Place.X;
+        var inwards = MathF.Max(0, reach - stands) - MathF.Max(0, stands + reach - chartWidth);
         foreach (var (part, x) in new[] { (bubble, inwards), (bubble.Find("Tail")!, -inwards) })
             part.NeedBox().Place = part.NeedBox().Place with { X = x };
         bubble.Parent?.Parent?.MoveToLast();

@@ -8,7 +8,8 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class ShowSSkillController(BattleView view)
 {
-    const float longest = 3, soon = 0.4f;
+    // It plays for 2.8 s, and some pictures longer where they are slow; this is for one that never ends.
+    const float longest = 6, soon = 0.4f;
     const int most = 4;
 
     readonly Dictionary<int, Load<Template>> pages = [];

@@ -6,7 +6,8 @@ namespace Velmora.Game;
 partial class UITheWorldOfAdventurePage
 {
     const float leastX = -1280, pace = 1000, shownFor = 3, silentFor = 7;
-    const int slot = 128;
+    /// <summary>So far from the left edge the next stage stands: what he says has room, and so have those behind him.</summary>
+    const float aside = 400;
 
     /// <summary>By the place of the island; a land that was seen once stays at hand.</summary>
     readonly Dictionary<int, Node> lands = [];
@@ -140,8 +141,8 @@ partial class UITheWorldOfAdventurePage
     {
         var place = island.AdventureDungeonItems.FindIndex(stage => stage.CanFight || !stage.IsPassed);
         if (place < 0) return;
-        var to = place switch { <= 2 => 0, 3 => -150, 4 => -150 - 2 * slot, _ => -450 - slot * (place - 2) };
-        goal = Math.Max(to, leastX);
+        if (lands[near].Find($"GrpMap/Land/Dun{place}") is not { } marker) return;
+        goal = Math.Clamp(aside - marker.NeedBox().Place.X, leastX, 0);
     }
 
     void StepIsland()

@@ -99,6 +99,7 @@ partial class UITheWorldOfAdventurePage
             else UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
         }
         else if (!Data.IsCanSweep(all)) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_SWEEP_COUNT_NOT_ENOUGH"));
+        else if (!islands.Any(island => island.IsPassed)) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_NO_SCENE_TO_SWEEP"));
         else Pages.MessageDialog(KeywordsMgr.T("ADVENTURE_NOTICE_OPEN_SWEEP"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
         {
             if (button == confirmed) Ask(() => Data.RequestStartAdventureSceneSweep(all, 1));
