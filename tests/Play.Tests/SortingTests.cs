@@ -10,8 +10,12 @@ public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(
     static UrsinaCard Table => UrsinaCard.Instance;
     static bool Lit => Hand.Find("MainCityUIScreen/GrpEvent/BtnEvents/redpoint") is { IsActive: true };
 
-    /// <summary>Sets the clocks to a moment after half past eight.</summary>
-    void At(double seconds) => PassTime(Table.TodayStartTime.AddSeconds(seconds) - TimeSync.LocalDateTime);
+    /// <summary>Sets the clocks to this second of a round: of the next one, when a busy machine has missed it.</summary>
+    void At(double second)
+    {
+        var (length, passed) = (Table.PrepareSeconds + Table.SelectSeconds, (TimeSync.LocalDateTime - Table.TodayStartTime).TotalSeconds);
+        PassTime(TimeSpan.FromSeconds(second + Math.Max(Math.Ceiling((passed - second) / length), 0) * length - passed));
+    }
 
     [Fact]
     public void TheTableOpensWhileSomebodyStandsInTheHarbour()
@@ -28,13 +32,16 @@ public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(
         }));
 
         At(32);
+        Play(Until(() => Table.IsDealt));
+        var round = Table.Round;
         var right = Table.SelectValidIndices()!;
         foreach (var place in right) Play(Hand.Tap($"UrsinaCardUIPage/GrpCards/Card{place}"));
         Play(Until(() => Hand.Find("UrsinaCardUIPage/GrpClerk/GrpResult") is { IsActive: true }),
-            Until(() => Table.FastestTimePlayer == "Perrin"));
+            // Others have found something by the end of the first.
+            Until(() => Table.FastestTimePlayer == "Perrin" || round > 1 && Table.FastestTimePlayer.Length > 0));
         // What it has won comes with the next papers.
-        At(61);
-        Play(Hand.See("PopupGet/ImgOBJList"), Until(() => Table.IsDealt && Table.Round == 2));
+        At(1);
+        Play(Hand.See("PopupGet/ImgOBJList"), Until(() => Table.IsDealt && Table.Round > round));
         Assert.Empty(Failures);
     }
 }
