@@ -28,14 +28,18 @@ public sealed class Accounts(GameServer game)
     /// <summary>The account's roles, by harbour.</summary>
     internal static JsonValue Roles(Store store, string name) => Account(store, name)["roles"];
 
-    JsonValue Login(string name, string password)
+    bool Fits(string name, string password)
     {
         var account = JsonValue.Null;
         game.Run(_ => account = Account(game.Store, name).Copy());
         // Takes as long for a name that does not exist.
         var hash = Hash(password, account.Text("salt", ""));
-        if (account.IsNone || !CryptographicOperations.FixedTimeEquals(hash, Convert.FromHexString(account.Text("password"))))
-            return new() { ["return_code"] = refused };
+        return !account.IsNone && CryptographicOperations.FixedTimeEquals(hash, Convert.FromHexString(account.Text("password")));
+    }
+
+    JsonValue Login(string name, string password)
+    {
+        if (!Fits(name, password)) return new() { ["return_code"] = refused };
         var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
         game.Run(_ => tickets[name.ToLowerInvariant()] = ticket);
         return new() { ["return_code"] = accepted, ["sessionkey"] = ticket };
@@ -58,13 +62,15 @@ public sealed class Accounts(GameServer game)
             Journal.Warn($"An account cannot be saved: {problem.Message}");
             return notSaved;
         }
-        return made ? accepted : taken;
+        // Whoever has not heard the answer asks once more, and is no stranger to his own account.
+        return made || Fits(name, password) ? accepted : taken;
     }
 
     int Change(string name, string password, string wanted)
     {
         if (wanted.Length is < shortestPassword or > longest) return unfit;
-        if (Login(name, password).Int("return_code") != accepted) return refused;
+        if (Fits(name, wanted)) return accepted;
+        if (!Fits(name, password)) return refused;
         var salt = RandomNumberGenerator.GetHexString(32, lowercase: true);
         var hash = Convert.ToHexStringLower(Hash(wanted, salt));
         game.Run(_ => { var account = Account(game.Store, name); (account["salt"], account["password"]) = (salt, hash); });

@@ -73,7 +73,9 @@ public sealed class ServerTests : IDisposable
         using var services = new Services(Data, Content);
         var ports = services.Ports;
         int Ask(string service, string name, string password) => Sailor.Account(ports, service, name, password).Int("return_code");
-        Assert.Equal([1, 1, -6, -7, -7, -7, -5, -5, 1], [Ask("regist", "Mira", "red sails"), Ask("regist", "corvin", "red sails"),
+        // The second answer to the same wish is that of the first.
+        Assert.Equal([1, 1, 1, -6, -7, -7, -7, -5, -5, 1], [Ask("regist", "Mira", "red sails"), Ask("regist", "mira", "red sails"),
+            Ask("regist", "corvin", "red sails"),
             Ask("regist", "mira", "other"), Ask("regist", "a b", "red sails"),
             Ask("regist", "", "red sails"), Ask("regist", "tansy", "no"), Ask("login", "mira", "wrong"),
             Ask("login", "nobody", "red sails"), Ask("login", "MIRA", "red sails")]);
