@@ -83,8 +83,17 @@ sealed class Layer
         var (wide, high) = Oval ? (place.Width / 2, place.Height / 2) : (radius, radius);
         if (Inside) { using var round = new SKRoundRect(place, wide, high); canvas.ClipRoundRect(round, SKClipOperation.Intersect, true); }
         canvas.Translate(Shift);
+        // A light in a corner of a page needn't be reckoned out for all of it.
+        if (Way == Way.Round && Colours[^1].A == 0) canvas.ClipRect(Glow(place));
         if (shape is null) canvas.DrawRoundRect(place, wide, high, paint); else canvas.DrawPath(shape, paint);
         canvas.Restore();
+    }
+
+    SKRect Glow(SKRect area)
+    {
+        var (x, y) = (area.Left + area.Width * Centre.X, area.Top + area.Height * Centre.Y);
+        var far = Math.Max(area.Width, area.Height) * Far;
+        return new(x - far, y - far, x + far, y + far);
     }
 
     void Tint(SKPaint paint, SKRect area)
@@ -97,8 +106,7 @@ sealed class Layer
                 SKShaderTileMode.Clamp),
             Way.Across => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Right, area.Top), stops,
                 SKShaderTileMode.Clamp),
-            _ => SKShader.CreateRadialGradient(new(area.Left + area.Width * Centre.X, area.Top + area.Height * Centre.Y),
-                Math.Max(area.Width, area.Height) * Far, stops, SKShaderTileMode.Clamp),
+            _ => SKShader.CreateRadialGradient(new(Glow(area).MidX, Glow(area).MidY), Glow(area).Width / 2, stops, SKShaderTileMode.Clamp),
         };
     }
 

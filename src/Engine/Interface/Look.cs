@@ -1,4 +1,3 @@
-using System.Collections;
 using SkiaSharp;
 
 namespace Velmora.Engine;
@@ -17,6 +16,8 @@ public sealed class Look : Sprite
     /// <summary>What was drawn, and when it was last shown.</summary>
     sealed record Drawn(Look Look, Print Print, SKImage Image) { public long Shown = Environment.TickCount64; }
     static readonly LinkedList<Drawn> used = [];
+    /// <summary>What is being drawn before it is needed.</summary>
+    static readonly Dictionary<(Look Look, Print Key), Task<SKImage>> ahead = [];
     static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     static long held, room;
     static float lately = 1;
@@ -104,19 +105,27 @@ public sealed class Look : Sprite
     {
         lately = scale;
         var missing = Missing(wanted, scale);
-        if (missing.Count > 1) foreach (var (look, key, image) in Paint(missing, scale)) look.Keep(key, image);
+        var begun = ahead.Where(entry => missing.Remove(entry.Key) || entry.Value.IsCompleted).ToArray();
+        if (missing.Count > 1)
+            foreach (var (one, image) in missing.AsParallel().Select(one => (one, one.Look.Paint(one.Key, scale))).ToArray())
+                one.Look.Keep(one.Key, image);
+        foreach (var (one, painting) in begun)
+        {
+            ahead.Remove(one);
+            if (one.Look.IsAlive && !one.Look.drawn.ContainsKey(one.Key)) one.Look.Keep(one.Key, painting.Result);
+            else painting.Result.Dispose();
+        }
     }
 
-    /// <summary>Draws what a hidden node will show, on other threads, while something else is on screen.</summary>
-    public static IEnumerator Foresee(Node hidden)
+    /// <summary>Begins to draw what a node will show as soon as it is seen, while something else is on screen.</summary>
+    /// <param name="least">Smaller ones are left out, in square units.</param>
+    public static void Foresee(Node soon, bool inactive = false, float least = 0)
     {
         var scale = lately;
-        var missing = Missing(hidden.Below<Picture>(inactive: true)
-            .Select(picture => picture.Drawing(new(picture.Box.Width, picture.Box.Height))).OfType<(Look, SKSize, SKSize)>(), scale);
-        var painting = Operation<(Look Look, Print Key, SKImage Image)[]>.Run(() => Paint(missing, scale), $"Drawing {hidden.Name}");
-        yield return painting;
-        foreach (var (look, key, image) in painting.Result ?? [])
-            if (look.IsAlive && !look.drawn.ContainsKey(key)) look.Keep(key, image); else image.Dispose();
+        var wanted = soon.Below<Picture>(inactive).Select(picture => picture.Drawing(new(picture.Box.Width, picture.Box.Height)))
+            .OfType<(Look, SKSize Size, SKSize)>().Where(one => one.Size.Width * one.Size.Height >= least);
+        foreach (var one in Missing(wanted, scale))
+            if (!ahead.ContainsKey(one)) ahead[one] = Task.Run(() => one.Look.Paint(one.Key, scale));
     }
 
     static HashSet<(Look Look, Print Key)> Missing(IEnumerable<(Look Look, SKSize Size, SKSize Seen)> wanted, float scale)
@@ -130,8 +139,6 @@ public sealed class Look : Sprite
         }
         return missing;
     }
-    static (Look Look, Print Key, SKImage Image)[] Paint(IEnumerable<(Look Look, Print Key)> missing, float scale) =>
-        [.. missing.AsParallel().Select(one => (one.Look, one.Key, one.Look.Paint(one.Key, scale)))];
 
     SKImage? Find(Print key)
     {

@@ -7,6 +7,9 @@ partial class UIBasePage
     /// <summary>Seconds that the effects of a page get, twice.</summary>
     const double patience = 1;
 
+    /// <summary>Pictures of this size, in square units, are drawn while the page is still being filled.</summary>
+    const float ground = 50_000;
+
     Load? loading;
     int spinner;
 
@@ -73,6 +76,7 @@ partial class UIBasePage
         foreach (var template in templates)
             if (template.NeedBox() is { AnchorMin: { X: 0, Y: 0 }, AnchorMax: { X: 1, Y: 1 } } box) box.Fill();
         TakeTopMenu();
+        Look.Foresee(Node, least: ground);
         preparing = Run(Prepare());
     }
 

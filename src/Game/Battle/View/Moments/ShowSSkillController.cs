@@ -53,7 +53,7 @@ public sealed class ShowSSkillController(BattleView view)
         HeroCall.Voice(fighter.Id, CallMoment.Ultimate);
         ScaleTimeInfo.Instance.Stop();
         // At first only his eyes are seen.
-        view.Run(Look.Foresee(page));
+        Look.Foresee(page, inactive: true);
         view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page),
             () => page.IfAlive()?.Destroy(), fighter);
     }
