@@ -1,6 +1,7 @@
 namespace Velmora.Engine;
 
-// A page that has just come is drawn over the last picture. Whatever lies below it moves on with the next one.
+// A page that has just come is drawn over the last picture. Whatever lies below it moves on, or goes, with the next one,
+// and figures of its own join it then.
 partial class Painter
 {
     int? awaited;
@@ -11,10 +12,11 @@ partial class Painter
     {
         var (waiting, former) = (drawing.IsAwaited, eyes);
         (drawing.IsAwaited, eyes) = (false, [.. drawing.Cameras.Where(camera => camera.Target is null)]);
-        if (!waiting || before.Length == 0 || drawnIn != Picture || before.Except(now).Any()
-            || !eyes.AsSpan().SequenceEqual(former) || Array.Exists(eyes, camera => camera.DrawsInterface)) return null;
+        if (!waiting || before.Length == 0 || drawnIn != Picture || former.Except(eyes).Any()
+            || Array.Exists(eyes, camera => camera.DrawsInterface)) return null;
         var order = now.Except(before).Select(entry => entry.Order).DefaultIfEmpty(int.MaxValue).Min();
-        return order < int.MaxValue && !Array.Exists(before, entry => entry.Order >= order && entry.Canvas.Covered.Count > 0) ? order : null;
+        var stay = before.Intersect(now);
+        return order < int.MaxValue && !stay.Any(entry => entry.Order >= order && entry.Canvas.Covered.Count > 0) ? order : null;
     }
 
     void DrawAwaited(Drawing drawing, Camera[] cameras, int order, in Region screen)
