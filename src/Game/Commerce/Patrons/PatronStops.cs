@@ -24,7 +24,8 @@ static class PatronStops
     {
         yield return Hand.Tap(question);
         yield return Wait.Until(() => UIManager.Instance.FindPage(PAGE_ID_VIP_UP), 15);
-        yield return Wait.Seconds(2);
+        // Until the toast of what was bought has gone.
+        yield return Wait.Seconds(4);
     }
 
     [Stop(place + 3, "patrons-levels")] internal static IEnumerator Levels() =>

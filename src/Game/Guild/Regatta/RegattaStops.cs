@@ -35,13 +35,20 @@ static class RegattaStops
     [Stop(place + 2, "regatta-bet")]
     internal static IEnumerator Bet()
     {
-        var race = Enumerable.Range(0, 8).FirstOrDefault(race => War.GetGuessState(race) == 2, -1);
+        // Once boats are on their way it is too late.
+        var race = War.BattleFighting ? -1 : Enumerable.Range(0, 8).FirstOrDefault(race => War.GetGuessState(race) == 2, -1);
         Hand.IsLost |= race < 0;
         yield return Hand.Press(1.2f, $"GrpGuess/BtnGuess{race}");
     }
     [Stop(place + 3, "regatta-bet-placed")]
     internal static IEnumerator Placed() => Hand.Press(1.2f, "GuildFightGuessUIPage/GrpFrame/Guild0/BtnGo");
-    [Stop(place + 4, "regatta-favourites")] internal static IEnumerator Favourites() => Hand.Press(1.2f, "GrpTop/BtnRank");
+    [Stop(place + 4, "regatta-favourites")]
+    internal static IEnumerator Favourites()
+    {
+        // The rest is there for whoever could not bet.
+        Hand.IsLost &= Pages.CurrentPage is not { PageID: PAGE_GUILD_BATTLE_LIST };
+        yield return Hand.Press(1.2f, "GrpTop/BtnRank");
+    }
     [Stop(place + 5, "regatta-rules")]
     internal static IEnumerator Rules()
     {

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>What both pages of the Dark Isles share: the oil, the odd door and its clock.</summary>
@@ -32,10 +34,17 @@ public abstract class DarkIslesPage : UIBasePage
         return false;
     }
 
-    /// <summary>Tells of a new door, once.</summary>
+    /// <summary>Tells of a new door, once, and after whatever the last cave has brought.</summary>
     protected void TellOfDoor(TreasureSceneItem? isle)
     {
-        if (isle is not { IsOpenMyst: true }) return;
+        if (isle is { IsOpenMyst: true }) Run(Tell(isle));
+    }
+    IEnumerator Tell(TreasureSceneItem isle)
+    {
+        const float gainsCome = 0.3f;
+        yield return Wait.Seconds(gainsCome);
+        while (Pages.IsOpening || Pages.CurrentPage != this) yield return null;
+        if (!isle.IsOpenMyst) yield break;
         isle.IsOpenMyst = false;
         Door.Show(PageBody!);
     }
