@@ -40,8 +40,11 @@ sealed class Packages(string folder, string version = "1.0.0.1")
             foreach (var item in content.Where(item => item[0] != '>'))
             {
                 var (path, text) = item.Split('=', 2) is [var left, var right] ? (left, right) : (item, item);
-                using var entry = new StreamWriter(archive.CreateEntry(path).Open());
-                entry.Write(text);
+                var entry = archive.CreateEntry(path);
+                // The same content makes the same package, whatever the clock says.
+                entry.LastWriteTime = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);
+                using var writer = new StreamWriter(entry.Open());
+                writer.Write(text);
             }
         return memory.ToArray();
     }
