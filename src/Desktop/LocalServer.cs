@@ -94,6 +94,8 @@ sealed class LocalServer : IDisposable
         {
             process.StandardInput.Close();
             if (!process.WaitForExit(2000)) process.Kill();
+            // Only one that is gone leaves its folder to the next.
+            process.WaitForExit();
         }
         catch (Exception problem) when (problem is IOException or InvalidOperationException) { } // It had ended before.
         process.Dispose();
