@@ -214,7 +214,7 @@ public static class Chapters
             .Select(group => new JsonValue
         {
             ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"),
-            ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
+            ["levelname"] = group.Key.Place,
             ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length)
                 .Select(wave => Wave(wave, group.Key.Length, group.Key.Own > 0 ? group.First() : null, talks))),
         });

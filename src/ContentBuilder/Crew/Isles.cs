@@ -177,7 +177,7 @@ public static class Isles
         Told(content) is not { } told ? [] : Stages(told).GroupBy(stage => stage.Scene).Select(island => new JsonValue
     {
         ["id"] = JsonValue.ListOf(island.Select(stage => (JsonValue)stage.Id)), ["name"] = island.First().Island.Text("name"),
-        ["levelname"] = island.First().Island.Text("place"), ["bgmusic"] = "Music_fight_2",
+        ["levelname"] = island.First().Island.Text("place"),
         ["battle"] = JsonValue.ListOf(told["waves"].Select((_, wave) => new JsonValue { ["field"] = wave + 1 })),
     });
 }

@@ -152,7 +152,7 @@ public static class Modes
         var map = new JsonValue
         {
             ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = mode.Text("name"),
-            ["levelname"] = scene.Key.Ground, ["bgmusic"] = "Music_fight_2",
+            ["levelname"] = scene.Key.Ground,
             ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = mode.Int("seconds"),
             ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
         };

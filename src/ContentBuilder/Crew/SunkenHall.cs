@@ -105,7 +105,7 @@ static class SunkenHall
     public static IEnumerable<JsonValue> Maps(Content content) => Told(content) is not { } told ? [] : [new()
     {
         ["id"] = JsonValue.ListOf(Scenes(told).SelectMany(scene => scene.Hall["rooms"].Select((_, room) => (JsonValue)scene.Stage(room)))),
-        ["name"] = "The Sunken Hall", ["levelname"] = told.Text("place"), ["bgmusic"] = "Music_fight_2",
+        ["name"] = "The Sunken Hall", ["levelname"] = told.Text("place"),
         ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
     }];
 }

@@ -51,8 +51,19 @@ static class Config
     static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes(
         (file == maps ? Maps(content) : file == words ? Words(content) : content.Json(file)).ToString());
 
-    static JsonValue Maps(Content content) => JsonValue.ListOf([.. content.Json(maps), .. Chapters.Maps(content),
-        .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content), .. DarkIsles.Maps(content)]);
+    /// <summary>Wherever a fight comes from, its place says which music plays there.</summary>
+    static JsonValue Maps(Content content)
+    {
+        var places = content.Json(maps);
+        var music = places.DistinctBy(Level).ToDictionary(Level, place => place.Text("bgmusic", ""));
+        JsonValue[] fights = [.. Chapters.Maps(content), .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content),
+            .. DarkIsles.Maps(content)];
+        foreach (var fight in fights)
+            if (music.TryGetValue(Level(fight), out var track)) fight["bgmusic"] = track;
+        return JsonValue.ListOf([.. places, .. fights]);
+
+        static string Level(JsonValue map) => map.Text("levelname", "");
+    }
 
     /// <summary>A buff that nobody has written about is called by its name. Ills have numbers up to 100.</summary>
     static JsonValue Words(Content content)

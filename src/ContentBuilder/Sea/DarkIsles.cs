@@ -116,7 +116,7 @@ public static class DarkIsles
         : Caves(told).GroupBy(cave => Math.Min((cave.Place - 1) / 2, places - 1)).Select(dark => new JsonValue
     {
         ["id"] = JsonValue.ListOf(dark.Select(cave => (JsonValue)cave.Stage)), ["name"] = "The Dark Isles",
-        ["levelname"] = $"{told.Text("place")}{dark.Key + 1}", ["bgmusic"] = "Music_fight_2",
+        ["levelname"] = $"{told.Text("place")}{dark.Key + 1}",
         ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
     });
 }
