@@ -19,14 +19,16 @@ static partial class Pages
             foreach (var who in Shots.Speakers(content))
                 yield return Job.Pack($"ui/dialog/{who}talk", [talk], [new($"{who}talk.xml",
                     () => Encoding.UTF8.GetBytes(content.Text(talk).Replace(speaker, who)))]) with { Needs = ["res/talk"], Also = who };
+        var shared = content.Files("pages/kit", "*.xml").SelectMany(Shown).ToHashSet();
         foreach (var folder in content.Files("pages", "*.xml").Where(file => !file.StartsWith("pages/kit/") && file != talk)
             .GroupBy(Content.Folder))
             yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder],
                 folder.Select(file => new Entry(Path.GetFileName(file), () => content.Bytes(file)))) with
             {
-                Needs = [.. folder.Concat(content.Files("pages/kit", "*.xml")).SelectMany(file => Named().Matches(content.Text(file)))
-                    .Select(name => name.Value).Distinct().Order(StringComparer.Ordinal)],
+                Needs = [.. folder.SelectMany(Shown).Union(shared).Order(StringComparer.Ordinal)],
             };
+
+        IEnumerable<string> Shown(string file) => Named().Matches(content.Text(file)).Select(name => name.Value);
     }
 
     /// <summary>Packages whose pictures a page shows: "symbols" in icon="symbols:gem".</summary>
