@@ -95,13 +95,19 @@ static class Equipment
         string[] sizes = ["chip", "crystal", "prism", "heart"], camps = ["the Selvane", "the navy", "the Humfolk", "the Strays"];
         string Name(int quality, int type, int camp) =>
             $"{(type == 1 ? "Sharp" : "Calm")} {wear.Word("crystal", camp - 1)} {sizes[quality]}";
+        string Effect(int quality, int type, int camp)
+        {
+            var share = $"{wear["crystal worth", quality]}%";
+            return "In a piece of equipment it "
+                + (type == 1 ? $"adds {share} to the damage done to" : $"takes {share} off the damage taken from") + $" {camps[camp - 1]}.";
+        }
         return
         [
             ("item", Table(all, one => one.Id, one => new()
             {
                 ["ItemType"] = crystal, ["BagType"] = 2, ["Name"] = Name(one.Quality, one.Type, one.Camp), ["Icon"] = $"item-{one.Id}",
                 ["Resource"] = "", ["MaxCount"] = 9999, ["Quality"] = one.Quality + 2,
-                ["Description"] = $"In a piece of equipment it {(one.Type == 1 ? "adds" : "takes")} {wear["crystal worth", one.Quality]}% {(one.Type == 1 ? "to the damage done to" : "off the damage taken from")} {camps[one.Camp - 1]}.",
+                ["Description"] = Effect(one.Quality, one.Type, one.Camp),
                 ["SortVal"] = 30, ["Price"] = 200 * (one.Quality + 1), ["Path"] = "0", ["EnchantValue"] = 0, ["IsUsed"] = 0,
                 ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
             })),

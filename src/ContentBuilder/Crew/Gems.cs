@@ -16,93 +16,112 @@ static class Gems
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
         Crew.Of(content) is { } crew && content.Has("tables/crew/gems.txt")
-            ? Tables(content.Recipe("tables/crew/gems.txt"), crew.Balance.Int("levels")) : [];
+            ? new Book(content.Recipe("tables/crew/gems.txt"), crew.Balance.Int("levels")).Tables() : [];
 
     /// <summary>The parts of gem 5001 are 500101 to 500106.</summary>
     static int Part(int gem, int place) => gem * 100 + place;
 
-    static IEnumerable<(string, JsonValue)> Tables(Recipe file, int captainLevels)
+    sealed class Book(Recipe file, int captainLevels)
     {
-        var numbers = new Numbers(file);
-        var gems = file.Each("gem").Select(
-            line => (Id: (int)line.Number("gem", 0), Main: (int)line.Number("gem", 0, 1), Fight: (int)line.Number("gem", 0, 2))).ToArray();
-        var extras = file.Each("more").Select(line => (Level: (int)line.Number("more", 0), Attribute: (int)line.Number("more", 0, 1),
-            Value: (int)line.Number("more", 0, 2))).ToArray();
-        var (levels, best) = (numbers.Int("levels"), numbers.Int("levels", 1));
-        double New(string attribute, int level) => numbers[attribute] + numbers[attribute, 1] * level;
+        readonly Numbers numbers = new(file);
+        readonly (int Id, int Main, int Fight)[] gems = [.. file.Each("gem").Select(
+            line => ((int)line.Number("gem", 0), (int)line.Number("gem", 0, 1), (int)line.Number("gem", 0, 2)))];
+        readonly (int Level, int Attribute, int Value)[] extras = [.. file.Each("more").Select(
+            line => ((int)line.Number("more", 0), (int)line.Number("more", 0, 1), (int)line.Number("more", 0, 2)))];
+        int Levels => numbers.Int("levels");
+        (int Gem, int Place)[] Parts => [.. gems.SelectMany(one => Enumerable.Range(1, places).Select(place => (one.Id, place)))];
 
-        yield return ("role_treasure", Table(gems, one => one.Id, one => Steps(0, levels, level => new()
-        {
-            ["Quality"] = level < best ? good : good + 1, ["Icon"] = $"item-{one.Id}", ["BigIcon"] = $"item-{one.Id}",
-            ["Description"] = extras.Where(extra => extra.Level == level).Select(extra => $"+{extra.Value} {name[extra.Attribute]}")
-                .FirstOrDefault() ?? "",
-            ["ReqData"] = level == 0 ? JsonValue.List() : JsonValue.ListOf(new[]
-            {
-                Item(currency, gulls, numbers["level price"] * level), Item(setting, hammer, numbers["level price", 1] * level),
-            }.Concat(level < best ? [] : [Item(gem, one.Id, numbers["level price", 2])])),
-        })));
-        yield return ("treasure_attr_fellow", Table(gems, one => one.Id, one => Steps(0, levels, level => JsonValue.ListOf(
-        [
-            // An attribute stands there once: more of the main one belongs to it.
-            Gift(main, one.Main,
-                New($"{one.Main}", level) + Woken(level).Where(extra => extra.Attribute == one.Main).Sum(extra => extra.Value),
-                Woken(level).Count() is > 0 and var woken ? $"fx_gem_woken_{woken}_prefab" : ""),
-            Gift(fight, one.Fight, New("fights", level)),
-            .. Woken(level).Where(extra => extra.Attribute != one.Main).Select(extra => Gift(more, extra.Attribute, extra.Value)),
-        ]))));
+        public IEnumerable<(string, JsonValue)> Tables() => [.. Worn(), .. Care(), .. Pieces(), .. Finds()];
+
+        double New(string attribute, int level) => numbers[attribute] + numbers[attribute, 1] * level;
         IEnumerable<(int Level, int Attribute, int Value)> Woken(int level) => extras.Where(extra => extra.Level <= level);
-        yield return ("treasure_attr_limit", Table(gems, one => one.Id,
-            one => Table(Enumerable.Range(0, captainLevels / 10 + 1), step => step * 10, step => new()
-        {
-            ["Attr"] = JsonValue.List(Limit(one.Main, New($"{one.Main}", 0), step), Limit(one.Fight, New("fights", 0), step)),
-        })));
         JsonValue Limit(int attribute, double value, int step) =>
             JsonValue.List(attribute, (int)(value * numbers["limit"] / 100 * (step + 1)));
 
-        yield return ("treasure_belessing", Steps(0, levels, _ => new()
+        /// <summary>What a gem gives.</summary>
+        IEnumerable<(string, JsonValue)> Worn()
         {
-            ["ReqData"] = JsonValue.List(Item(washing, water, numbers["blessing"]), Item(currency, gulls, numbers["blessing", 1])),
-        }));
-        yield return ("treasure_reborn_consume", Steps(0, levels, level => new()
-        {
-            ["1"] = new()
+            var best = numbers.Int("levels", 1);
+            yield return ("role_treasure", Table(gems, one => one.Id, one => Steps(0, Levels, level => new()
             {
-                ["ReturnPercent"] = certain,
-                ["ConsumeItem"] = JsonValue.List(Item(currency, glints, numbers["reset"] * Math.Max(level, 1))),
-            },
-            ["2"] = new() { ["ReturnPercent"] = numbers.Int("reset", 1) * 100, ["ConsumeItem"] = JsonValue.List() },
-        }));
-        (string Name, int Id)[] scrap = [("salt", salt), ("copper tokens", copper), ("silver tokens", silver)];
-        yield return ("treasure_split", Steps(1, qualities, quality => new()
-        {
-            ["ReqData"] = JsonValue.ListOf(scrap.Where(kind => numbers.Int(kind.Name, quality - 1) > 0)
-                .Select(kind => Item(currency, kind.Id, numbers[kind.Name, quality - 1]))),
-        }));
+                ["Quality"] = level < best ? good : good + 1, ["Icon"] = $"item-{one.Id}", ["BigIcon"] = $"item-{one.Id}",
+                ["Description"] = extras.Where(extra => extra.Level == level).Select(extra => $"+{extra.Value} {name[extra.Attribute]}")
+                    .FirstOrDefault() ?? "",
+                ["ReqData"] = level == 0 ? JsonValue.List() : JsonValue.ListOf(new[]
+                {
+                    Item(currency, gulls, numbers["level price"] * level), Item(setting, hammer, numbers["level price", 1] * level),
+                }.Concat(level < best ? [] : [Item(gem, one.Id, numbers["level price", 2])])),
+            })));
+            yield return ("treasure_attr_fellow", Table(gems, one => one.Id, one => Steps(0, Levels, level => JsonValue.ListOf(
+            [
+                // An attribute stands there once: more of the main one belongs to it.
+                Gift(main, one.Main,
+                    New($"{one.Main}", level) + Woken(level).Where(extra => extra.Attribute == one.Main).Sum(extra => extra.Value),
+                    Woken(level).Count() is > 0 and var woken ? $"fx_gem_woken_{woken}_prefab" : ""),
+                Gift(fight, one.Fight, New("fights", level)),
+                .. Woken(level).Where(extra => extra.Attribute != one.Main).Select(extra => Gift(more, extra.Attribute, extra.Value)),
+            ]))));
+            yield return ("treasure_attr_limit", Table(gems, one => one.Id,
+                one => Table(Enumerable.Range(0, captainLevels / 10 + 1), step => step * 10, step => new()
+            {
+                ["Attr"] = JsonValue.List(Limit(one.Main, New($"{one.Main}", 0), step), Limit(one.Fight, New("fights", 0), step)),
+            })));
+        }
 
-        var parts = gems.SelectMany(one => Enumerable.Range(1, places).Select(place => (Gem: one.Id, Place: place))).ToArray();
-        yield return ("treasure_fragment", Table(parts, one => Part(one.Gem, one.Place),
-            one => new() { ["ItemID"] = one.Gem, ["Position"] = one.Place }));
-        yield return ("treasure_fragment_array", Table(gems, one => one.Id, one =>
-            new() { ["Fragments"] = JsonValue.ListOf(Enumerable.Range(1, places).Select(place => (JsonValue)Part(one.Id, place))) }));
-        yield return ("item", Table(parts, one => Part(one.Gem, one.Place), one => new()
+        /// <summary>What is asked for improving one, and what comes back.</summary>
+        IEnumerable<(string, JsonValue)> Care()
         {
-            ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"Gem part {one.Place}",
-            ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}",
-            ["Resource"] = "", ["MaxCount"] = 999,
-            ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0,
-            ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
-        }));
+            yield return ("treasure_belessing", Steps(0, Levels, _ => new()
+            {
+                ["ReqData"] = JsonValue.List(Item(washing, water, numbers["blessing"]), Item(currency, gulls, numbers["blessing", 1])),
+            }));
+            yield return ("treasure_reborn_consume", Steps(0, Levels, level => new()
+            {
+                ["1"] = new()
+                {
+                    ["ReturnPercent"] = certain,
+                    ["ConsumeItem"] = JsonValue.List(Item(currency, glints, numbers["reset"] * Math.Max(level, 1))),
+                },
+                ["2"] = new() { ["ReturnPercent"] = numbers.Int("reset", 1) * 100, ["ConsumeItem"] = JsonValue.List() },
+            }));
+            (string Name, int Id)[] scrap = [("salt", salt), ("copper tokens", copper), ("silver tokens", silver)];
+            yield return ("treasure_split", Steps(1, qualities, quality => new()
+            {
+                ["ReqData"] = JsonValue.ListOf(scrap.Where(kind => numbers.Int(kind.Name, quality - 1) > 0)
+                    .Select(kind => Item(currency, kind.Id, numbers[kind.Name, quality - 1]))),
+            }));
+        }
 
-        yield return ("treasure_group", Steps(1, 2, kind => new()
+        IEnumerable<(string, JsonValue)> Pieces()
         {
-            ["Price"] = numbers.Int("box", kind - 1), ["Discount"] = 100, ["SpeCnt"] = 0, ["SpeID"] = 0, ["Integral"] = JsonValue.List(),
-        }));
-        yield return ("treasure_item", new()
+            yield return ("treasure_fragment", Table(Parts, one => Part(one.Gem, one.Place),
+                one => new() { ["ItemID"] = one.Gem, ["Position"] = one.Place }));
+            yield return ("treasure_fragment_array", Table(gems, one => one.Id, one =>
+                new() { ["Fragments"] = JsonValue.ListOf(Enumerable.Range(1, places).Select(place => (JsonValue)Part(one.Id, place))) }));
+            yield return ("item", Table(Parts, one => Part(one.Gem, one.Place), one => new()
+            {
+                ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"Gem part {one.Place}",
+                ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}",
+                ["Resource"] = "", ["MaxCount"] = 999,
+                ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0,
+                ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+            }));
+        }
+
+        /// <summary>The boxes in which they are found.</summary>
+        IEnumerable<(string, JsonValue)> Finds()
         {
-            ["1"] = JsonValue.ListOf(file.Each("find").Select(line => Array.ConvertAll(line.Lines.First().Values, int.Parse))
-                .SelectMany(find => find[2] > 0 ? [Find(find[0], find[1], find[2], find[3])]
-                    : parts.Select(one => Find(1, part, Part(one.Gem, one.Place), 1)))),
-        });
+            yield return ("treasure_group", Steps(1, 2, kind => new()
+            {
+                ["Price"] = numbers.Int("box", kind - 1), ["Discount"] = 100, ["SpeCnt"] = 0, ["SpeID"] = 0, ["Integral"] = JsonValue.List(),
+            }));
+            yield return ("treasure_item", new()
+            {
+                ["1"] = JsonValue.ListOf(file.Each("find").Select(line => Array.ConvertAll(line.Lines.First().Values, int.Parse))
+                    .SelectMany(find => find[2] > 0 ? [Find(find[0], find[1], find[2], find[3])]
+                        : Parts.Select(one => Find(1, part, Part(one.Gem, one.Place), 1)))),
+            });
+        }
     }
 
     static readonly Dictionary<int, string> name = new() { [4] = "life", [5] = "attack", [6] = "magic attack" };

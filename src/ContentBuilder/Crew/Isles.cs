@@ -11,8 +11,7 @@ namespace Velmora.ContentBuilder;
 public static class Isles
 {
     const string file = "tables/isles/islands.json";
-    const int firstScene = 15001, firstChest = 4710, chestsOfOne = 4, firstSmall = 22090000, smallBuff = 150010, hurt = 3, magicHurt = 4,
-        wholeFight = 600_000;
+    const int firstScene = 15001, firstChest = 4710, chestsOfOne = 4, firstSmall = 22090000, smallBuff = 150010, hurt = 3, magicHurt = 4;
     const int sceneType = SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE, chestOfStars = (int)EItemType.CHEST;
     const int certain = 10_000, usual = 0, small = 1, boss = 2;
     const int chart = (int)EItemID.AdventureMap, voucher = (int)EItemID.DRAWCARDSUPPLY;
@@ -59,19 +58,9 @@ public static class Isles
                 (row["InitialBuff01"], row["AvatarScale"]) = (smallBuff, 18500);
                 return row;
             }));
-            yield return ("role_buff", new() { [$"{smallBuff}"] = new()
-            {
-                ["Name"] = "Somebody here", ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0,
-                ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "",
-                ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
-                ["FilterTargetRule"] = JsonValue.List(),
-            } });
-            yield return ("role_buff_function",
-                new() { [$"{smallBuff}"] = JsonValue.ListOf(new[] { hurt, magicHurt }.Select(what => new JsonValue
-            {
-                ["BuffFuctionType"] = what, ["Value"] = (int)(certain / told.Real("small boss") - certain),
-                ["Description"] = "", ["AddPercent"] = 0,
-            })) });
+            yield return ("role_buff", new() { [$"{smallBuff}"] = LastingBuff.Row("Somebody here") });
+            var taken = (int)(certain / told.Real("small boss") - certain);
+            yield return ("role_buff_function", new() { [$"{smallBuff}"] = LastingBuff.Does([(hurt, taken), (magicHurt, taken)]) });
             yield return ("scene_setting", Table(islands, island => island.Scene, island => new()
             {
                 ["Name"] = island.Island.Text("name"), ["Description"] = island.Island.Text("text"), ["Type"] = sceneType,

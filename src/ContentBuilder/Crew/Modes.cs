@@ -11,7 +11,7 @@ namespace Velmora.ContentBuilder;
 public static class Modes
 {
     const string file = "tables/modes/fights.json";
-    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43,
+    const int firstBoss = 22030000, above = 2, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43,
         certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, firstPrize = 4840;
 
     sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
@@ -77,24 +77,14 @@ public static class Modes
                 npc["InitialBuff01"] = stage.Buff;
                 return npc;
             })),
-            ("role_buff", Table(stages, stage => stage.Buff, _ => new()
-            {
-                ["Name"] = "Out of his chapter", ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0,
-                ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "",
-                ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
-                ["FilterTargetRule"] = JsonValue.List(),
-            })),
+            ("role_buff", Table(stages, stage => stage.Buff, _ => LastingBuff.Row("Out of his chapter"))),
             ("role_buff_function", Table(stages, stage => stage.Buff, stage =>
             {
                 var boss = stage.Mode["boss"];
                 // Who has half as much life again takes a third less from each blow.
                 var (taken, dealt) = ((int)(certain / boss["life"].Real(stage.Place - 1) - certain),
                     (int)(certain * boss.Real("strength") - certain));
-                return JsonValue.ListOf(new[] { (hurt, taken), (magicHurt, taken), (attack, dealt), (magicAttack, dealt) }
-                    .Select(change => new JsonValue
-                    {
-                        ["BuffFuctionType"] = change.Item1, ["Value"] = change.Item2, ["Description"] = "", ["AddPercent"] = 0,
-                    }));
+                return LastingBuff.Does([(hurt, taken), (magicHurt, taken), (attack, dealt), (magicAttack, dealt)]);
             })),
             ("scene_setting", Table(places, scene => scene.Key, scene => new()
             {

@@ -13,7 +13,7 @@ static class SunkenHall
     const string file = "tables/hall/rooms.json";
     // The rules of the Regatta stand with the first scene.
     const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, whole = 10000;
-    const int sceneType = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON, chestOfStars = (int)EItemType.CHEST, knots = (int)EItemID.PRESTIGE;
+    const int sceneType = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON, knots = (int)EItemID.PRESTIGE;
     /// <summary>The rooms behind which a chest stands.</summary>
     static readonly int[] chests = [2, 5, 8];
 
@@ -84,15 +84,9 @@ static class SunkenHall
         })));
         yield return ("item",
             Table(scenes.Where(scene => scene.Type == 1).SelectMany(scene => chests.Select((_, place) => (Scene: scene, Place: place))),
-                chest => chest.Scene.Chest(chest.Place), chest => new()
-        {
-            ["Name"] = "Barnacled chest", ["Description"] = "It stood behind somebody who has sat down.", ["ItemType"] = chestOfStars,
-            ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0, ["Icon"] = "item-4612",
-            ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0, ["MaxCount"] = 99999, ["EnchantValue"] = 0,
-            ["Path"] = "0", ["Resource"] = "",
-            ["ChangeList"] = JsonValue.List(Item(currency, knots, 40), Item(currency, gulls, 100 * chest.Scene.Depth.Int("level")),
-                Item(consumable, seaHeart, 1 + chest.Place)),
-        }));
+                chest => chest.Scene.Chest(chest.Place), chest =>
+                    Isles.Chest("Barnacled chest", "It stood behind somebody who has sat down.", 2 + chest.Place, Item(currency, knots, 40),
+                        Item(currency, gulls, 100 * chest.Scene.Depth.Int("level")), Item(consumable, seaHeart, 1 + chest.Place))));
         yield return ("alliance_scene_setting", Table(scenes.GroupBy(scene => scene.Type), hall => hall.Key,
             hall => Table(hall, scene => scene.Id, scene => new()
         {

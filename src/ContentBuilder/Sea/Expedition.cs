@@ -10,7 +10,7 @@ namespace Velmora.ContentBuilder;
 static class Expedition
 {
     const string file = "tables/sea/expedition.txt";
-    const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, salt = 180020, wholeFight = 600_000, ownSide = 2,
+    const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, salt = 180020, ownSide = 2,
         attack = 41, magicAttack = 43, healing = 56, always = 10_000;
     const int pennant = (int)EItemID.ExpeditionLowCoin, silk = (int)EItemID.ExpeditionHighCoin;
     const int firstSharp = 301, firstCalm = 305, third = 3;
@@ -48,18 +48,9 @@ static class Expedition
             .Concat(told.Each("from").Select(line => (Line: line, Name: "from"))).Index(),
             band => band.Index + 1, band => Prize(band.Item.Line, band.Item.Name)) });
         var buffs = Buffs(rules);
-        yield return ("role_buff", Table(buffs, buff => buff.Id, buff => new()
-        {
-            ["Name"] = buff.Name, ["Description"] = "", ["BuffTarget"] = ownSide, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0,
-            ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "", ["Rate"] = 0,
-            ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
-            ["FilterTargetRule"] = JsonValue.List(),
-        }));
+        yield return ("role_buff", Table(buffs, buff => buff.Id, buff => LastingBuff.Row(buff.Name, ownSide)));
         yield return ("role_buff_function", Table(buffs, buff => buff.Id,
-            buff => JsonValue.ListOf(buff.Functions.Select(function => new JsonValue
-        {
-            ["BuffFuctionType"] = function, ["Value"] = buff.PerCent * always / 100, ["Description"] = "", ["AddPercent"] = 0,
-        }))));
+            buff => LastingBuff.Does(buff.Functions.Select(function => (function, buff.PerCent * always / 100)))));
     }
 
     sealed record Buff(int Id, string Name, int PerCent, params int[] Functions);
