@@ -7,8 +7,8 @@ public static class TranscriptTool
     /// <param name="fromType">The scene type that is left; 0 when there is none.</param>
     public static void ReturnToMainCityOrWorldMap(int fromType, Dictionary<string, string>? param)
     {
-        const int city = 1, map = 2, loading = 603;
-        var way = new JsonValue { ["to"] = GameMgr.Instance.IsInMainCity ? city : map, ["music"] = "Music_Maincity", ["from"] = fromType };
+        const int loading = 603;
+        var way = Roads.Back(GameMgr.Instance.IsInMainCity ? Roads.City : Roads.Map, fromType);
         foreach (var (name, value) in param ?? []) way[name] = value;
         UIManager.Instance.OpenScreen(loading, way);
     }

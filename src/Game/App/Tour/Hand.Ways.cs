@@ -14,15 +14,14 @@ partial class Hand
     /// <summary>From wherever the stop before has ended: out of its fight or off its sea, its talk and all pages.</summary>
     public static IEnumerator Home()
     {
-        const int city = 1;
         IsLost = false;
         var fights = BattleShareData.IsInBattle || SeaBattleCtrl.Instance is not null;
         // Nor does he go back to the page from which he went to fight.
         if (fights) (GameMgr.Player.EndBattlePopPage, GameMgr.Player.EndBattlePopPageParam) = (0, null);
         var away = !Workshop.IsOpen && (fights || !GameMgr.Instance.IsInMainCity);
-        if (BattleShareData.IsInBattle) BattleShareData.QuitBattle(city);
+        if (BattleShareData.IsInBattle) BattleShareData.QuitBattle(Roads.City);
         else if (SeaBattleCtrl.Instance is not null) SeaBattleCtrl.QuitToMaincity(0, null);
-        else if (away) UIManager.Instance.Travel(new() { ["to"] = city, ["music"] = "Music_Maincity" });
+        else if (away) UIManager.Instance.Travel(Roads.Back(Roads.City));
         if (away) yield return See("MainCityUIScreen/Dock");
         if (UIManager.Instance.IsDoingDialog) UIManager.Instance.StopCurrentDialog();
         DialogManager.Silent = true;

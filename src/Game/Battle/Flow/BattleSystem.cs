@@ -6,7 +6,6 @@ namespace Velmora.Game;
 /// </summary>
 public sealed partial class BattleSystem
 {
-    const int city = 1, map = 2;
     const int common = SceneTypes.SCENE_TYPE_COMMON;
 
     static readonly BattleSystem only = new();
@@ -38,8 +37,8 @@ public sealed partial class BattleSystem
     }
 
     // Out
-    public static void QuitToMaincity(int delayOpenPageId, JsonValue? openParam) => Quit(city, delayOpenPageId, openParam);
-    public static void QuitToWorldMap(int delayOpenPageId, JsonValue? openParam) => Quit(map, delayOpenPageId, openParam);
+    public static void QuitToMaincity(int delayOpenPageId, JsonValue? openParam) => Quit(Roads.City, delayOpenPageId, openParam);
+    public static void QuitToWorldMap(int delayOpenPageId, JsonValue? openParam) => Quit(Roads.Map, delayOpenPageId, openParam);
     static void Quit(int to, int page, JsonValue? param)
     {
         if (Instance is null) return;
@@ -49,7 +48,7 @@ public sealed partial class BattleSystem
     public static void ShutdownAndOpenPage(int pageid, JsonValue? openParam) => Host?.ShutdownAndOpenPage(pageid, openParam);
     public static void StopAndReleaseBattle() => Host?.ShutDownCurrentBattle();
     public void ShutdownCurrentBattle() => Host?.ShutDownCurrentBattle();
-    public void QuitToMainScene() => BattleShareData.QuitBattle(city);
+    public void QuitToMainScene() => BattleShareData.QuitBattle(Roads.City);
 
     // The battle
     public LogicBattle? CurrentBattle => Host?.Battle;

@@ -3,28 +3,24 @@ namespace Velmora.Game;
 // The ways out. The battle stays until the way has opened; a player is never left in an empty scene.
 partial class BattleShareData
 {
-    const int city = 1, map = 2, expedition = 4, freight = 5;
     public static bool IsInBattle => BattleSystemNew.Instance?.Battle is not null;
 
-    /// <param name="toType">1 the city, 2 the map, 4 the expedition, 5 the freight; 0 for where the player came from.</param>
+    /// <param name="toType">One of <see cref="Roads"/>; 0 for where the player came from.</param>
     public static void QuitBattle(int toType)
     {
         if (BattleSystemNew.Instance?.Battle is not { } battle) return;
-        Leave(new()
-        {
-            ["to"] = toType != 0 ? toType : GameMgr.Instance.IsInMainCity ? city : map, ["from"] = battle.DungeonType,
-            ["music"] = "Music_Maincity",
-        });
+        if (toType == 0) toType = GameMgr.Instance.IsInMainCity ? Roads.City : Roads.Map;
+        Leave(Roads.Back(toType, battle.DungeonType));
     }
     /// <summary>Some kinds of fights lead back to the sea on which they were met.</summary>
     internal static void QuitTo(int usual) => QuitBattle(GameMgr.Player.SceneMgr.CurSceneItem?.Type switch
     {
-        SceneTypes.SCENE_TYPE_YUANZHENG => expedition,
-        SceneTypes.SCENE_TYPE_FREIGHT => freight,
+        SceneTypes.SCENE_TYPE_YUANZHENG => Roads.Expedition,
+        SceneTypes.SCENE_TYPE_FREIGHT => Roads.Freight,
         _ => usual,
     });
     public static void SimpleQuitBattle() { if (BattleSystemNew.Instance?.Battle is not null) LeaveToCity(); }
-    internal static void LeaveToCity() => Leave(new() { ["to"] = city, ["music"] = "Music_Maincity" });
+    internal static void LeaveToCity() => Leave(Roads.Back(Roads.City));
 
     static void Leave(JsonValue way)
     {

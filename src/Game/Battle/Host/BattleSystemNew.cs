@@ -22,7 +22,7 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
     internal static void LoadBattle(string story, int stage)
     {
         var map = DataMgr.Instance.GetMapItemData(stage);
-        var way = new JsonValue { ["to"] = 10, ["loading_img"] = map?.loadingImage ?? map?.levelname ?? "" };
+        var way = new JsonValue { ["to"] = Roads.Battle, ["loading_img"] = map?.loadingImage ?? map?.levelname ?? "" };
         if (story.Length == 0) story = map?.loadingText ?? "";
         if (story.Length > 0) way["loading_text"] = story;
         UIManager.Instance.Travel(way);

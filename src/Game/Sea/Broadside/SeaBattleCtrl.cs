@@ -67,7 +67,7 @@ public sealed partial class SeaBattleCtrl : Component
         while (!UIScreen.IsShow) yield return null;
 
         CurrentState = SeaBattleState.LeftShow;
-        MusicMgr.Instance?.PlayBGMusic("Music_Chuan");
+        MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_seabattle);
         yield return Arrives(left);
         if (BattleData!.DialogId > 0)
         {
@@ -86,7 +86,7 @@ public sealed partial class SeaBattleCtrl : Component
         yield return Wait.Seconds(1.6f);
         CurrentState = SeaBattleState.Fighting;
         UIScreen.ShowFighting();
-        MusicMgr.Instance?.PlayBGMusic("Music_Opening_1");
+        MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_seabattle_fighting);
         while (Duel.Result is null) yield return null;
 
         var result = Duel.Result.Value;
@@ -120,6 +120,6 @@ public sealed partial class SeaBattleCtrl : Component
         if (Instance is not { } duel) return;
         duel.IsPaused = false;
         (GameMgr.Player.EndBattlePopPage, GameMgr.Player.EndBattlePopPageParam) = (delayOpenPageId, openParam);
-        UIManager.Instance.Travel(new() { ["to"] = 1, ["from"] = SceneData.SCENE_TYPE_SEA_BATTLE, ["music"] = "Music_Maincity" });
+        UIManager.Instance.Travel(Roads.Back(Roads.City, SceneData.SCENE_TYPE_SEA_BATTLE));
     }
 }

@@ -101,7 +101,7 @@ public sealed partial class SeaBattleManager
         };
         NameCaptains(data.RightActors.FirstOrDefault());
         IsLoadingToBattle = true;
-        UIManager.Instance.Travel(new() { ["to"] = 3 }, ended: opened => IsLoadingToBattle &= opened);
+        UIManager.Instance.Travel(new() { ["to"] = Roads.Duel }, ended: opened => IsLoadingToBattle &= opened);
     }
     void NameCaptains(PlayerActor? enemy) => Progress.additionDatas = [Player.TeamCaptain?.ID ?? 0, enemy?.ID ?? 0];
 

@@ -71,7 +71,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        if (mFromBattle) MusicMgr.Instance?.PlayBGMusic("Music_Maincity");
+        if (mFromBattle) MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_worldmap);
         FillChapter();
         ShowRedPoint();
         ShowTeamButton();

@@ -43,7 +43,7 @@ public sealed class UISeaBattleActivity : UIBasePage
     {
         var leaves = IsOpened && OpenPara?.Int("fromBattle", 0) > 0 && !Sea.IsLoadingToBattle;
         var result = base.Close(parameter);
-        if (leaves) Pages.Travel(new() { ["to"] = 1, ["music"] = "Music_Maincity", ["from"] = 0 });
+        if (leaves) Pages.Travel(Roads.Back(Roads.City));
         return result;
     }
 
