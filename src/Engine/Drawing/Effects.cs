@@ -29,8 +29,12 @@ public static class Effects
             particles.Size *= unit; particles.Speed *= unit; particles.Radius *= unit; particles.Gravity *= unit; particles.Place *= unit;
             return new Node(part, root).Add(particles);
         }
-        var lasts = low.Contains("buff") || low.Contains("loop") || low.Contains("idle") || low.Contains("ui_");
-        if (low.Contains("bullet") || low.Contains("fly"))
+        if (low.Contains("bullet") || low.Contains("fly")) Fly();
+        else if (low.Contains("buff") || low.Contains("loop") || low.Contains("idle") || low.Contains("ui_")) Last();
+        else Burst();
+        return root;
+
+        void Fly()
         {
             Add("core", new()
             {
@@ -44,7 +48,7 @@ public static class Effects
             });
             root.Add(new Trail { Width = 0.25f * unit, Colour = colour });
         }
-        else if (lasts)
+        void Last()
         {
             Add("ring", new()
             {
@@ -57,7 +61,7 @@ public static class Effects
                 Radius = 0.45f, Speed = new(0.5f, 1), Spread = 5, Spin = new(-90, 90), Colour = pale, Glow = 0.7f,
             });
         }
-        else
+        void Burst()
         {
             Add("flash", new()
             {
@@ -81,6 +85,5 @@ public static class Effects
                 Grow = new(0.6f, 1.4f), Speed = new(0.3f, 0.8f), Spread = 120, Tilt = new(0, 360), Colour = Colour.White.Fade(0.55f),
             });
         }
-        return root;
     }
 }
