@@ -167,12 +167,15 @@ public static class Widgets
                     {
                         var node = path.Length == 0 ? found.Root : found.Root.Find(path);
                         if (Part(node, bound.Kind) is not null) continue;
-                        yield return $"{found.File}: {type.Name}.{bound.Field.Name} wants a {bound.Kind.Name} at \"{path}\"; {(node is null ? Missing(found.Root, path) : $"there is {string.Join(", ", node.Components.Select(part => part.GetType().Name).DefaultIfEmpty("only a box"))}")}";
+                        var there = node is null ? Missing(found.Root, path)
+                            : $"there is {string.Join(", ", node.Components.Select(part => part.GetType().Name).DefaultIfEmpty("only a box"))}";
+                        yield return $"{found.File}: {type.Name}.{bound.Field.Name} wants a {bound.Kind.Name} at \"{path}\"; {there}";
                     }
                 foreach (var clicked in ClicksOf(type))
                     foreach (var (path, _) in clicked.Places)
                         if (path.Length > 0 && found.Root.Find(path) is null)
-                            yield return $"{found.File}: {type.Name}.{clicked.Method.Name} wants something to click at \"{path}\"; {Missing(found.Root, path)}";
+                            yield return $"{found.File}: {type.Name}.{clicked.Method.Name} wants something to click at \"{path}\"; "
+                                + $"{Missing(found.Root, path)}";
             }
     }
 

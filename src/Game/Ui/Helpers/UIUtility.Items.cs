@@ -136,8 +136,9 @@ partial class UIUtility
     /// <summary>Held and needed; red when it is not enough.</summary>
     public static void FillItemCostTextFormat(Label? textGo, int costNum, int localNum)
     {
-        var held = localNum < 10000 ? $"{localNum}" : $"{localNum / 10000}{(localNum < 100000 && localNum % 10000 / 1000 is > 0 and var part ? $".{part}" : "")}{KeywordsMgr.T("MSG_WAN")}";
-        Write(textGo, $"{(localNum < costNum ? FontColorInfo.Coloured(held, FontColorInfo.Red) : held)}/{costNum}");
+        var part = localNum < 100000 && localNum % 10000 / 1000 is > 0 and var thousands ? $".{thousands}" : "";
+        var held = localNum < 10000 ? $"{localNum}" : $"{localNum / 10000}{part}{KeywordsMgr.T("MSG_WAN")}";
+        Write(textGo, $"{Toned.Short(held, localNum < costNum)}/{costNum}");
     }
     public static void FillCurrencyText(Label? lblPrice, int currencyID, int price) =>
         Write(lblPrice, Player.GetItemCount(currencyID) < price ? FontColorInfo.Coloured($"{price}", FontColorInfo.Red) : $"{price}");

@@ -58,7 +58,9 @@ sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false, bool Fixed 
 
     public string Amount(LocalPlayerInfoData player) => Id switch
     {
-        EItemID.STAMINA => $"{(player.CurrentStamina < LocalPlayerInfoData.MAX_STAMINA ? Short(player.CurrentStamina) : $"<color={FontColorInfo.Red}>{Short(player.CurrentStamina)}</color>")}/{player.MaxStamina}",
+        // No more wind than this can be kept.
+        EItemID.STAMINA => Toned.Short(Short(player.CurrentStamina), player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA)
+            + $"/{player.MaxStamina}",
         EItemID.ENEGY => $"{Short(player.Energy)}/{player.MaxEnergy}",
         _ => Short(Currency.Knows((int)Id) ? Currency.Held((int)Id) : player.Inventory.GetItemQuantity((int)Id)),
     };
