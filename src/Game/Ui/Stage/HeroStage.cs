@@ -78,7 +78,8 @@ public sealed class HeroStage : Component
         HeroCall.Caption(area, who, CallMoment.Tap);
     }
 
-    protected override void OnFrame() => Follow();
+    // The page itself is seen first.
+    protected override void OnFrame() { if (!World.Drawing.IsSeen || !World.Drawing.IsAwaited) Follow(); }
 
     static void Follow()
     {
