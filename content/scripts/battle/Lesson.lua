@@ -1,6 +1,7 @@
 -- Lessons in a fight, each learnt by doing. One step after the other makes somebody's skill ready, points at it and waits for the touch:
 --   FirstBattle_Guide01 = Lesson({ { after = 2, hero = 9002, skill = 4, says = "GUIDE_FOCUS_HOB" } }, prepare, finish)
 -- hero 0 is whoever leads; skill 4 the one that focus feeds, 5 the ultimate. A skill that can't be used yet is passed over.
+-- With "blow" somebody on the other side winds up first, and the skill, ready at once, stops him.
 local full, patience = 100000, 12
 
 function Lesson(steps, prepare, finish)
@@ -13,12 +14,31 @@ function Lesson(steps, prepare, finish)
   end
   local function panel(step) return ready[(step.hero ~= 0 and step.hero or leader()) * 10 + step.skill + 1] end
 
+  -- Nobody does anything about the blow before the player has seen it.
+  local function windUp()
+    local foe = BattleShareData.RightActors[1]
+    if not foe then return false end
+    local function lifts() return BattleShareData.IsFighterDoingSkill(1, foe.ID, 4) end
+    BattleShareData.SetFighterMana(1, foe.ID, full)
+    if not Until(function() return lifts() or over() end, patience) or over() then return false end
+    BattleShareData.SetGlobalAiEnable(false)
+    Wait(1)
+    BattleShareData.SetFighterRage(0, BattleShareData.LeftCaptain.ID, full)
+    return lifts()
+  end
+
   local function teach(step)
     Wait(step.after or 0)
+    if step.blow and not windUp() then
+      BattleShareData.SetGlobalAiEnable(true)
+      return
+    end
     if step.hero ~= 0 then
       if step.skill == 4 then BattleShareData.SetFighterMana(0, step.hero, full) else BattleShareData.SetFighterRage(0, step.hero, full) end
     end
-    if not Until(function() return panel(step) or over() end, step.patience or patience) or over() then return end
+    local shown = Until(function() return panel(step) or over() end, step.patience or patience) and not over()
+    if step.blow then BattleShareData.SetGlobalAiEnable(true) end
+    if not shown then return end
     local hero = step.hero ~= 0 and step.hero or leader()
     touched = false
     BattleShareData.PauseBattle(true)

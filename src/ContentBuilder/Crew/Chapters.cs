@@ -154,7 +154,8 @@ public static class Chapters
             {
                 ["DungeonID"] = stage.Id, ["Type"] = stage.Type, ["Turn"] = stage.Turn, ["Name"] = data.Text("name"),
                 ["Description"] = data.Text(wild ? "storm" : "text"), ["Dialog"] = data.Text("says"),
-                ["UnlockDescription"] = stage.Place > 1 ? $"Win {stage.Chapter["stages"][stage.Place - 2].Text("name")} first."
+                ["UnlockDescription"] = stage.Place > 1
+                    ? $"Win {stage.Scene % 100}-{stage.Place - 1} {stage.Chapter["stages"][stage.Place - 2].Text("name")} first."
                     : "Win the chapter before it first.",
                 ["BossFlag"] = stage.IsLast ? 1 : 0, ["DungeonType"] = stage.IsLast ? 2 : stage.Place % 5 == 0 ? 1 : 0,
                 ["Energy"] = wild ? rules.Int("storm") : rules.Int("wind"), ["RushMax"] = wild ? rules.Int("storm", 1) : 0,

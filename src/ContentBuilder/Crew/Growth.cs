@@ -7,7 +7,7 @@ namespace Velmora.ContentBuilder;
 /// <summary>Who people are, how they grow and what that costs.</summary>
 static class Growth
 {
-    const int firstMemento = 211, mostQualities = 24, firstNpc = 22010000;
+    const int firstMemento = 211, mostQualities = 24, firstNpc = 22010000, ultimate = 3, skillPage = 27, skillBook = 28;
     static readonly int[] colours = [1, 2, 4, 7, 12, 18];
     static readonly string[] camps = ["", "the Selvane", "the navy", "the Humfolk", "the Strays"], ratings = ["A", "S", "S+", "SS", "SSS"];
 
@@ -30,7 +30,9 @@ static class Growth
         {
             // The third skill begins at level 20, the fourth at 40.
             ["FellowLevel"] = level + seq switch { 1 => 19, 2 => 39, _ => 0 },
-            ["ConsumeItem"] = JsonValue.List(Item(currency, gulls, level * balance["skill"])),
+            ["ConsumeItem"] = seq < ultimate ? JsonValue.List(Item(currency, gulls, level * balance["skill"]))
+                : JsonValue.List(Item(currency, gulls, level * balance["skill"]), level % balance.Int("ultimate book", 1) == 0
+                    ? Item(consumable, skillBook, 1) : Item(consumable, skillPage, balance["ultimate book"])),
         }))));
         yield return ("role_level", Levels(balance));
         yield return ("npc", Table(crew.People.Where(person => !person.IsHero)

@@ -34,6 +34,8 @@ public sealed class Field : Control, IClicked, IFocused
     public int Limit { get; set; }
     /// <summary>Takes digits only.</summary>
     public bool Digits { get; set; }
+    /// <summary>The text was only offered: the first letter that somebody types takes its place.</summary>
+    public bool Offered { get; set; }
     /// <summary>Shows a dot for each character.</summary>
     public bool Secret { get; set; }
     /// <summary>Shows the text; without one, the first label below.</summary>
@@ -121,6 +123,8 @@ public sealed class Field : Control, IClicked, IFocused
     void IFocused.Type(string typed)
     {
         if (!Usable) return;
+        if (Offered) Text = "";
+        Offered = false;
         var (before, length) = (text, text.Length);
         var at = caret;
         caret += typed.Length;
@@ -137,6 +141,8 @@ public sealed class Field : Control, IClicked, IFocused
     void IFocused.Press(InputEvent.Press key)
     {
         if (!key.Down || !Usable) return;
+        if (Offered && key.Key is Key.Backspace or Key.Delete) Text = "";
+        Offered = false;
         switch (key.Key)
         {
             case Key.Backspace when caret > 0:

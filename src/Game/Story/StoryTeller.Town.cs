@@ -40,15 +40,14 @@ partial class StoryTeller
     {
         if (DialogManager.Silent || UIManager.Instance.IsDoingDialog || UIDialogController.Instance is { IsDialogEnd: false }
             || NextHint(city) is not var (id, widget)) return false;
-        Keep(id);
         UIManager.Instance.Run(Point(id, widget));
         return true;
     }
 
     static IEnumerator Point(int id, Node widget)
     {
-        yield return Talk(id);
-        if (!widget.IsAlive()) yield break;
+        yield return Talk(id, begun: () => Instance.Keep(id));
+        if (!widget.IsAlive() || !Instance.HasSaid(id)) yield break;
         Node? hand = null;
         Load.One("ui/dialog", "PointingHand", widget).For(widget, made =>
         {
@@ -65,7 +64,7 @@ partial class StoryTeller
     }
 
     /// <summary>Plays a dialogue as talk of the scene, over its buttons.</summary>
-    static IEnumerator Talk(int id)
+    static IEnumerator Talk(int id, Action? begun = null)
     {
         if (UIDialogController.Instance is null)
         {
@@ -73,7 +72,10 @@ partial class StoryTeller
                 made => made?.Need<UIDialogController>());
             yield return Wait.Until(() => UIDialogController.Instance is not null, 5);
         }
+        // Whoever has gone on meanwhile hears it when he is back.
+        if (!GameMgr.Instance.IsInMainCity || UIManager.Instance.ExistPage) yield break;
         if (UIDialogController.Instance is not { } talk || !talk.StartDialog(id)) yield break;
+        begun?.Invoke();
         var hush = new Hush();
         hush.Begin();
         while (talk.IsAlive && !talk.IsDialogEnd) yield return null;

@@ -29,9 +29,21 @@ public sealed class UIBattleLosePage : UIBattleEndPage
             Template.Find<Picture>("GrpContent/BtnDraw/ImgIcon")?.Grey = true;
             FillText(Template, "GrpContent/BtnDraw/LblWhy", Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Tavern));
         }
+        FillText(Template, "GrpContent/LblAdvice", Advice());
         Show();
         Leader.Show(this, Template.Find("Leader"), won: false);
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Defeat", false);
+    }
+
+    /// <summary>What would have helped, the simplest first.</summary>
+    static string Advice()
+    {
+        static string T(string key, params ReadOnlySpan<object?> values) => KeywordsMgr.T(key).Fill(values);
+        var team = Player.TeamMembers;
+        var grows = team.Any(hero => RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, hero.ID)) ? T("DEFEAT_TALE", Player.FellowLevelMax)
+            : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare ? T("DEFEAT_WEAR", bare.Name)
+            : T("DEFEAT_PRIDE");
+        return BattleShareData.RightActors.Any(foe => foe.AdvanceSkill?.HeavyBlow is not null) ? $"{grows}\n{T("DEFEAT_BLOW")}" : grows;
     }
 
     [Click("")] void OnClickBtnExit() => Leave();

@@ -30,6 +30,7 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
         lblProblem.Text = "";
         mInputTxt.Text = Enumerable.Range(0, throws).Select(_ => RandNameData.GetRandName())
             .FirstOrDefault(name => !CompanyRules.HasName(DataTableMgr.Instance, Player.Harbour, name)) ?? "";
+        mInputTxt.Offered = true;
     }
 
     [Click("GrpFrame/BtnOK")]

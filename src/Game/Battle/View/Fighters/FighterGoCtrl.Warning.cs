@@ -3,8 +3,6 @@ namespace Velmora.Game;
 // Whoever warns of a blow lifts his arm slowly until it falls. Whoever is stopped takes back what his skill has shown.
 partial class FighterGoCtrl
 {
-    /// <summary>Blows that come later, counted in steps, can be seen coming.</summary>
-    const int soon = 36;
     /// <summary>So many seconds before the blow he moves as usual, until then as many times slower.</summary>
     const float swing = 0.6f, slowly = 0.12f;
 
@@ -13,10 +11,7 @@ partial class FighterGoCtrl
 
     internal void Began(int effect) => begun.Add(effect);
 
-    void StartLifting(BaseSkill skill) =>
-        lifting = skill.ActionFrameEvents.FirstOrDefault(
-            what => what.eventType == SkillActionFrameEventType.FE_Attack) is { actionFrame: > soon } blow
-            ? blow.actionFrame / 30f - swing : 0;
+    void StartLifting(BaseSkill skill) => lifting = skill.HeavyBlow is { } blow ? blow.actionFrame / 30f - swing : 0;
 
     void Lift()
     {
