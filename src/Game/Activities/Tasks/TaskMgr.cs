@@ -37,7 +37,11 @@ public sealed partial class TaskMgr : IDisposable
     /// <summary>Names of finished tasks that the player has not been told yet.</summary>
     public List<string> DailyTaskTipsList { get; set; } = [];
 
-    public void SetDailyTaskTipsList(string? name) { if (!string.IsNullOrEmpty(name)) DailyTaskTipsList.Add(name); }
+    /// <summary>Nobody hears of a task before he can look at it.</summary>
+    public void SetDailyTaskTipsList(string? name)
+    {
+        if (!string.IsNullOrEmpty(name) && GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.Task)) DailyTaskTipsList.Add(name);
+    }
     public void RemoveAllDailyTask() => DailyTaskTipsList.Clear();
     void OnHideDailyTaskTip()
     {
