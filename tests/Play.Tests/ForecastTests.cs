@@ -85,29 +85,24 @@ public sealed partial class ForecastTests() : Playing(level: 60)
             Play(Until(() => pages.CurrentPage is { IsShow: true }));
             string Choice(int place) => change.Cells.Length == 0 ? "" : change.Cells + place;
             var place = -1;
-            for (var i = 0; i < 400 && place < 0; i++)
-            {
-                Frame();
-                place = Enumerable.Range(0, change.Cells.Length == 0 ? 1 : 20)
-                    // What still has to be found can't be chosen.
-                    .Where(place => Told(Choice(place) + change.Promise) is not null && Hand.Find(Choice(place) + "/BtnWay") is null)
-                    .DefaultIfEmpty(-1).First();
-            }
+            Play(AtMost(() => (place = Enumerable.Range(0, change.Cells.Length == 0 ? 1 : 20)
+                // What still has to be found can't be chosen.
+                .Where(place => Told(Choice(place) + change.Promise) is not null && Hand.Find(Choice(place) + "/BtnWay") is null)
+                .DefaultIfEmpty(-1).First()) >= 0));
             if (place < 0) { wrong.Add($"{change.What}: nothing is promised"); continue; }
             var (promised, before, power) = (Told(Choice(place) + change.Promise)!.Value, change.Worth(), Player.FightPower);
             Play(Hand.Tap(Choice(place) + change.Tap));
-            var after = before;
-            for (var i = 0; i < 400 && (after == before || i < 40); i++)
-            {
-                Frame();
-                try { after = (change.After ?? change.Worth)(); } catch (InvalidOperationException) { }
-            }
+            float Now() { try { return (change.After ?? change.Worth)(); } catch (InvalidOperationException) { return before; } }
+            Play(AtMost(() => Now() != before));
+            for (var i = 0; i < 40; i++) Frame();
+            var after = Now();
             if (Math.Abs(after - before - promised) > 1)
                 wrong.Add($"{change.What}: {promised:+0;-0} was promised and {after - before:+0;-0} came");
         }
         Assert.Empty(wrong);
         Assert.Empty(Failures);
     }
+    static System.Collections.IEnumerator AtMost(Func<bool> done) { yield return Wait.Until(done, 30); }
     HashSet<int> known = [];
     static EquipItemNew Piece(long id) => Player.Equip.GetEquipItemByEquipID(id)!;
 }
