@@ -48,6 +48,7 @@ partial class WanderTests
         Assert.True(Failures.Count == 0, $"{string.Join('\n', Failures.Take(3))}\nafter\n{string.Join('\n', pressed.TakeLast(8))}");
 
         Look(200);
+        Play(Until(() => !Client.Instance.IsWaiting));
         badges = BadgeManager.Instance.BadgeItems.Count;
         var seen = Seen();
         End();

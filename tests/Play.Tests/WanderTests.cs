@@ -74,13 +74,15 @@ public sealed partial class WanderTests() : Playing(level: Chosen("VELMORA_LEVEL
     /// <summary>The way back is always open, also out of a fight.</summary>
     void GoHome(Random random, List<string> pressed)
     {
-        // A fight has to be fought to its end.
-        for (var patience = 10000; patience > 0; patience--)
+        // A fight has to be fought to its end. Frames tell no time: they are short while something is waited for.
+        const double patience = 600;
+        var began = World.Clock.Real;
+        for (var frame = 0; World.Clock.Real - began < patience; frame++)
         {
             if (GameMgr.Instance is not { } game) break;
             if (game.IsInMainCity && UIManager.Instance.CurrentPage is null && Hand.Find("MainCityUIScreen/Dock") is not null) return;
             // A fight is fought on, and a question that comes with each way back wants another answer for once.
-            if (patience % 20 == 0 && (patience % 100 == 0 || !UIManager.Instance.ExistPage || !UIManager.Instance.GoBack()))
+            if (frame % 20 == 0 && (frame % 100 == 0 || !UIManager.Instance.ExistPage || !UIManager.Instance.GoBack()))
                 Press(random, pressed);
             Look(1);
         }
