@@ -14,14 +14,15 @@ static class GuildTasks
 
     static int Week => ServerTime.Today / week;
 
-    /// <summary>The same for a captain all day, another choice tomorrow.</summary>
+    /// <summary>The same for a captain all day, another choice tomorrow. No two ask for the same deed.</summary>
     static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session)
     {
         var guild = session.Guild;
         var fit = guild.Tables.Rows<AllianceHonorDailyTaskTable>()
             .Where(row => row.HonorBuildLimit <= guild.LevelOf(Guild.Fame) && row.VipLimit <= session.Record.Int("vip_level")).ToArray();
         var first = (int)((session.Player + ServerTime.Today * ofTheDay) % Math.Max(fit.Length, 1));
-        return Enumerable.Range(0, Math.Min(ofTheDay, fit.Length)).Select(place => fit[(first + place) % fit.Length]);
+        return Enumerable.Range(0, fit.Length).Select(place => fit[(first + place) % fit.Length])
+            .DistinctBy(row => Tasks.Name(row.TaskType, row.TaskAim[0])).Take(ofTheDay);
     }
 
     /// <summary>One of each weight.</summary>

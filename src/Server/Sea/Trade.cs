@@ -224,7 +224,8 @@ static class Trade
         var sum = before + voyage["hold"].Where(goods => goods.Int(2) != home)
             .Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * goods.Int(1));
         var level = session.Record.Int("level");
-        owned.Give(Money.Gulls, Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most));
+        var worth = Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most);
+        if (worth > 0) owned.Give(Money.Gulls, worth);
         owned.Give(Money.Renown, fame);
         (voyage["state"], voyage["left"], voyage["hold"], voyage["chits"]) = (returned, voyage.Int("left") - 1, JsonValue.List(), 0);
         return [0, [JsonValue.List(JsonValue.List(), before), owned.Changes]];

@@ -88,6 +88,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             {
                 FillText(Template, "GrpContent/GrpStage/Name", stage.Name);
                 FillText(Template, "GrpContent/GrpStage/Text", stage.Describe);
+                if (stage.Describe == "") Template.Find("GrpContent/GrpStage/Name")!.NeedBox().Fill();
                 Template.Find("GrpContent/GrpStage")?.Active = true;
             }
             if (cheering != 0)

@@ -47,6 +47,9 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
         if (DonatePart.Active) FillDonatePart();
     }
 
+    static bool MayGive => Data is { DonateCount: > 0 };
+    static Sprite? GivingLook => Sprites.Find(MayGive ? "btn_yellow" : "btn_grey");
+
     void FillBuilding(Cell cell, GuildBuildingItem building)
     {
         Looks.Put(cell["Image"]?.Get<Picture>(), GuildIconItem.Package, building.IconName, null);
@@ -68,8 +71,10 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
             building.NextNeedContribution > 0 ? (float)building.ContributionValue / building.NextNeedContribution : 1);
         cell.Text(growing + "Progress/text", $"{building.ContributionValue}/{building.NextNeedContribution}");
         foreach (var path in (string[])["GrpUnlock/BtnCheck", "GrpLock/BtnCheck"]) cell.Tap(path, () => Tell(building));
+        cell[growing + "BtnDonate"]?.Get<Picture>()?.Sprite = GivingLook;
         cell.Tap(growing + "BtnDonate", () =>
         {
+            if (!MayGive) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH")); return; }
             chosen = building.ID;
             FillDonatePart();
         });
@@ -121,13 +126,14 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
             UIUtility.FillCurrency(paid, cell.Find<Picture>("BtnDonate/Image"), cell.Find<Label>("BtnDonate/Text"));
             FillText(cell, "Image/Amount ", paid.Name + KeywordsMgr.T("MSG_DONATE"));
         }
+        cell.Find<Picture>("BtnDonate")?.Sprite = GivingLook;
         SetButtonEventListener(cell.Find<Button>("BtnDonate"), () => OnClickDonate(place, gift));
     }
 
     void OnClickDonate(int place, ContributeItem gift)
     {
         if (Data?.GetBuild(chosen) is not { } building || gift.Cost is not [var price, ..]) return;
-        if (Data.DonateCount < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH"));
+        if (!MayGive) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH"));
         else if (Costs.Held(price.ID, price.Type) is var held && held < price.Count)
             new Costs.Lack(price.ID, price.Type, held, price.Count).Offer();
         else Ask(() => building.RequestDonate(place));

@@ -138,6 +138,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     void Go(HonourTask task)
     {
         if (task is not GuildDungeonTaskItem) { TaskWays.Go(task.TaskType, task.Param); return; }
+        if (!Pages.MayEnter(FunctionID.GuildCopy)) return;
         Close();
         GuildData.VisitHall();
     }

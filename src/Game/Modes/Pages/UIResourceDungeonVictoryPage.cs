@@ -17,6 +17,8 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
     Cells<VirtualItem> rewards = null!, extraRewards = null!;
     /// <summary>The right column holds all that the fight has brought, not only what comes on top.</summary>
     bool tellsAll;
+    /// <summary>Joining in has brought nothing: then the blows alone are told.</summary>
+    bool onlyBlows;
 
     protected override void InitializePage()
     {
@@ -31,13 +33,14 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         base.FillContent();
         var type = OpenPara?.Int("sceneType", 0) ?? 0;
         var gold = type is SceneData.SCENE_TYPE_RESOURCE_GOLD or SceneData.SCENE_TYPE_GOLDCLASH;
+        onlyBlows = gold && Player.BattleResult.Rewards.Count == 0;
         if (DayFights.Of(type) is { } mode)
         {
             Template.Find("ImgFrame/ImgBG/Gold")?.Active = gold;
             Template.Find("ImgFrame/ImgBG/Exp")?.Active = tellsAll = !gold;
             foreach (var (side, place) in new[] { ("Gold", "Bells"), ("Exp", "Sparks") })
                 Template.Find($"ImgFrame/ImgBG/{side}/{place}")?.Active = mode is ClashFights;
-            FillText(Template, "ImgFrame/Left/Title/Text", KeywordsMgr.T(gold ? "MSG_RESOURCE_JOIN_REWARD" : "MSG_RESOURCE_HURT_REWARD"));
+            FillText(Template, "ImgFrame/Left/Title/Text", KeywordsMgr.T(gold && !onlyBlows ? "MSG_RESOURCE_JOIN_REWARD" : "MSG_RESOURCE_HURT_REWARD"));
             FillText(Template, "ImgFrame/Right/Title/Text",
                 KeywordsMgr.T(gold ? "MSG_RESOURCE_HURT_REWARD" : "MSG_RESOURCE_TOTAL_REWARD"));
             FillText(Template, "ImgFrame/Right/Hurt",
@@ -50,7 +53,7 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         }
         rewards.Clear();
         extraRewards.Clear();
-        ShowColumns(both: !tellsAll || Player.BattleResult.ExtraRewards.Count > 0);
+        ShowColumns(both: !onlyBlows && (!tellsAll || Player.BattleResult.ExtraRewards.Count > 0));
         foreach (var side in new[] { "Left", "Right" }) Template.Find($"ImgFrame/{side}/NoHarm")?.Active = false;
         // Whoever leaves at once would never see them.
         mVictoryBtn.Interactable = false;
@@ -75,8 +78,8 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         {
             var result = Player.BattleResult;
             VirtualItem[] usual = [.. result.Rewards.Values], extra = [.. result.ExtraRewards.Values];
-            Put(rewards, usual, "Left");
-            Put(extraRewards, tellsAll ? [.. usual, .. extra] : extra, "Right");
+            Put(rewards, onlyBlows ? extra : usual, "Left");
+            if (!onlyBlows) Put(extraRewards, tellsAll ? [.. usual, .. extra] : extra, "Right");
             result.Rewards.Clear();
             result.ExtraRewards.Clear();
         }
