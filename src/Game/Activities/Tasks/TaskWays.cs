@@ -32,7 +32,8 @@ public static class TaskWays
                 while (param >= chapterDigits * 10) param /= 10;
                 Chapter(param / chapterDigits, param);
                 break;
-            case TASK_DUNGEON_TIMES_2 or TASK_DUNGEON_SWEEP_TIMES: Chapter(param, param * chapterDigits + 1); break;
+            case TASK_DUNGEON_TIMES_2: Chapter(param, param * chapterDigits + 1); break;
+            case TASK_DUNGEON_SWEEP_TIMES: Chapter(param, LastToSweep(param)); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Latest(param); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD:
                 Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.CoinResourceDungeon, new() { ["sceneType"] = param }); break;
@@ -91,6 +92,9 @@ public static class TaskWays
             else Pages.OpenPage(PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = scene > 0 ? scene : last, ["sceneType"] = type });
         });
     }
+    /// <summary>The newest chapter with a stage that can be swept: there it pays best.</summary>
+    static int LastToSweep(int type) => Player.SceneMgr.GetSceneItemsByType(type)?
+        .FindLast(scene => scene.DungeonItems.Any(stage => stage.Star == StageRules.FullStars))?.Id ?? type * chapterDigits + 1;
     static void Latest(int type) => Chapter(type == storm ? storm : common, 0);
 
     static readonly object lossKeeper = new();
