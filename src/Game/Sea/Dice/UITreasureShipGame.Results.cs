@@ -10,6 +10,7 @@ partial class UITreasureShipGame
     [Widget("GrpGet")] readonly Node single = null!;
     [Widget("GrpGetTen")] readonly Node many = null!;
     [Widget("ImgFrame/OwnResult")] readonly Node ownDice = null!;
+    [Widget(result + "Mask")] readonly ScrollArea throws = null!;
     [Widget(result + "BtnOK")] readonly Node enough = null!;
     [Widget(result + "BtnPlayAgain")] readonly Node onceMore = null!;
 
@@ -92,8 +93,9 @@ partial class UITreasureShipGame
         {
             rows.Show(all.Take(count));
             prizesWon.Show(all.Take(count));
-            rows.ScrollTo(count);
-            yield return Wait.Seconds(0.4f);
+            yield return Wait.Seconds(0.1f);
+            throws.Offset = throws.Hidden;
+            yield return Wait.Seconds(0.3f);
         }
         enough.Active = onceMore.Active = true;
     }
