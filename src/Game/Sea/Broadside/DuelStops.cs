@@ -26,8 +26,14 @@ static class DuelStops
         var waiting = Array.FindIndex(Sea.Activities, id => Sea.IsUnderWay ? id == Sea.ActivityId : !Sea.isFinished(id));
         return Hand.Follow(1, $"ShipWarMainUIPage/ImgFrame/GrpTask{waiting}", "MissonDetailUIPage/GrpDetail");
     }
-    [Stop(place + 2, "duel-talk")] internal static IEnumerator Talk() =>
-        Hand.Follow(2.8f, "MissonDetailUIPage/GrpDetail/BtnChange", "UISeaBattleScreen/Dialog/Item");
+    [Stop(place + 2, "duel-talk")]
+    internal static IEnumerator Talk()
+    {
+        const string line = "UISeaBattleScreen/Dialog/Item";
+        yield return Hand.Follow(0, "MissonDetailUIPage/GrpDetail/BtnChange", line);
+        // Until the first one has finished speaking.
+        while (Hand.Find(line + "/Content")?.Get<TextShowController>() is { IsEnd: false }) yield return null;
+    }
     [Stop(place + 3, "duel-captains")] internal static IEnumerator Captains() => Hand.Follow(0.7f, "UISeaBattleScreen/AnimBattleStart");
     [Stop(place + 4, "duel")] internal static IEnumerator Fight() => Fire(2.6f);
     [Stop(3590, "hard-over", 60)]
