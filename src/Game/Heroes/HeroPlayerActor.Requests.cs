@@ -22,6 +22,7 @@ partial class HeroPlayerActor
     public override int RequestAllEquipUp()
     {
         if (growth.Busy) return 0;
+        EquipmentNew.BeforeMasterLevel = EquipmentNew.CurrentMasterLevel;
         var worn = EquipmentNew.CurEquipItem.OfType<EquipItemNew>()
             .Select(piece => (piece.EquipID, Answer: piece.CanEquipLevelUp())).ToArray();
         var ready = worn.Where(piece => piece.Answer == 0).Select(piece => (JsonValue)piece.EquipID).ToArray();
@@ -31,7 +32,6 @@ partial class HeroPlayerActor
             return new[] { 2, 3 }.FirstOrDefault(reason => worn.Any(piece => piece.Answer == reason), 1);
         }
         SaveCurrentAttr();
-        EquipmentNew.BeforeMasterLevel = EquipmentNew.CurrentMasterLevel;
         return growth.Send("auto_equip_levelup_enchant", JsonValue.List(ready), reply =>
         {
             var slots = new List<int>();

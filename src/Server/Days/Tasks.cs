@@ -194,20 +194,25 @@ static class Tasks
     {
         var board = Board(session);
         var rows = Shown(session, board).Where(row => row.QuestType == args.Int(0) && Status(session, board, row) == done).ToArray();
-        return rows.Length > 0 ? Give(session, board, rows, JsonValue.ListOf) : Refusal.NotNow;
+        return rows.Length > 0 ? Give(session, board, rows, JsonValue.ListOf, onwards: true) : Refusal.NotNow;
     }
 
     /// <summary>[what was won, a new level or 0, the tasks that follow]</summary>
-    static JsonValue Give(Session session, JsonValue board, TaskInfoTable[] rows, Func<IEnumerable<JsonValue>, JsonValue> following)
+    /// <param name="onwards">Also takes what follows and has long been done.</param>
+    static JsonValue Give(Session session, JsonValue board, TaskInfoTable[] rows, Func<IEnumerable<JsonValue>, JsonValue> following,
+        bool onwards = false)
     {
         var (owned, level, next) = (session.Belongings, session.Record.Int("level"), new List<JsonValue>());
-        foreach (var row in rows)
+        var waiting = new Queue<TaskInfoTable>(rows);
+        while (waiting.TryDequeue(out var row))
         {
             owned.Give(row.TaskReward);
             board["points"] = board.Int("points") + row.TaskScore;
             board[row.QuestType == series ? "past" : "claimed"].Add(row.id);
-            if (row.QuestType == series && Shown(session, board).FirstOrDefault(other => other.id == row.id + 1) is { } follower)
-                next.Add(JsonValue.List(follower.id, Math.Min(Progress(session, board, follower), Target(follower)),
+            if (row.QuestType != series || Shown(session, board).FirstOrDefault(other => other.id == row.id + 1) is not { } follower)
+                continue;
+            if (onwards && Status(session, board, follower) == done) waiting.Enqueue(follower);
+            else next.Add(JsonValue.List(follower.id, Math.Min(Progress(session, board, follower), Target(follower)),
                     Status(session, board, follower), follower.TaskType));
         }
         var won = owned.Changes;

@@ -12,7 +12,7 @@ namespace Velmora.Server;
 static partial class Loft
 {
     const int ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20;
+    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, foot = 8;
 
     static string Name(bool great) => great ? "great loft" : "loft";
     static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
@@ -70,7 +70,8 @@ static partial class Loft
         if (player is >= 0 or < -4 * places) throw new Refusal(Refusal.NotThere);
         var began = (int)-player;
         var place = (began - 1) % places + 1;
-        var (tables, level) = (session.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
+        // Whoever has just found the door wins on the lowest rungs.
+        var (tables, level) = (session.Tables, foot + (int)((UsualCrew.HighestLevel - foot) * (1 - Math.Sqrt(place / (double)places))));
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var role = MadeUp.Role(tables, player, level, began);
         role["record"]["nick_name"] = CompanyRules.Name(tables, began * 11);

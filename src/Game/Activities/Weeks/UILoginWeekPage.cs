@@ -138,7 +138,8 @@ public abstract class UILoginWeekPage : UIBasePage
         ItemCell.Fill(cell.Node, thing);
         cell.Text("LblName", Quality.Coloured(thing));
         cell.Show("Get", Today.IsGetWelfare);
-        if (Today.IsGetWelfare && !stamps) cell["Get/Image"]?.Get<Animator>()?.Enabled = false;
+        // Whoever comes back finds it lying there.
+        if (Today.IsGetWelfare && !stamps) cell["Get/Image"]?.Get<Animator>()?.Play("Down", 1);
         if (cell.Index > 0) return;
         // The party shows off what can't be taken.
         var waits = Week is PartyDayActivityData ? Today.IsGetWelfare || mCurDay > Week.OpenDay : !Today.IsGetWelfare;

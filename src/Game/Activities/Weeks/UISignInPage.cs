@@ -78,7 +78,7 @@ public sealed class UISignInPage : UIBasePage
         cell.Show("ImgUnsigh", open);
         cell.Show("Replenishment", day.State == SignInMgr.State_CanSignAgain);
         cell.Show("ImgAlpha", day.State == SignInMgr.State_Signed);
-        if (cell.Index + 1 != mSignDay) cell["ImgAlpha/ImgSighed"]?.Get<Animator>()?.Enabled = false;
+        if (cell.Index + 1 != mSignDay) cell["ImgAlpha/ImgSighed"]?.Get<Animator>()?.Play("Down", 1);
         cell.Tap(() => OnClickSignInItem(day, cell.Index + 1));
     }
 

@@ -47,7 +47,8 @@ partial class UIFellowAttrPage
         {
             var label = origeAttrGo.Copy(origeAttrGo.Parent!, active: true);
             FillText(label, "LblContent", $"{PlayerActorUtil.GetAttrName(gain.Id)}:+{gain.By}");
-            yield return Wait.Seconds(1);
+            // Many levels in a row mustn't be told long after the last of them.
+            yield return Wait.Seconds(Math.Clamp(4f / (attrQueue.Count + 1), 0.15f, 1));
             label.Destroy();
         }
     }

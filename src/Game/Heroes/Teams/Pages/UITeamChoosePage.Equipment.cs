@@ -143,10 +143,14 @@ partial class UITeamChoosePage
     void OnClickEquipUp()
     {
         if (dressing is not null || Hero is not { } hero || !Pages.MayEnter(FunctionID.EquipUp)) return;
-        var bare = hero.EquipmentNew!.CurEquipItem.All(piece => piece is null);
-        if (Ask(hero.RequestAllEquipUp) switch
+        var worn = hero.EquipmentNew!.CurEquipItem.OfType<EquipItemNew>().ToArray();
+        var answer = Ask(hero.RequestAllEquipUp);
+        // As at the smithy, whoever lacks something hears where there is more.
+        if (answer is 2 or 3 && worn.FirstOrDefault(piece => piece.CanEquipLevelUp() == answer) is { } poor
+            && Costs.Missing(poor.Progress.LevelPrice(poor.EquipLevel + 1)) is { } lack && lack.Offer()) return;
+        if (answer switch
         {
-            1 => bare ? "MSG_EQUIP_NOTHING_WORN" : "MSG_EQUIP_CAN_NOT_STRENGTEN",
+            1 => worn.Length == 0 ? "MSG_EQUIP_NOTHING_WORN" : "MSG_EQUIP_CAN_NOT_STRENGTEN",
             2 => "MATERIAL_NOT_ENOUGH",
             3 => "CURRENCY_GOLD_NOT_ENOUGH",
             _ => null,
