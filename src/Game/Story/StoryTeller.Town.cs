@@ -32,7 +32,10 @@ partial class StoryTeller
     public void Found(Node city, string path)
     {
         if (Usable(city, path) is null) return;
-        foreach (var row in Asked(hint).Where(row => row.Param3 == path && !said.Contains(row.Param0)).ToArray()) Keep(row.Param0);
+        // A house needs no word later on either; what one can do with his crew is learnt step by step.
+        var rows = !path.StartsWith("GrpBuilding/") ? Asked(hint)
+            : DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == hint);
+        foreach (var row in rows.Where(row => row.Param3 == path && !said.Contains(row.Param0)).ToArray()) Keep(row.Param0);
     }
 
     /// <summary>Somebody points out what is new. False when there is nothing, or when other things are said.</summary>

@@ -105,8 +105,9 @@ static class MadeUp
 
     /// <param name="number">Chooses the heroes.</param>
     /// <param name="camp">Only heroes of this one; 0 for all.</param>
-    internal static JsonValue Role(DataTableMgr tables, long player, int level, int number, int camp = 0) =>
-        Role(player, level, number, Team(tables, number, camp));
+    /// <param name="rarest">No mark above this one.</param>
+    internal static JsonValue Role(DataTableMgr tables, long player, int level, int number, int camp = 0, int rarest = int.MaxValue) =>
+        Role(player, level, number, Team(tables, number, camp, rarest));
     internal static JsonValue Role(long player, int level, int number, RoleTable[] team)
     {
         var usual = UsualCrew.At(level);
@@ -140,11 +141,11 @@ static class MadeUp
     }
 
     /// <summary>Somebody who leads, somebody who stands in front, somebody who heals, and two more.</summary>
-    static RoleTable[] Team(DataTableMgr tables, int number, int camp)
+    static RoleTable[] Team(DataTableMgr tables, int number, int camp, int rarest = int.MaxValue)
     {
         const int guard = 1, healer = 2, leads = 2;
-        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060 && (camp == 0 || row.FellowCampID == camp))
-            .OrderBy(row => row.id).ToArray();
+        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060 && (camp == 0 || row.FellowCampID == camp)
+            && row.FellowABS <= rarest).OrderBy(row => row.id).ToArray();
         var team = new List<RoleTable>();
         void Join(int step, Func<RoleTable, bool> fits)
         {

@@ -12,7 +12,7 @@ namespace Velmora.Server;
 static partial class Loft
 {
     const int ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, foot = 8;
+    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, foot = 8, common = 2;
 
     static string Name(bool great) => great ? "great loft" : "loft";
     static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
@@ -73,7 +73,8 @@ static partial class Loft
         // Whoever has just found the door wins on the lowest rungs.
         var (tables, level) = (session.Tables, foot + (int)((UsualCrew.HighestLevel - foot) * (1 - Math.Sqrt(place / (double)places))));
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
-        var role = MadeUp.Role(tables, player, level, began);
+        // Rare heroes come later, as they do to others.
+        var role = MadeUp.Role(tables, player, level, began, rarest: Math.Max(level / 8, common));
         role["record"]["nick_name"] = CompanyRules.Name(tables, began * 11);
         role["record"]["harbour"] = began > 2 * places ? harbours[place % harbours.Length] : session.Harbour;
         return role;
