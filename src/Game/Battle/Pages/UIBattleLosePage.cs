@@ -40,7 +40,8 @@ public sealed class UIBattleLosePage : UIBattleEndPage
     {
         static string T(string key, params ReadOnlySpan<object?> values) => KeywordsMgr.T(key).Fill(values);
         var team = Player.TeamMembers;
-        var grows = team.Any(hero => RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, hero.ID)) ? T("DEFEAT_TALE", Player.FellowLevelMax)
+        var grows = Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)) ? T("DEFEAT_PLACE")
+            : team.Any(hero => RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, hero.ID)) ? T("DEFEAT_TALE", Player.FellowLevelMax)
             : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare ? T("DEFEAT_WEAR", bare.Name)
             : T("DEFEAT_PRIDE");
         return BattleShareData.RightActors.Any(foe => foe.AdvanceSkill?.HeavyBlow is not null) ? $"{grows}\n{T("DEFEAT_BLOW")}" : grows;
