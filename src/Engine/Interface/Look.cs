@@ -128,6 +128,13 @@ public sealed class Look : Sprite
             if (!ahead.ContainsKey(one)) ahead[one] = Task.Run(() => one.Look.Paint(one.Key, scale));
     }
 
+    /// <summary>Begins to draw what <see cref="Sprite.ToTexture"/> will be asked for in this size.</summary>
+    public void Foresee(int width, int height)
+    {
+        var key = Key(Least(new(width - 2 * Reach, height - 2 * Reach)), 1);
+        if (!drawn.ContainsKey(key) && !ahead.ContainsKey((this, key))) ahead[(this, key)] = Task.Run(() => Paint(key, 1));
+    }
+
     static HashSet<(Look Look, Print Key)> Missing(IEnumerable<(Look Look, SKSize Size, SKSize Seen)> wanted, float scale)
     {
         var missing = new HashSet<(Look Look, Print Key)>();
@@ -142,7 +149,8 @@ public sealed class Look : Sprite
 
     SKImage? Find(Print key)
     {
-        if (!drawn.TryGetValue(key, out var entry)) return null;
+        if (!drawn.TryGetValue(key, out var entry))
+            return ahead.Remove((this, key), out var painting) ? Keep(key, painting.Result) : null;
         used.Remove(entry);
         used.AddLast(entry);
         entry.Value.Shown = Environment.TickCount64;

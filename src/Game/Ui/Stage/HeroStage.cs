@@ -25,6 +25,7 @@ public sealed class HeroStage : Component
     {
         if (page.Node.Get<HeroStage>() is { } own) return own;
         var stage = new HeroStage { page = page, depth = depth };
+        if (depth <= behind) UIGameObjectPool.Foresee();
         lent.Add(stage);
         return page.Node.Add(stage);
     }
@@ -78,8 +79,7 @@ public sealed class HeroStage : Component
         HeroCall.Caption(area, who, CallMoment.Tap);
     }
 
-    // The page itself is seen first.
-    protected override void OnFrame() { if (!World.Drawing.IsSeen || !World.Drawing.IsAwaited) Follow(); }
+    protected override void OnFrame() => Follow();
 
     static void Follow()
     {

@@ -74,6 +74,12 @@ partial class UIGameObjectPool
     const string chart = "chart";
     static Board? Backdrop => HeroShow?.Find<Board>("Show/BGCamera/Plane");
 
+    /// <summary>Begins to draw the backdrop, while the page before it is still being filled.</summary>
+    internal static void Foresee()
+    {
+        if (Backdrop?.Texture is null) Kit.Current.Look(chart)?.Foresee(1280, 720);
+    }
+
     /// <summary>Lets go of the backdrop, as large as the screen, while nobody stands before it.</summary>
     internal static void Tidy()
     {
