@@ -142,7 +142,8 @@ public sealed class Field : Control, IClicked, IFocused
     {
         if (!key.Down || !Usable) return;
         if (Offered && key.Key is Key.Backspace or Key.Delete) Text = "";
-        Offered = false;
+        // The key of a letter goes down before the letter comes.
+        if (key.Key is Key.Backspace or Key.Delete or Key.Left or Key.Right or Key.Home or Key.End) Offered = false;
         switch (key.Key)
         {
             case Key.Backspace when caret > 0:

@@ -143,6 +143,24 @@ public sealed class PointerTests
         Assert.Equal("***ly ", field.Text);
     }
 
+    [Theory]
+    [InlineData(Key.A, "Ada")]
+    [InlineData(Key.Other, "Ada")]
+    [InlineData(Key.Backspace, "Ada")]
+    [InlineData(Key.End, "MiraAda")]
+    public void WhatIsOfferedMakesRoomForWhatIsTyped(Key first, string expected)
+    {
+        using var stage = new Stage("""<page><field name="f" at="0 0 200 40"><label name="Text"/></field></page>""");
+        var field = stage.Get<Field>("f");
+        (field.Text, field.Offered) = ("Mira", true);
+        stage.Click(100, 20);
+        stage.Press(first);
+        stage.Type("A");
+        stage.Press(Key.D);
+        stage.Type("da");
+        Assert.Equal(expected, field.Text);
+    }
+
     [Fact]
     public void ASliderFollowsItsKnob()
     {
