@@ -26,7 +26,9 @@ public sealed class Design(string? content = null, DataTableMgr? given = null)
     static DataTableMgr Read(string? content) => ReadInto(new(), content);
     internal static DataTableMgr ReadInto(DataTableMgr tables, string? content)
     {
-        if (File("sysconfig/systable", content) is { } file) foreach (var _ in tables.ParseTables(file, TableFile.md5Len, common: true)) { }
+        // Rules that lack some of their tables would take and give the wrong things.
+        if (File("sysconfig/systable", content) is { } file && !tables.ParseTables(file, TableFile.md5Len, common: true).All(whole => whole))
+            throw new TableException("The design tables are damaged; the journal names the place");
         return tables;
     }
 
