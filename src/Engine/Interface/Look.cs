@@ -121,6 +121,8 @@ public sealed class Look : Sprite
     /// <param name="least">Smaller ones are left out, in square units.</param>
     public static void Foresee(Node soon, bool inactive = false, float least = 0)
     {
+        // Without a picture nobody would ever fetch them.
+        if (!World.Current.Drawing.IsSeen) return;
         var scale = lately;
         var wanted = soon.Below<Picture>(inactive).Select(picture => picture.Drawing(new(picture.Box.Width, picture.Box.Height)))
             .OfType<(Look, SKSize Size, SKSize)>().Where(one => one.Size.Width * one.Size.Height >= least);
