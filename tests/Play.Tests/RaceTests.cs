@@ -78,6 +78,7 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
         GuildBattleMemberData enemy;
         do
         {
+            Play(Until(() => War.EnemyGuildItem.Members.Any(member => member.State == GuildBattleMemberData.StateFree)));
             enemy = War.EnemyGuildItem.Members.Where(member => member.State == GuildBattleMemberData.StateFree)
                 .MinBy(member => mights[member.ID])!;
             War.RequestStartFight(enemy.ID);

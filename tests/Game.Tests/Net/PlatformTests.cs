@@ -161,7 +161,7 @@ public sealed class PlatformTests : TestGame, IInvoker
         if (first.Length > 0) answer[0] = Convert.FromHexString(first)[0];
         System.Buffers.Binary.BinaryPrimitives.WriteUInt32BigEndian(answer.AsSpan(32), (uint)seconds);
         await server.SendAsync(answer, question.RemoteEndPoint);
-        while (events.Count == 0) { World.Step(0.001); Thread.Sleep(1); }
+        for (var end = DateTime.UtcNow.AddSeconds(60); events.Count == 0 && DateTime.UtcNow < end; Thread.Sleep(1)) World.Step(0.001);
         Assert.Equal([result], events);
         if (result == 0) Assert.Equal((ulong)since1970, client.OffReceiveTimestamp);
     }
@@ -175,7 +175,7 @@ public sealed class PlatformTests : TestGame, IInvoker
         given.Connect();
         given.DisConnect();
         new SNTPTimeClient("no address", "123", domain: false).Connect();
-        while (events.Count == 0) { World.Step(0.001); Thread.Sleep(1); }
+        for (var end = DateTime.UtcNow.AddSeconds(60); events.Count == 0 && DateTime.UtcNow < end; Thread.Sleep(1)) World.Step(0.001);
         for (var i = 0; i < 20; i++) { World.Step(0.001); Thread.Sleep(1); }
         Assert.Equal([2], events);
     }
