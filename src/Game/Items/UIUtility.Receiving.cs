@@ -26,7 +26,8 @@ public static partial class UIUtility
     {
         if (item.Type != (int)EItemType.BASE) return;
         if ((EItemID)item.ID is EItemID.GOLD or EItemID.DIAMOND or EItemID.STAMINA or EItemID.PRESTIGE or EItemID.LEAGUE_EXP
-            or EItemID.MEDAL_OF_HONOUR or EItemID.SHIPFAME or EItemID.VIP_EXP or EItemID.GemLowCoin or EItemID.GemHighCoin) Currency.Set(item.ID, item.Count);
+            or EItemID.MEDAL_OF_HONOUR or EItemID.SHIPFAME or EItemID.VIP_EXP or EItemID.GemLowCoin or EItemID.GemHighCoin)
+            Currency.Set(item.ID, item.Count);
         else Log.e("未识别的货币类型！ ID：{0}", item.ID);
     }
 

@@ -206,7 +206,8 @@ static class Trade
             TradeSea.Stow(voyage, goods, count, port);
         }
         // Good luck may have loaded more than fits: selling some of it is always right.
-        if (args[1].Count > 0 && TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship"))) throw new Refusal(Refusal.NotNow);
+        if (args[1].Count > 0 && TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship")))
+            throw new Refusal(Refusal.NotNow);
         return [0, JsonValue.List([.. Market(session, voyage)])];
     }
     static int Sum(long value) => (int)Math.Min(value, int.MaxValue);

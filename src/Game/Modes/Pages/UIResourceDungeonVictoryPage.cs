@@ -40,7 +40,8 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
             Template.Find("ImgFrame/ImgBG/Exp")?.Active = tellsAll = !gold;
             foreach (var (side, place) in new[] { ("Gold", "Bells"), ("Exp", "Sparks") })
                 Template.Find($"ImgFrame/ImgBG/{side}/{place}")?.Active = mode is ClashFights;
-            FillText(Template, "ImgFrame/Left/Title/Text", KeywordsMgr.T(gold && !onlyBlows ? "MSG_RESOURCE_JOIN_REWARD" : "MSG_RESOURCE_HURT_REWARD"));
+            FillText(Template, "ImgFrame/Left/Title/Text",
+                KeywordsMgr.T(gold && !onlyBlows ? "MSG_RESOURCE_JOIN_REWARD" : "MSG_RESOURCE_HURT_REWARD"));
             FillText(Template, "ImgFrame/Right/Title/Text",
                 KeywordsMgr.T(gold ? "MSG_RESOURCE_HURT_REWARD" : "MSG_RESOURCE_TOTAL_REWARD"));
             FillText(Template, "ImgFrame/Right/Hurt",

@@ -40,13 +40,13 @@ partial class BaseSkill
     public void SetTempFrameEvents(SkillActionFrameEvent[]? events) => tempEvents = events;
     public void ResortEvents() => events = [.. (events ?? LoadEventsData()).OrderBy(entry => entry.actionFrame)];
     /// <summary>After a change of numbers their names tell them again.</summary>
+    public void UpdateEventNames() { foreach (var entry in ActionFrameEvents) entry.name = entry.ToString(); }
+
     /// <summary>Blows that come later, counted in steps, can be seen coming, and stopped.</summary>
     const int soon = 36;
     /// <summary>The first blow, if it can be seen coming.</summary>
     internal SkillActionFrameEvent? HeavyBlow => ActionFrameEvents.FirstOrDefault(
         what => what.eventType == SkillActionFrameEventType.FE_Attack) is { actionFrame: > soon } blow ? blow : null;
-
-    public void UpdateEventNames() { foreach (var entry in ActionFrameEvents) entry.name = entry.ToString(); }
 
     SkillActionFrameEvent[] LoadEventsData() => DataTableMgr.Instance.GetActionEventTable(Id) is not { } row ? []
         : [.. row.ActionEventList.Select(entry => new SkillActionFrameEvent(Id, entry)).OrderBy(entry => entry.actionFrame)];
