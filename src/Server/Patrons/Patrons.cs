@@ -6,8 +6,6 @@ namespace Velmora.Server;
 /// <summary>Patron levels: who keeps the Wick lit, and the chest that each level opens.</summary>
 static class Patrons
 {
-    const int whole = 10000;
-
     /// <summary>The level follows from what has been paid. It never falls.</summary>
     internal static void Rise(Session session)
     {
@@ -35,7 +33,7 @@ static class Patrons
             || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
         if (record.Int("vip_level") < level.id || record["package_list"].Any(bought => bought.Int() == id)) return Refusal.NotNow;
         record["package_list"].Add(id);
-        session.Belongings.Pay(Money.Glints, (long)offer.Price * offer.Discount / whole);
+        session.Belongings.Pay(Money.Glints, offer.ReducedPrice);
         var owned = session.Belongings;
         foreach (var thing in tables.GetItemTable(id)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
         return [0, [owned.Changes, owned.Count(Money.Glints)]];

@@ -86,7 +86,8 @@ static partial class Expedition
             var (sea, last) = (Sea(session, scene), place + 1 == voyage["fights"].Count);
             fight[0] = won;
             if (!last) voyage["fights"][place + 1][0] = open;
-            foreach (var gift in Box(session, sea.Type, sea.Row.data[id]!.BoxID, kept["counts"].Int(newStarts)))
+            var box = session.Tables.GetYuanZhengBoxRewards(sea.Type, sea.Row.data[id]!.BoxID, session.Record.Int("level"));
+            foreach (var gift in session.Tables.ReduceYuanZhengBox(box, kept["counts"].Int(newStarts)))
                 owned.Give(gift.Type, gift.ID, gift.Count);
             if (last) afloat = Ships.Fleet(session)
                 .Sum(one => ExpeditionRules.Worth(session.Tables.GetShipTable(one.Item)?.Grade, Life(voyage, one.Number)));
@@ -99,15 +100,4 @@ static partial class Expedition
     }
 
     static int Share(JsonValue life) => life.Int() < 0 ? Whole : Math.Min(life.Int(), Whole);
-
-    static IEnumerable<ItemData> Box(Session session, int sea, int box, int starts)
-    {
-        const int all = 10_000;
-        var (tables, level) = (session.Tables, session.Record.Int("level"));
-        var share = tables.GetYuanZhengResetInfoTable(starts)?.RewardsPercent ?? all;
-        var band = tables.GetYuanZhengSceneRewardBoxTable(box)?.data[sea]?.FirstOrDefault(
-            band => band.LevelRange is [var from, var to, ..] && from <= level && level <= to);
-        return (band?.DailyRewards ?? []).Select(gift => new ItemData(gift.ID, gift.Type, (int)((long)gift.Count * share / all)))
-            .Where(gift => gift.Count > 0);
-    }
 }

@@ -51,6 +51,8 @@ public sealed partial class VipChargeTable : TableBase
     public int MonthCredits, Price;
     /// <summary>1 Android, 2 iOS, -1 none; 2818 a channel of its own.</summary>
     [Column(Or = -1)] public int PlatformType;
+
+    public int ReducedPrice => (int)((long)Price * Discount / 10_000);
 }
 
 /// <summary>Prices that rise with each purchase: a row for each step.</summary>

@@ -106,6 +106,19 @@ public static class ExpeditionRules
 
 partial class DataTableMgr
 {
+    /// <summary>What a box of a battlefield holds for a captain of this level.</summary>
+    public ItemData[] GetYuanZhengBoxRewards(int battlefield, int box, int level) =>
+        GetYuanZhengSceneRewardBoxTable(box)?.data[battlefield]?.FirstOrDefault(
+            band => band.LevelRange is [var from, var to, ..] && from <= level && level <= to)?.DailyRewards ?? [];
+    /// <summary>What is left of it after so many new starts of the voyage.</summary>
+    public ItemData[] ReduceYuanZhengBox(ItemData[] rewards, int starts)
+    {
+        const int whole = 10_000;
+        var share = GetYuanZhengResetInfoTable(starts)?.RewardsPercent ?? whole;
+        return [.. rewards.Select(gift => new ItemData(gift.ID, gift.Type, (int)((long)gift.Count * share / whole)))
+            .Where(gift => gift.Count > 0)];
+    }
+
     public int[]? GetYuanZhengShipBuff(int shipId, int shipLevel) => GetYuanZhengShipInfoTable(shipId)?.data[shipLevel]?.BuffIDList;
     /// <summary>The same in the waters of a battlefield: a ship helps where her own people live.</summary>
     public int[]? GetYuanZhengShipBuff(int shipId, int shipLevel, int sceneId) =>

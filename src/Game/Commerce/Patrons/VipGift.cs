@@ -12,7 +12,7 @@ public sealed record VipGift(RoleVipLevelTable Row)
     public int FullPrice => Offer?.Price ?? 0;
     /// <summary>The list may show a fraction; nobody pays it.</summary>
     public float ListedPrice => FullPrice * ((Offer?.Discount ?? whole) / (float)whole);
-    public int Price => (int)((long)FullPrice * (Offer?.Discount ?? whole) / whole);
+    public int Price => Offer?.ReducedPrice ?? 0;
     public VirtualItem[] Contents => new BoxData(Id).BoxContent ?? [];
     public bool IsBought => GameMgr.Player.PackageList.Contains(Id);
     public string[] Privileges => Row.Description is { Length: > 0 } text ? text.Split('&') : [];

@@ -26,19 +26,8 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
     public int[] EnemyBloodRatio { get; set; } = [];
     public ExpeditonEnemyItem? EnemyInfo { get; set; }
 
-    /// <summary>What the box holds for a captain of this level; a new start of the voyage leaves less in it.</summary>
-    public ItemData[] BoxRewards => DataTableMgr.Instance.GetYuanZhengSceneRewardBoxTable(Row?.BoxID ?? 0)?.data[battlefieldType]?
-        .FirstOrDefault(band => band.LevelRange is [var from, var to, ..] && from <= Player.Level && Player.Level <= to)?.DailyRewards
-        ?? [];
-    internal ItemData[] Box
-    {
-        get
-        {
-            const int all = 10_000;
-            var share = DataTableMgr.Instance.GetYuanZhengResetInfoTable(Expedition.BattlefieldResetNumber)?.RewardsPercent ?? all;
-            return [.. BoxRewards.Select(gift => new ItemData(gift.ID, gift.Type, (int)((long)gift.Count * share / all)))];
-        }
-    }
+    public ItemData[] BoxRewards => DataTableMgr.Instance.GetYuanZhengBoxRewards(battlefieldType, Row?.BoxID ?? 0, Player.Level);
+    internal ItemData[] Box => DataTableMgr.Instance.ReduceYuanZhengBox(BoxRewards, Expedition.BattlefieldResetNumber);
 
     public void Dispose() { }
 
