@@ -20,7 +20,7 @@ public sealed class DayTests() : Playing(level: 32)
 
         // The last try is fought, and the way back leads to where it began.
         Play(Hand.Tap("NewDunResUIPage/ImgFrame/GrpRight/BtnGo"), Until(() => BattleShareData.IsInBattle));
-        Play(Hand.See("DunResEndUIPage/ImgFrame/Right/Reward/Item0"));
+        Play(Hand.See("DunResEndUIPage/ImgFrame/Left/Reward/Item0"));
         Assert.Equal((0, true), (rock.RestPlayCount, rock.DamageRatio > 50 && Player.Gold > gulls + 12600));
         Play(Hand.Tap("DunResEndUIPage/ImgBackground"), Hand.See("NewDunResUIPage/ImgFrame/GrpLeft/List/Item6"));
         Assert.Empty(Failures);

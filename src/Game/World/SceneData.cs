@@ -7,8 +7,6 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class SceneData : SceneTypes, IDisposable
 {
-    /// <summary>The arena's scene; not a type.</summary>
-    public const int SCENE_ID_ARENA = 90001;
     internal const int FirstChapter = 10001, FirstStorm = 20001;
 
     /// <summary>Scenes that open for a time; they have requests of their own.</summary>

@@ -140,7 +140,7 @@ static class Rooms
             if (kept.Int("points") == 0 || session.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
             var ranks = Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1));
             var place = Ranking.PlaceOf(ranks, session.Player);
-            var prizes = Prizes(room.Ranks?.RankItems, place, Within)
+            var prizes = Prizes(room.Ranks?.RankItems, place, Ranges.Holds)
                 .Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();
             if (room.Threshold(0) is > 0 and var needed)
                 for (var favour = kept.Int("favour"); favour >= needed; favour -= needed)
@@ -148,9 +148,6 @@ static class Rooms
             Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1 : 2, prizes);
         }
     }
-
-    static bool Within(int[] range, int place) => range is [var first, .. var rest] && place >= first
-        && place <= (rest is [var last, ..] ? last : first);
 
     /// <summary>The best of the bands that are reached.</summary>
     static IEnumerable<ItemData> Prizes(ActivityRankItem[]? bands, int reached, Func<int[], int, bool> fits) =>

@@ -17,7 +17,7 @@ namespace Velmora.Server;
 /// <param name="content">The built content, for the places of fights.</param>
 sealed class Referee(GameServer game, string content) : IDisposable
 {
-    const int arena = 90001, longest = 5401, records = 4;
+    const int arena = SceneTypes.SCENE_ID_ARENA, longest = 5401, records = 4;
 
     /// <param name="Milliseconds">How long they fought, without the ways between them.</param>
     /// <param name="Share">What a boss who fights alone has lost of his life.</param>

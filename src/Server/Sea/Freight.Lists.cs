@@ -75,7 +75,7 @@ static partial class Freight
         if (score < 1 || ServerTime.Week - week >= weeksKept) return;
         var place = Ranking.PlaceOf(Ranks(session, week), session.Player);
         var prize = session.Tables.GetFreightRankInfoTable(1)?.data.FirstOrDefault(
-            band => band.RankRange is [var first, ..] && first <= place && place <= band.RankRange[^1]);
+            band => band.RankRange.Holds(place));
         if (prize is not null) Mail.Send(session.Role, session.Design, letter, 1, prize.RankRewards);
     }
 

@@ -86,12 +86,7 @@ public sealed partial class YuanzhengRankInfoTable : TableBase
         [Column("rank_range")] public int[] RankRange;
         [Column("rank_rewards")] public ItemData[] RankRewards;
 
-        public bool Holds(int rank) => RankRange switch
-        {
-            [var only] => only == rank,
-            [var one, var other] => Math.Min(one, other) <= rank && rank <= Math.Max(one, other),
-            _ => false,
-        };
+        public bool Holds(int rank) => RankRange.Holds(rank);
     }
 }
 

@@ -10,4 +10,6 @@ public abstract class SceneTypes
         SCENE_TYPE_SEA_BATTLE_COMBAT = 13, SCENE_TYPE_SEA_BATTLE = 14, SCENE_TYPE_THE_WORLD_OF_ADVENTURE = 15,
         SCENE_TYPE_ALLIANCE_COMMON = 16, SCENE_TYPE_ALLIANCE_HONOR = 17, SCENE_TYPE_YUANZHENG = 18, SCENE_TYPE_FREIGHT = 19,
         SCENE_TYPE_MAGICCLASH = 20, SCENE_TYPE_GOLDCLASH = 21;
+    /// <summary>The arena's scene; not a type.</summary>
+    public const int SCENE_ID_ARENA = 90001;
 }

@@ -48,8 +48,7 @@ public sealed class UIExchangeGemPage : UIBasePage
 
     static ItemData Cost(ShopItem good) => good.Cost.FirstOrDefault() ?? new(0, 0, 0);
     /// <summary>With what is taken off.</summary>
-    static ItemData Price(ShopItem good) =>
-        new(Cost(good).ID, Cost(good).Type, (int)((float)Cost(good).Count * (good.IsReduced ? good.Discount : full) / full));
+    static ItemData Price(ShopItem good) => good.Prices.FirstOrDefault() ?? new(0, 0, 0);
 
     void Fill(Cell cell, ShopItem good)
     {
