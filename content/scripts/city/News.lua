@@ -1,9 +1,13 @@
--- What captains have done falls in from above, one after the other, while nobody is fighting or reading a page.
+-- What captains have done falls in from above, one after the other, while nobody is fighting, reading a page or being talked to.
 News = {}
 
 local band, showing
 local onScreen = 9
-local function idle() return GameMgr.Instance.IsInMainCity and UIManager.Instance.CurrentOpenPageId == 0 end
+local function talking()
+  local talk = UIDialogController.Instance
+  return UIManager.Instance.IsDoingDialog or talk and not talk.IsDialogEnd
+end
+local function idle() return GameMgr.Instance.IsInMainCity and UIManager.Instance.CurrentOpenPageId == 0 and not talking() end
 
 function News.Next()
   if Runs(showing) then return end
