@@ -48,20 +48,8 @@ public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data
         _ => "",
     };
 
-    /// <summary>The player's place, as the band in which it lies.</summary>
-    string Place
-    {
-        get
-        {
-            var (rank, all) = (data.CurrentSelfRank, Sorted(data.Room?.Ranks?.RankItems)
-                .Select(band => (First: band.RankRange[0], Last: band.RankRange[^1])).ToArray());
-            if (rank < 1) return KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK");
-            var last = all.Select(band => band.Last).DefaultIfEmpty().Max();
-            if (rank > last) return KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(last);
-            var own = all.FirstOrDefault(band => band.First <= rank && rank <= band.Last, (First: rank, Last: rank));
-            return own.First == own.Last ? $"{own.First}" : $"{own.First}-{own.Last}";
-        }
-    }
+    string Place => Places.Told(data.CurrentSelfRank,
+        Sorted(data.Room?.Ranks?.RankItems).Select(band => new PrizeBand(band.RankRange, band.RewardList)));
 
     [Click("grpContent/grpTips/btnRank")]
     void OnClickRank() =>

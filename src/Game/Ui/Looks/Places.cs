@@ -23,4 +23,19 @@ static class Places
         if (best) UIUtility.FilleGuildRankImg(row?.Find<Picture>(letters),
             "arena_num_" + place switch { 1 => "1st", 2 => "2nd", 3 => "3rd", _ => $"{place}" });
     }
+
+    /// <summary>
+    /// A place as the prizes group it: "4-10" or "2", and behind the last of them only that.
+    /// </summary>
+    public static string Told(int place, IEnumerable<PrizeBand> bands)
+    {
+        if (place < 1) return KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK");
+        var last = 0;
+        foreach (var band in bands)
+        {
+            if (band.Holds(place)) return band.First == band.Last ? $"{place}" : $"{band.First}-{band.Last}";
+            last = Math.Max(last, band.Last);
+        }
+        return place > last ? KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(last) : $"{place}";
+    }
 }

@@ -7,41 +7,40 @@ public sealed class UISailingRankPage : ScoreListPage
     internal const int Last = 100;
 
     static TheWorldOfAdventureData Lists => Player.TheWorldOfAdventureData;
-    protected override (string, string) Crown => ("res/atlas_common", "voyage_icon_jfw");
-    protected override string BestKey => "EXPEDITION_HIGHEST_SCORE";
     protected override string ScoreKey => "EXPEDITION_DAILY_SCORE";
+    protected override (string, string, string)? Best => ("EXPEDITION_HIGHEST_SCORE", "res/atlas_common", "voyage_icon_jfw");
+    protected override int Longest => Last;
+    protected override int Listed => EID_EXPEDITION_RANK_LIST;
+    protected override int Request(int first, int count) => Lists.RequestGetSailingRankList(first, count);
 
     /// <summary>Prizes for places, then those for points.</summary>
     internal static IEnumerable<PrizeBand> Bands(bool places) =>
         DataTableMgr.Instance.GetAllYuanzhengRankRewardList()
             .Where(band => band.RankRange is [var first, ..] && first is > 0 and < Last == places)
-            .Select(band => PrizeBand.Of(band.RankRange, band.RankRewards));
-
-    public static string GetFuzzyRank(int rank) =>
-        rank < 1 ? "" : rank > Last ? KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(Last)
-            : Bands(places: true).FirstOrDefault(band => band.Holds(rank)) is { Prizes: not null } band ? band.Places : $"{rank}";
+            .Select(band => new PrizeBand(band.RankRange, band.RankRewards));
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        Listen(this, EID_EXPEDITION_RANK_LIST, e => { if (e.Code == 0) Lists.WhenFree(() => Ask(Lists.RequestGetTopScoreRankInfo)); });
         Listen(this, EID_EXPEDITION_TOP_SCORE_RANK, e => { if (e.Code == 0) FillAll(); });
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        FillOwn("", 0, null);
-        Lists.WhenFree(() => Ask(() => Lists.RequestGetSailingRankList(0, Last)));
+        FillOwn(Places.Told(0, []), 0);
+        Lists.WhenFree(() => { if (!IsDisposed) More(); });
         Show();
     }
 
-    void FillAll()
+    protected override void Begin() => Lists.WhenFree(() => Ask(Lists.RequestGetTopScoreRankInfo));
+
+    protected override void FillAll()
     {
-        FillOwn(GetFuzzyRank(Lists.CurrentSelfRank), Lists.CurrentScore, null);
+        FillOwn(Places.Told(Lists.CurrentSelfRank, Bands(places: true)), Lists.CurrentScore);
         static Scored Of(AdventurePlayerRankInfo captain) =>
             new(captain.UserId, captain.NickName, captain.HeadIcon, captain.Level, captain.VipLevel, captain.Score);
-        FillList(Lists.SailingTopRankInfo is { } best ? Of(best) : default, Lists.AdventureRankInfoList.Select(Of));
+        FillList(Lists.AdventureRankInfoList.Select(Of), Lists.SailingTopRankInfo is { } best ? Of(best) : default);
     }
 
     [Click("ImgFrame/Player/BtnInfo")]
@@ -69,7 +68,7 @@ public sealed class UISailingRankRewardRulePage : PrizeRulesPage
         Template.Find(Own + "Rank")?.Active = placed;
         Template.Find(Own + "RankScore")?.Active = !placed;
         var none = KeywordsMgr.T("EXPEDITION_NO_REWARD_SCORE");
-        FillText(Template, Own + "Rank", KeywordsMgr.T("EXPEDITION_YOUR_RANK").Fill(UISailingRankPage.GetFuzzyRank(rank)));
+        FillText(Template, Own + "Rank", KeywordsMgr.T("EXPEDITION_YOUR_RANK").Fill(Places.Told(rank, places)));
         FillText(Template, Own + "Rank/RewardRank",
             band.Prizes is null ? none : Told("EXPEDITION_REWARD_RANK_A", "EXPEDITION_REWARD_RANK_B", band));
         FillText(Template, Own + "RankScore", KeywordsMgr.T("EXPEDITION_YOUR_SCORE").Fill(score));

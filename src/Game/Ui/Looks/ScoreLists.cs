@@ -3,38 +3,64 @@ namespace Velmora.Game;
 /// <summary>A captain on a list by score.</summary>
 public readonly record struct Scored(long Player, string Name, int Portrait, int Level, int Patron, int Score);
 
-/// <summary>A list by score: the player above, then the best ever, then the places.</summary>
+/// <summary>
+/// A list by score: the player above, the best ever where he is known, then the places. They come a hundred at a time, while one scrolls.
+/// </summary>
 public abstract class ScoreListPage : UIBasePage
 {
     const string own = "ImgFrame/Player/";
+    const int step = 100;
 
     Cells<(int Place, Scored Captain)> rows = null!;
+    // How many places have been asked for and have come, and how many there were; the next hundred may be on its way.
+    int asked, known;
+    bool coming;
 
-    /// <summary>Where the sign of the best ever lies, and how a score is told.</summary>
-    protected abstract (string Package, string Sprite) Crown { get; }
-    protected abstract string BestKey { get; }
+    /// <summary>How a score is told.</summary>
     protected abstract string ScoreKey { get; }
-    /// <summary>A row comes into sight.</summary>
-    protected virtual void Seen(int place) { }
+    /// <summary>How the best score ever is told, and its sign, where such a one stands above the others.</summary>
+    protected virtual (string Key, string Package, string Sprite)? Best => null;
+    protected virtual int Longest => 1000;
+    /// <summary>The event that tells that places have come.</summary>
+    protected abstract int Listed { get; }
+    /// <summary>Asks for so many places after the first ones; 0 when it was sent.</summary>
+    protected abstract int Request(int first, int count);
+    protected abstract void FillAll();
+    /// <summary>The first places are there; something may have to come with them.</summary>
+    protected virtual void Begin() => FillAll();
 
     protected override void InitializePage()
     {
         base.InitializePage();
         rows = Cells<(int Place, Scored Captain)>("ImgFrame/Mask", row => row.Place, Fill);
+        Listen(this, Listed, e =>
+        {
+            // Somebody else may have been asking for the player's own place when this page opened.
+            if (!coming) { if (asked == 0) More(); return; }
+            coming = false;
+            if (e.Code != 0) return;
+            asked += step;
+            if (asked == step) Begin(); else FillAll();
+        });
     }
 
-    protected void FillList(Scored best, IEnumerable<Scored> places) =>
-        rows.Show(places.Prepend(best).Select((captain, place) => (place, captain)));
+    protected void More() => coming = Ask(() => Request(asked, step)) == 0;
 
-    /// <param name="place">As the prizes count it; nothing for who has none.</param>
-    protected void FillOwn(string place, int score, int? best)
+    protected void FillList(IEnumerable<Scored> places, Scored best = default)
+    {
+        var all = places.Select((captain, place) => (place + 1, captain)).ToList();
+        known = all.Count;
+        rows.Show(Best is null ? all : all.Prepend((0, best)));
+    }
+
+    /// <param name="place">As the prizes count it.</param>
+    protected void FillOwn(string place, int score, int? best = null)
     {
         foreach (var (label, text) in new[]
         {
-            ("MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK")
-                + (place.Length > 0 ? place : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"))), ("Name", Player.NickName),
+            ("MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK") + place), ("Name", Player.NickName),
             ("Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(Player.Level)),
-            ("Score", KeywordsMgr.T(ScoreKey).Fill(score)), ("HistoryScore", best is null ? "" : KeywordsMgr.T(BestKey).Fill(best)),
+            ("Score", KeywordsMgr.T(ScoreKey).Fill(score)), ("HistoryScore", best is null ? "" : KeywordsMgr.T(Best!.Value.Key).Fill(best)),
         }) FillText(Template, own + label, text);
         Looks.Patron(Template.Find<Picture>(own + "VipIcon"), Player.VIPLv);
     }
@@ -42,7 +68,8 @@ public abstract class ScoreListPage : UIBasePage
     void Fill(Cell cell, (int Place, Scored Captain) row)
     {
         var (place, captain) = row;
-        Seen(place);
+        // The last ones that are known come into sight, and there may be others behind them.
+        if (!coming && place >= asked - step / 2 && known == asked && asked < Longest) More();
         // The best of all times stands above the first.
         Places.Ground(cell.Node.Get<Picture>(), Math.Max(place, 1));
         Places.Fill(cell["Image"], place, "Rank", "RankText");
@@ -52,19 +79,18 @@ public abstract class ScoreListPage : UIBasePage
             ? $"{DataTableMgr.Instance.GetServerAreaIdByCid(captain.Player)}, {PlayerText.Defuse(captain.Name)}"
             : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"));
         cell.Text("Image/Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(captain.Level));
-        cell.Text("Image/Score", KeywordsMgr.T(place == 0 ? BestKey : ScoreKey).Fill(captain.Score));
+        cell.Text("Image/Score", KeywordsMgr.T(place == 0 ? Best!.Value.Key : ScoreKey).Fill(captain.Score));
         cell.Show("Image/TopRank", place == 0);
-        if (place == 0) Looks.Put(cell.Node.Find<Picture>("Image/TopRank"), Crown.Package, Crown.Sprite);
+        if (place == 0 && Best is var (_, package, sprite)) Looks.Put(cell.Node.Find<Picture>("Image/TopRank"), package, sprite);
     }
 }
 
-/// <summary>A band of a list, and what it earns: one place or score, or the first and the last.</summary>
-public readonly record struct PrizeBand(int First, int Last, ItemData[] Prizes)
+/// <summary>What a range of places or scores earns.</summary>
+public readonly record struct PrizeBand(int[] Range, ItemData[] Prizes)
 {
-    internal static PrizeBand Of(int[] range, ItemData[] prizes) => new(range.Min(), range.Max(), prizes);
-    public bool Holds(int value) => First <= value && value <= Last;
-    /// <summary>"4-10", or "2".</summary>
-    public string Places => First == Last ? $"{First}" : $"{First}-{Last}";
+    public int First => Range.Min();
+    public int Last => Range.Max();
+    public bool Holds(int value) => Range.Holds(value);
 }
 
 /// <summary>What each place earns, and what the player would get now.</summary>
