@@ -21,7 +21,9 @@ public static class DarkIsles
         public int Stage => scene * hundred + (Number - 1) * (caves + 1) + Place;
         public bool IsDoor => Place > caves;
         public bool IsLast => Place == caves;
-        public string Name => IsDoor ? Told.Text("door") : Isle["caves"].Text(Place - 1);
+        KeyValuePair<string, JsonValue> Words => IsDoor ? Told["door"].Pair(0) : Isle["caves"].Pair(Place - 1);
+        public string Name => Words.Key;
+        public string Text => Words.Value.Text();
         public int Stars => Isle.Int("stars") + (IsDoor ? 1 : 0);
         /// <summary>Grown teams are ahead of their captains. Whoever waits behind the door is much more than one of his level.</summary>
         public int Level => Isle.Int("opens") is var opens
@@ -92,7 +94,7 @@ public static class DarkIsles
         } });
         yield return ("scene", new() { [$"{scene}"] = Table(all, cave => cave.Stage, cave => new()
         {
-            ["DungeonID"] = cave.Stage, ["Type"] = sceneType, ["Turn"] = cave.Stage % hundred, ["Name"] = cave.Name, ["Description"] = "",
+            ["DungeonID"] = cave.Stage, ["Type"] = sceneType, ["Turn"] = cave.Stage % hundred, ["Name"] = cave.Name, ["Description"] = cave.Text,
             ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = cave.IsDoor ? 1 : 0,
             ["DungeonType"] = cave.IsDoor ? 2 : 0, ["Energy"] = 0, ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] =
                 cave.Isle.Int("opens"), ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0, ["CheckLevel"] = 1,

@@ -84,7 +84,7 @@ static class Ships
         yield return ("ship_part_levelup", Table(parts, part => part.Id,
             part => Steps(1, rules.Int("parts", levels - 1), level => Step(part, level, rules, file))));
         // Where one stands to look at each of the four.
-        View[] views = [new(9, 2, 2, 260), new(10, 7, 0, 270), new(7, 1.6, -1, 275), new(5, 3, 12, 205)];
+        View[] views = [new(9, 2, 2, 260), new(10, 7, 0, 270), new(7, 1.6, 4, 240), new(5, 3, 12, 205)];
         yield return ("ship_parts_camera_args", Table(parts.Index(), part => part.Item.Id,
             part => Seen(views[part.Index % views.Length])));
 

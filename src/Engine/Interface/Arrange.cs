@@ -194,3 +194,24 @@ public sealed class FitText : Layout
         box.Grow(new(width, Height ? text.WantedHeight(width - aside) + above : box.Height));
     }
 }
+
+/// <summary>Lets a window end where its list ends, so that few entries leave no empty half. It never grows beyond its own height.</summary>
+[Scripted]
+public sealed class FitList : Layout
+{
+    /// <summary>The list inside; what lies around it keeps its distance from the edges.</summary>
+    public ScrollArea? List { get; set; }
+    /// <summary>The lowest height.</summary>
+    public float Least { get; set; }
+    float most;
+
+    float Missing => List?.Moved is { } content ? content.NeedBox().Height - List.Node.NeedBox().Height : 0;
+    protected override int Sign() => HashCode.Combine(Missing, Node.NeedBox().Height);
+
+    protected override void Place()
+    {
+        var box = Node.NeedBox();
+        if (most == 0) most = box.Height;
+        box.Grow(new(box.Width, Math.Clamp(box.Height + Missing, Math.Min(Least, most), most)));
+    }
+}

@@ -69,10 +69,10 @@ public sealed class CalendarTests : Aboard
                 Assert.Equal(0, Ask(() => week.RequestBuySevenDaysGift(1, 1), EID_GET_SEVEN_DAYS_REFRESH));
                 Assert.Equal([false, true], week.SevenDayInfos[0].HalfPriceItems.Select(offer => offer.isBuy));
             }
-            // Offers needn't be bought to put out the mark in the harbour, only seen. On their page they are marked until then.
+            // Offers needn't be bought to put out the marks, only seen.
             SeenOffers.Add(week, week.OpenDay);
             Assert.False(RedPointMgr.Lit(ERD_SIGN_IN), $"a mark stays lit on day {day}");
-            Assert.True(RedPointMgr.Lit(new[] { ERD_SEVEN_DAY, ERD_PARTY_DAY, ERD_THIRD_WEEK, ERD_FOURTH_WEEK }[(day - 1) / 7]));
+            Assert.False(RedPointMgr.Lit(new[] { ERD_SEVEN_DAY, ERD_PARTY_DAY, ERD_THIRD_WEEK, ERD_FOURTH_WEEK }[(day - 1) / 7]));
         }
         Assert.Equal((280_000, 700 - bought), (Player.Gold - gulls, Player.Credit - glints));
         // 12 vouchers, Kit on the seventh day, and 80 keepsakes of Gustava.

@@ -9,10 +9,11 @@ static class WeekMarks
 
     static bool Task(LoginWeek week, int day) => Come(week, day)?.TodayTarget.Exists(task => task.IsClaimable) == true;
     static bool Gift(LoginWeek week, int day) => Come(week, day) is { IsGetWelfare: false };
-    static bool Offer(LoginWeek week, int day) => Come(week, day) is { IsBuyAllHalfPrice: false };
+    /// <summary>Offers cost something: whoever has looked at them isn't told again.</summary>
+    static bool Offer(LoginWeek week, int day) => Come(week, day) is { IsBuyAllHalfPrice: false } && !SeenOffers.Has(week, day);
     static bool Day(LoginWeek week, int day) => Come(week, day) is not null && week.HasNews || Gift(week, day)
         || Task(week, day) || Offer(week, day);
-    static bool Any(LoginWeek week) => Enumerable.Range(1, week.OpenDay).Any(day => Day(week, day));
+    static bool Any(LoginWeek week) => Days(week).Any(day => Day(week, day));
 
     static LoginWeek First => Player.SevenDaysData;
     [Mark(ERD_SEVEN_DAY)] internal static bool FirstAny() => Any(First);
@@ -44,8 +45,7 @@ static class WeekMarks
 
     /// <summary>On the one door behind which all of it lies.</summary>
     [Mark(ERD_SIGN_IN)]
-    internal static bool Door() => HasGift
-        || Calendar.Running() is { } week && Days(week).Any(day => Offer(week, day) && !SeenOffers.Has(week, day));
+    internal static bool Door() => HasGift || Calendar.Running() is { } week && Any(week);
 
     /// <summary>Something can be claimed there; offers cost something.</summary>
     internal static bool HasGift => Calendar.Running() is { } week
@@ -53,9 +53,7 @@ static class WeekMarks
     static IEnumerable<int> Days(LoginWeek week) => Enumerable.Range(1, week.OpenDay);
 }
 
-/// <summary>
-/// The days whose offers the player has looked at, so that nobody has to buy anything to put out the mark on the harbour's door.
-/// </summary>
+/// <summary>The days whose offers the player has looked at, so that nobody has to buy anything to put out a mark.</summary>
 static class SeenOffers
 {
     static readonly Stored<long> seen = new("seen_offers_{id}", 0);

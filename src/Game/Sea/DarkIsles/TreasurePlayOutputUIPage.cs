@@ -94,6 +94,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         Template.Find(frame + "LblLater")?.Active = !fight.Active && !ended && seen != isle.PreDungeonID;
         if (Cave(seen) is not { } cave) { treasures.Clear(); return; }
         FillText(Template, frame + "DungeonName", cave.SceneName);
+        FillText(Template, frame + "LblDescribe", TreasurePlaySceneMgr.Describe(cave));
         if (DataTableMgr.Instance.GetNpcTable(cave.TeamLeaderId) is { } leader)
             Template.Find<Picture>(frame + "GrpHero/HeroPaint")?.Sprite = UIUtility.LoadRoleHalfBody(leader.NpcId);
         treasures.Show(cave.OpponentTreasure);

@@ -70,6 +70,8 @@ public sealed class TreasurePlaySceneMgr
 
     public int RequestTreasurePlayRestart() => gate.Send("badge_game_restart", [], done: EID_TREASURE_PLAY_RESTART);
 
+    internal static string Describe(TreasureGameSceneTable cave) => new DungeonItem(scene, cave.FightScene, true).Describe;
+
     /// <summary>Puts the cave on the field that the player has reached.</summary>
     /// <param name="withFoes">Nobody is needed for a fight that is not fought.</param>
     internal void GoIn(TreasureSceneItem isle, bool withFoes)

@@ -11,7 +11,7 @@ public sealed class ShipStage : Component
 {
     const string scene = "slip";
     const int layer = 24;
-    const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, partView = 22, view = 30,
+    const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, partView = 27, view = 30,
         perPixel = 0.03f, perNotch = 2;
     // Where on the page she lies: this far left of the middle and below it, in heights of the page.
     const float aside = 0.25f, below = 0.3f, eyeHeight = 0.16f;
@@ -27,8 +27,8 @@ public sealed class ShipStage : Component
     string wish = "";
     float turn = -52, pace = 1, zoom = view, near = view;
     bool close;
-    CameraArgs? part;
-    float regard, partHeight;
+    /// <summary>From which side a part of her is well seen.</summary>
+    float? side;
 
     public static ShipStage Take(UIBasePage page)
     {
@@ -94,32 +94,20 @@ public sealed class ShipStage : Component
         ship.LocalScale = new(mesh is null ? size : MathF.Min(size, tallest / mesh.Bounds.High.Y));
     }
 
-    /// <summary>Turns her until a part of her is well seen, and looks closer. The next touch ends it.</summary>
-    public void Regard(CameraArgs wanted) =>
-        (part, pace, partHeight) = (wanted, 0,
-            wanted.position.Y - MathF.Tan(wanted.rotation.X * MathF.PI / 180) * wanted.position.Length());
+    /// <summary>Turns her until a part of her is well seen, and looks a little closer. The next touch ends it.</summary>
+    public void Regard(CameraArgs part) => (side, pace) = (MathF.Atan2(part.position.X, part.position.Z) * 180 / MathF.PI, 0);
 
     void Attend(float step)
     {
         const float quick = 4;
-        var follows = MathF.Min(quick * step, 1);
-        regard += ((part is null ? 0 : 1) - regard) * follows;
-        if (part is null) return;
-        var away = MathF.Atan2(part.position.X, part.position.Z) * 180 / MathF.PI - turn;
+        if (side is not { } wanted) return;
+        var (follows, away) = (MathF.Min(quick * step, 1), wanted - turn);
         turn += (away - 360 * MathF.Round(away / 360)) * follows;
-        // As much is seen from here as would be from that place.
-        var high = MathF.Tan(part.fov * MathF.PI / 360) * part.position.Length();
-        zoom += (MathF.Max(MathF.Atan(high / (shownLength * 2.5f)) * 360 / MathF.PI, partView) - zoom) * follows;
+        zoom += (partView - zoom) * follows;
     }
 
     /// <summary>From afar, and around her.</summary>
-    public void Circle() => (pace, zoom, part) = (1, view, null);
-
-    void Leave()
-    {
-        if (part is not null) zoom = view;
-        part = null;
-    }
+    public void Circle() => (pace, zoom, side) = (1, view, null);
 
     /// <summary>She has just come home: the camera stays before her and comes closer.</summary>
     public void Admire(bool on)
@@ -137,12 +125,12 @@ public sealed class ShipStage : Component
         drag.Dragged.Set(touch =>
         {
             if (Pinching()) return;
-            Leave();
+            side = null;
             if (MathF.Abs(touch.Delta.X) > slack) pace = touch.Delta.X > 0 ? faster * 4 : -faster * 4;
         });
         drag.Ended.Set(_ => pace = 0);
         widget.Need<WheelListener>().Turned = notches => Zoom(-notches * perNotch);
-        page.SetButtonEventListener(widget, () => { Leave(); pace = 1; });
+        page.SetButtonEventListener(widget, () => (side, pace) = (null, 1));
     }
 
     float distance;
@@ -154,7 +142,7 @@ public sealed class ShipStage : Component
         distance = now;
         return now > 0;
     }
-    void Zoom(float by) => (part, zoom) = (null, Math.Clamp(zoom + by, leastView, view));
+    void Zoom(float by) => (side, zoom) = (null, Math.Clamp(zoom + by, leastView, view));
 
     protected override void OnFrame()
     {
@@ -171,9 +159,7 @@ public sealed class ShipStage : Component
         var away = shownLength * (close ? 2.1f : 2.5f);
         var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
         var (from, right) = (new Vector3(sin, 0, cos), new Vector3(-cos, 0, sin));
-        var height = below * 2 * half * away;
-        height += (partHeight - height) * regard;
-        var middle = new Vector3(0, height, 0) + (close ? default : right * (aside * 2 * half * away));
+        var middle = new Vector3(0, below * 2 * half * away, 0) + (close ? default : right * (aside * 2 * half * away));
         eye.Node.Position = middle + from * away + new Vector3(0, eyeHeight * away * 0.35f, 0);
         eye.Node.Rotation = Turn.Towards(middle - eye.Node.Position, Vector3.UnitY);
     }
