@@ -22,7 +22,7 @@ static class Tables
 
     static void Load(byte[] file)
     {
-        if (TableFile.Digest(file.AsSpan(TableFile.md5Len)) != TableFile.Claimed(file)) throw new TableException("the digest is wrong");
+        if (TableFile.Damage(file) is not null) throw new TableException("the digest is wrong");
         var store = new DataTableMgr();
         if (store.ParseTables(file, TableFile.md5Len, common: true).Contains(false)) throw new TableException("a table is damaged");
     }

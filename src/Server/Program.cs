@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -45,7 +46,7 @@ static class Program
         {
             return Fail($"A port cannot be opened: {problem.Message}. Choose another one with --web, --platform or --game.");
         }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException or TableException)
         {
             return Fail(problem.Message);
         }

@@ -34,8 +34,13 @@ public static class TableFile
 
     public static string Digest(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 
-    /// <summary>The digest that a file claims. It holds when it equals the <see cref="Digest"/> of what follows it.</summary>
-    public static string Claimed(ReadOnlySpan<byte> file) => Encoding.UTF8.GetString(file[..md5Len]);
+    /// <summary>None when the file is whole, empty when it is too short, else the digest it claims and the one it has.</summary>
+    public static string? Damage(ReadOnlySpan<byte> file)
+    {
+        if (file.Length < md5Len) return "";
+        var (claimed, real) = (Encoding.UTF8.GetString(file[..md5Len]), Digest(file[md5Len..]));
+        return claimed == real ? null : $"{claimed}/{real}";
+    }
 
     /// <summary>The next record; false at the end. Fails when a length points outside of the bytes.</summary>
     public static bool Next(byte[] bytes, ref int at, out string name, out int start, out int length)

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Velmora.Tables;
 
 namespace Velmora.Tests;
 
@@ -8,7 +7,7 @@ public partial class LeadsTests
 {
     static void None(string what, IEnumerable<string> found) => Repository.None(found.Order().Select(entry => $"{entry}: {what}"));
 
-    /// <summary>Pages that a button, a script or a table opens. A button may ask first whether its page is there.</summary>
+    /// <summary>Pages that a button, a script or a table opens.</summary>
     [Fact]
     public void EveryPageThatIsOpenedExists()
     {
@@ -16,7 +15,7 @@ public partial class LeadsTests
         None("nobody has written this page",
             Repository.Find(Opened()).Select(page => page.Found.Groups[1].Value).Where(page => !there.Contains(page)));
     }
-    [GeneratedRegex(@"(?:\[Page\(|RegisterPage\(|IsRegistered\(|:Register\(UIPageIDs\.|in ipairs \{ UIPageIDs\.)(P\w+)")]
+    [GeneratedRegex(@"(?:\[Page\(|RegisterPage\(|:Register\(UIPageIDs\.|in ipairs \{ UIPageIDs\.)(P\w+)")]
     private static partial Regex Registered();
     [GeneratedRegex(@"(?:Open(?:Overlap|WhenIdle)?(?:Page)?(?:WithRet)?|OpenDialog)\((?:UIPageIDs\.)?(P[A-Z]+_\w+)")]
     private static partial Regex Opened();
@@ -53,30 +52,4 @@ public partial class LeadsTests
     [GeneratedRegex(@"(?:^ +\[Awaits\([^\n]*\n)?^[^\n/]*?\b(\w+)(?:\([^\n]*\))? (?:=> (?:default|false|true|null|0|\[\]);|\{ \})",
         RegexOptions.Multiline)]
     private static partial Regex Silent();
-
-    /// <summary>Words that pages show by this name, but not from this table, or that the code finds when the table has none.</summary>
-    static readonly string[] elsewhere =
-    [
-        "bullet.Des", "bullet.Sound", "crystal_item.Description", "effect.Des", "effect.Sound", "festival_entry.Frame", "item.DropWays",
-        "item.ItemShowTypeName",
-        "red_point.Path", "role_buff.Description",
-    ];
-
-    /// <summary>Words of a table that pages show are there.</summary>
-    [Fact]
-    public void EveryColumnThatIsShownIsFilled()
-    {
-        var shown = Repository.Find(Member()).Where(use => use.File.Contains("/Pages/") || use.File.Contains("/Ui/"))
-            .Select(use => use.Found.Groups[1].Value).ToHashSet();
-        None("no row has this word",
-            RowClass.All.Where(kind => kind.Name is { } name && Repository.Tables.TableExisted(name)).SelectMany(kind =>
-        {
-            var rows = Repository.Tables.GetTableByName(kind.Name!)!.Values.ToArray();
-            return rows.Length == 0 ? []
-                : rows[0].GetType().GetFields().Where(field => field.FieldType == typeof(string) && shown.Contains(field.Name))
-                .Where(field => rows.All(row => string.IsNullOrEmpty((string?)field.GetValue(row))))
-                .Select(field => $"{kind.Name}.{field.Name}");
-        }).Except(elsewhere));
-    }
-    [GeneratedRegex(@"\.([A-Z]\w+)\b")] private static partial Regex Member();
 }

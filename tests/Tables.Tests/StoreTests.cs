@@ -144,7 +144,7 @@ public class StoreTests
         var tables = new[] { ("red_point", JsonText.Read("""{"1":{"ChildID":null,"Path":"a","Pos":[180,40]}}""")),
             ("ui_switch", JsonText.Read("""{"2":{"status":1}}""")) };
         var file = TableContent.File(tables);
-        Assert.Equal(TableFile.Digest(file.AsSpan(TableFile.md5Len)), TableFile.Claimed(file));
+        Assert.Null(TableFile.Damage(file));
         var store = new DataTableMgr();
         var at = TableFile.md5Len;
         while (TableFile.Next(file, ref at, out var name, out var start, out var length))

@@ -31,7 +31,7 @@ public sealed partial class ConfigData
         var path = Path.Combine(Platform.PatchPath, "sysconfig", sysTblName);
         if (!File.Exists(path)) yield break;
         var file = File.ReadAllBytes(path);
-        if (Damage(file) is { } damage)
+        if (TableFile.Damage(file) is { } damage)
         {
             Log.e(damage == "" ? "读取动态配置文件失败" : "本地文件被修改:" + damage);
             LoadedLoacalSys |= damage == "";
@@ -41,7 +41,7 @@ public sealed partial class ConfigData
             var shipped = Path.Combine(Platform.BaseAssetBundleUrl, Mapping.Tables);
             if (!File.Exists(shipped)) yield break;
             file = File.ReadAllBytes(shipped);
-            if (Damage(file) is not null) yield break;
+            if (TableFile.Damage(file) is not null) yield break;
         }
         yield return ParseDataTable(file, TableFile.md5Len, common: true);
     }
@@ -50,7 +50,7 @@ public sealed partial class ConfigData
     {
         var path = ServerFile(ServerName, dynamicTblName);
         var file = path is not null && File.Exists(path) ? File.ReadAllBytes(path) : null;
-        var damage = file is null ? null : Damage(file);
+        var damage = file is null ? null : TableFile.Damage(file);
         // Without these tables the server must send them all, whatever version was noted.
         if (file is null || damage is not null) WriteSysConfigMD5(none);
         if (damage == "") Log.SE("读取动态配置文件失败");
@@ -58,14 +58,6 @@ public sealed partial class ConfigData
         else if (file is not null) yield return ParseDataTable(file, TableFile.md5Len, common: false);
         LoadedLoacalSys = true;
         MemoryUtil.CollectManagedMem();
-    }
-
-    /// <summary>None when the file is whole, empty when it is too short, else the digest it claims and the one it has.</summary>
-    static string? Damage(byte[] file)
-    {
-        if (file.Length < TableFile.md5Len) return "";
-        var (claimed, real) = (TableFile.Claimed(file), TableFile.Digest(file.AsSpan(TableFile.md5Len)));
-        return claimed == real ? null : $"{claimed}/{real}";
     }
 
     /// <summary>Reads tables until one fails. Those before it stay.</summary>

@@ -5,7 +5,7 @@ namespace Velmora.Server;
 
 partial class Session
 {
-    internal Design Design => server.Design;
+    internal Design Design { get => server.Design; set => server.Design = value; }
     internal DataTableMgr Tables => server.Design.Tables;
     internal Store Store => server.Store;
     internal Accounts Accounts => server.Accounts;
@@ -42,6 +42,7 @@ static class Roles
 
     static JsonValue Enter(Session session, string account, string ticket, string harbour, bool create)
     {
+        session.Design = session.Design.Newest();
         if (!session.Accounts.Know(account, ticket) || !int.TryParse(harbour, out var number)
             || session.Tables.GetServerNameDesTable(number) is null) return refused;
         var roles = Accounts.Roles(session.Store, account);

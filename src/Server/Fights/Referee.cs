@@ -28,7 +28,7 @@ sealed class Referee(GameServer game, string content) : IDisposable
     internal readonly record struct Cannons(int Seconds, float Damage);
 
     readonly Lock preparing = new();
-    bool prepared;
+    Design? prepared;
     World? world;
 
     /// <param name="team">As it was told to the captain at the start: [heroes, ships, who leads].</param>
@@ -127,18 +127,19 @@ sealed class Referee(GameServer game, string content) : IDisposable
     {
         lock (preparing)
         {
-            if (prepared) return;
-            prepared = true;
-            if (!World.Exists)
+            if (prepared == game.Design) return;
+            prepared = game.Design;
+            var begins = !World.Exists;
+            if (begins) world = new(new() { Folders = new(content, content) });
+            if (world is not null) prepared.ReadInto(DataTableMgr.Instance);
+            if (begins)
             {
-                world = new(new() { Folders = new(content, content) });
-                Design.ReadInto(DataTableMgr.Instance, content);
                 // Switched off, he is there for the rules but does not start the game.
                 new Node("Game").Add<GameMgr>().Enabled = false;
                 GameMgr.Instance.Init();
             }
             var maps = DataMgr.Instance.GetAllMaps();
-            if (maps.Count > 0 || Package.Open("config", Path.Combine(content, "config.bin")) is not { } package) return;
+            if (world is null && maps.Count > 0 || Package.Open("config", Path.Combine(content, "config.bin")) is not { } package) return;
             JsonValue Read(string name) => package.Load<TextAsset>(name) is { } file ? JsonText.Read(file.Bytes, name) : JsonValue.List();
             foreach (var record in Read("map.bytes"))
                 foreach (var map in MapItemData.CreateMapItems(record) ?? []) maps[map.id] = map;

@@ -40,7 +40,7 @@ public sealed class GameServer : IDisposable
     internal WireKeys Keys { get; }
     internal RsaKey? Rsa { get; }
     internal Store Store { get; }
-    internal Design Design { get; }
+    internal Design Design { get; set; }
     internal Accounts Accounts { get; }
     /// <summary>Works out fights; null where nobody has asked for one.</summary>
     internal Referee? Referee { get; set; }

@@ -15,14 +15,16 @@ public sealed class ServerTests : IDisposable
 
     public ServerTests()
     {
-        var harbours = new JsonValue
-        {
-            ["101"] = new JsonValue { ["ServerName"] = "Candle Quay", ["ServerDesc"] = "" },
-            ["102"] = new JsonValue { ["ServerName"] = "Eel Steps", ["ServerDesc"] = "" },
-        };
-        Disk.Write(Path.Combine(Content, "sysconfig/systable"),
-            TableContent.File([("server_list", harbours), ("sensitive_words", ["rude"])]));
+        Build("Candle Quay", "Eel Steps");
         Disk.Write(Path.Combine(Content, "server.key"), FrameTests.ServerKey.Private);
+    }
+
+    string Tables => Path.Combine(Content, "sysconfig/systable");
+    void Build(params string[] harbours)
+    {
+        var rows = new JsonValue();
+        foreach (var name in harbours) rows[$"{101 + rows.Count}"] = new JsonValue { ["ServerName"] = name, ["ServerDesc"] = "" };
+        Disk.Write(Tables, TableContent.File([("server_list", rows), ("sensitive_words", ["rude"])]));
     }
 
     Process Start(params string[] more) => Process.Start(new ProcessStartInfo("dotnet",
@@ -171,6 +173,28 @@ public sealed class ServerTests : IDisposable
         Assert.True(again.WasRescued("players/1") && !again.WasRescued("players/1"));
         Assert.Equal("{\"day\": ", File.ReadAllText(file + ".damaged"));
         Assert.False(File.Exists(file + ".77.new"));
+    }
+
+    [Fact]
+    public void NewTablesHoldFromTheNextLoginAndDamagedOnesForNobody()
+    {
+        const int third = 103;
+        using (var services = new Services(Data, Content))
+        {
+            Sailor.Account(services.Ports, "regist", "mira", "red sails");
+            long Land(int harbour) { using var mira = new Sailor(services.Ports); return mira.Login("mira", harbour: harbour).Long("id", 0); }
+            Assert.Equal((true, 0), (Land(101) > 0, Land(third)));
+            Build("Candle Quay", "Eel Steps", "Gull Stairs");
+            Assert.True(Land(third) > 0);
+            var whole = File.ReadAllBytes(Tables);
+            whole[^1] ^= 1;
+            Disk.Write(Tables, whole);
+            Assert.True(Land(third) > 0);
+        }
+        using var server = Start();
+        Assert.Contains("damaged", server.StandardError.ReadToEnd());
+        Assert.True(server.WaitForExit(60_000));
+        Assert.Equal(2, server.ExitCode);
     }
 
     [Fact]

@@ -117,6 +117,9 @@ public sealed class PageManagerTests : ResourceTest
         third.Close();
         Frames(2);
         Assert.Equal("11", Shown(first, window));
+        // The window still has to be answered before what lies below.
+        Seconds(2);
+        Assert.False(first.PageBody!.Below<Button>().First().Usable);
         // One that leads on and closes at once.
         var fourth = Pages.OpenPageWithRet(9003)!;
         window.Close();

@@ -34,7 +34,6 @@ public sealed class UIDrawCardPage : DrawPage
         });
         Listen(this, EID_LOTTERY_FAVOURABLE_REWARD, _ => Refill(this, FillAll));
         Listen(this, EID_UI_REFRESH, _ => Refill(this, SubFillFreeContent), When.Shown);
-        mGrpRight.Find(opened + "GrpDown/BtnPhoto")?.Active = Pages.IsRegistered(PAGE_ID_PHOTO_DRAWCARD);
         Run(EverySecond());
     }
 
@@ -175,11 +174,4 @@ public sealed class UIDrawCardPage : DrawPage
     static void OnClickBox(int boxType) => Pages.OpenOverlapPage(PAGE_ID_LOTTERY_BAR_VIEW, new() { ["boxType"] = boxType });
 
     [Click("GrpFriend/BtnS")] void OnClickBtnFellow() => Pages.OpenOverlapPage(PAGE_ID_LOTTERY_S_FELLOW_REWARD, new());
-
-    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpDown/BtnPhoto")]
-    void OnBtnTakePhoto()
-    {
-        if (Player.Credit >= Price(LotteryData.TypeDiamondTen)) Pages.OpenPage(PAGE_ID_PHOTO_DRAWCARD, new() { ["hideAll"] = true });
-        else UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
-    }
 }

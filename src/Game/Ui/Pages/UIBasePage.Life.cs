@@ -134,7 +134,8 @@ partial class UIBasePage
     public virtual void Show()
     {
         if (IsDisposed || !IsOpened && Opening is null) return;
-        EnableGroupInteraction();
+        // One that comes back under a window waits for that to close.
+        if (IsTopPage) EnableGroupInteraction();
         if (IsShow)
         {
             // Opened again while it was on screen.

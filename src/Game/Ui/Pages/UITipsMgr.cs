@@ -64,7 +64,7 @@ public partial class UITipsMgr
     /// <summary>VIP and recharge. It cannot lie over itself.</summary>
     public void ShowPayDlg(int flag, int level, int page)
     {
-        if (Pages.FindPage(PAGE_ID_VIP_RECHARGE) || !Pages.IsRegistered(PAGE_ID_VIP_RECHARGE))
+        if (Pages.FindPage(PAGE_ID_VIP_RECHARGE))
         {
             ShowNotEnoughTip(NotEnoughType.DIAMOND_NOT_ENOUGH);
             return;

@@ -72,10 +72,10 @@ partial class UITeamChoosePage
     void OnClickGem()
     {
         if (Hero is not { } hero) return;
-        if (hero.Gem is { } gem && (!IsOwn || Pages.IsRegistered(PAGE_ID_GEM_INFO)))
+        if (hero.Gem is { } gem)
             Pages.OpenOverlapPage(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(gem), ["isOtherPlayer"] = !IsOwn });
         else if (IsOwn)
-            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID, ["prevgemid"] = hero.Gem?.GemID ?? 0 });
+            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID, ["prevgemid"] = 0 });
     }
 
     void OnClickEquip(int slot)

@@ -104,8 +104,7 @@ sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
         {
             leaving = true;
             var team = Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault();
-            if (!IsShown || team?.IsContainsRelationID(ship.ID) != true
-                || !UIManager.Instance.IsRegistered(PAGE_ID_FELLOW_RELATION_ACTIVE)) return;
+            if (!IsShown || team?.IsContainsRelationID(ship.ID) != true) return;
             page.Admire(false);
             UIManager.Instance.OpenPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = ship.ID });
         });

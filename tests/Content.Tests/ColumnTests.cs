@@ -1,0 +1,81 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+using Velmora.Tables;
+
+namespace Velmora.Tests;
+
+/// <summary>Words of a table that pages show are there.</summary>
+public partial class ColumnTests
+{
+    /// <summary>A class asks another for a field, a property or a new object.</summary>
+    sealed record Use(Type By, Type Of, string Name);
+
+    static readonly HashSet<Use> uses = [.. typeof(Game.VirtualItem).Assembly.GetTypes().SelectMany(Uses)];
+    static readonly HashSet<string> pages =
+    [
+        .. Repository.Find(Class()).Where(found => found.File.Contains("/Pages/") || found.File.Contains("/Ui/"))
+            .Select(found => found.Found.Groups[1].Value),
+    ];
+    [GeneratedRegex(@"\b(?:class|struct|record) (\w+)")] private static partial Regex Class();
+
+    [Fact]
+    public void EveryColumnThatIsShownIsFilled() => Repository.None(
+        from kind in RowClass.All
+        where kind.Name is { } name && Repository.Tables.TableExisted(name)
+        let rows = Repository.Tables.GetTableByName(kind.Name!)!.Values.ToArray()
+        where rows.Length > 0
+        from column in rows[0].GetType().GetFields()
+        where column.FieldType == typeof(string) && rows.All(row => string.IsNullOrEmpty((string?)column.GetValue(row)))
+        where IsShown(column)
+        select $"{kind.Name}.{column.Name}: pages show it, and no row has this word");
+
+    /// <summary>By a page that reads the row, or one that asks a model for what this has from the row.</summary>
+    static bool IsShown(FieldInfo column)
+    {
+        var readers = uses.Where(use => use.Of == column.DeclaringType && use.Name == column.Name).Select(use => use.By).ToHashSet();
+        var models = uses.Where(use => readers.Contains(use.By) && use.Name == ".ctor").Select(use => use.Of).Concat(readers).ToHashSet();
+        return readers.Any(IsPage) || uses.Any(use => use.Name == column.Name && IsPage(use.By)
+            && models.Any(use.Of.IsAssignableFrom) && HandsOn(use.Of, column));
+    }
+
+    static bool IsPage(Type type) => pages.Contains(type.Name.Split('`')[0]);
+
+    /// <summary>Not a property that finds words of its own where the table has none.</summary>
+    static bool HandsOn(Type model, FieldInfo column) => model.GetProperty(column.Name, own)?.GetMethod is not { } getter
+        || getter.IsDefined(typeof(CompilerGeneratedAttribute)) || Named(getter).Contains(column);
+
+    const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static
+        | BindingFlags.Instance;
+
+    static IEnumerable<Use> Uses(Type type)
+    {
+        // Lambdas and routines stand in classes of their own, within the one that a reader sees.
+        var seen = type;
+        while (seen.DeclaringType is { } outer) seen = outer;
+        return type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own)).SelectMany(Named)
+            .Where(member => member.DeclaringType is not null)
+            .Select(member => new Use(seen, member.DeclaringType!, member.Name.Replace("get_", "")));
+    }
+
+    /// <summary>Fields and methods that a method's code names.</summary>
+    static IEnumerable<MemberInfo> Named(MethodBase method)
+    {
+        const byte call = 0x28, callVirtual = 0x6F, create = 0x73, readField = 0x7B;
+        var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+        for (var at = 0; at + 4 < code.Length; at++)
+            if (code[at] is call or callVirtual or create or readField && Member(BitConverter.ToInt32(code, at + 1)) is { } member)
+                yield return member;
+
+        MemberInfo? Member(int number)
+        {
+            try
+            {
+                return method.Module.ResolveMember(number, method.DeclaringType!.GetGenericArguments(),
+                    method.IsGenericMethod ? method.GetGenericArguments() : null);
+            }
+            // What only looks like one of these instructions names nobody.
+            catch (Exception) { return null; }
+        }
+    }
+}
