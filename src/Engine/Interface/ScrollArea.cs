@@ -138,7 +138,7 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
         Thumb ??= Node.Find("ScrollBar/Thumb");
         if (Thumb?.Parent?.Box is not { } track) return;
         var (hidden, size) = (Hidden, Node.NeedBox().Size);
-        Thumb.Active = hidden.Y > 0.5f;
+        Thumb.Parent.Active = hidden.Y > 0.5f;
         var length = Math.Max(24, track.Height * size.Y / (size.Y + hidden.Y));
         Thumb.NeedBox().PlaceAt(0, (track.Height - length) * (1 - Position.Y), track.Width, length);
     }

@@ -48,14 +48,15 @@ public sealed class UISortingTablePage : UIBasePage
     {
         ranks = Cells<ProtoUrsinaCardRankItem>("GrpRanks/Mask", row => row.cid, (cell, row) =>
         {
-            cell.Text("LblPlace", cell.Index + 1);
+            Places.Ground(cell.Node.Get<Picture>(), cell.Index + 1);
+            Places.Fill(cell.Node, cell.Index + 1, last: Places.Medals);
             cell.Text("LblName", PlayerText.Defuse(row.nick_name ?? ""));
             cell.Text("LblTime", Seconds(row.cost_time));
             UIUtility.FillPlayerIcon(row.head_icon_id, cell["Head/ImgIcon"]?.Get<Picture>());
             // The last of a page come into sight, and there may be others behind them.
             if (cell.Index == Game.RankItems.Length - 1 && (cell.Index + 1) % rows == 0) Game.RequestGetRankList(cell.Index + 1, rows);
         });
-        Listen(this, EID_URSINA_CARD_RANK_LIST, e => { if (e.Code == 0) Refill(this, FillRanks); });
+        Listen(this, EID_URSINA_CARD_RANK_LIST, e => { if (e.Code == 0) Refill(this, () => { FillRanks(); Fill(); }); });
     }
 
     /// <summary>The list lies over the papers.</summary>
@@ -82,6 +83,7 @@ public sealed class UISortingTablePage : UIBasePage
         base.FillContent();
         ShowRanks(false);
         Fill();
+        Game.RequestGetRankList(0, rows);
         Show();
     }
 
@@ -168,6 +170,7 @@ public sealed class UISortingTablePage : UIBasePage
         var left = picking ? Game.MsToSelectEnd : Game.MsToNextSelect;
         lblPhase.Text = KeywordsMgr.T(now <= 0 ? "SORT_CLOSED" : picking ? Game.HasAnswered ? "SORT_THOSE" : "SORT_WHICH" : "SORT_SOON");
         lblSeconds.Text = now <= 0 ? $"{Game.DailyStartTime / 3600:00}:{Game.DailyStartTime / 60 % 60:00}" : $"{(left + 999) / 1000}";
-        bar.Value = now <= 0 ? 0 : left / 1000f / Math.Max(picking ? Game.SelectSeconds : Game.PrepareSeconds, 1);
+        bar.Node.Active = now > 0;
+        bar.Value = left / 1000f / Math.Max(picking ? Game.SelectSeconds : Game.PrepareSeconds, 1);
     }
 }

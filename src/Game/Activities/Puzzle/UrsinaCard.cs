@@ -201,6 +201,10 @@ public sealed partial class UrsinaCard
         if (ranks.Count > start) ranks.RemoveRange(start, ranks.Count - start);
         while (ranks.Count < start) ranks.Add(new());
         ranks.AddRange(page);
+        // Cards tell it too, but only while the table is open.
+        if (start == 0)
+            (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = page is [var first, ..]
+                ? (first.server_id, first.nick_name ?? "", first.head_icon_id, first.cost_time) : (0, "", 0, 0);
         EventMgr.Raise(EID_URSINA_CARD_RANK_LIST, page);
     });
 }

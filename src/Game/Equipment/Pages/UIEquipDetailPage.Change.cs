@@ -51,10 +51,10 @@ partial class UIEquipDetailPage
             .Where(line => line.Item2 > 0).ToArray();
         lblTitle.Text = KeywordsMgr.T(title);
         gains.Show(changed.Take(4));
-        lblMaster.Text = Master(Piece) is var master && master > was.Master ? KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(master) : "";
-        lblGain.Text = Piece.EquipFight > was.Power ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill($"+{Piece.EquipFight - was.Power}") : "";
-        lblLimit.Text = Piece.CanRefineCount > was.Limit && Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality
-            ? KeywordsMgr.T("MSG_EQUIP_LIMIT_RISEN").Fill(Piece.CanRefineCount) : "";
+        Tell(lblMaster, Master(Piece) > was.Master, "MSG_EQUIP_MASTER_LEVEL", Master(Piece));
+        Tell(lblGain, Piece.EquipFight > was.Power, "MSG_EQUIP_POWER", $"+{Piece.EquipFight - was.Power}");
+        Tell(lblLimit, Piece.CanRefineCount > was.Limit && Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality,
+            "MSG_EQUIP_LIMIT_RISEN", Piece.CanRefineCount);
         if (e.EventType is EID_EQUIP_BREAKTHROUGHT_UP or EID_EQUIP_ENCHANT_SUCCESS)
             TellSuccess(was, e.EventType == EID_EQUIP_ENCHANT_SUCCESS);
         else ReActiveGoForTime(grpChange, told);
@@ -67,6 +67,9 @@ partial class UIEquipDetailPage
             Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);
         if (opened != 0) Later(1, () => PopNewAttribute(was.Piece, opened, Piece.GetCurAttrVal(opened) - was.Values[opened]));
     }
+
+    static void Tell(Label line, bool risen, string text, object value) =>
+        (line.Node.Active, line.Text) = (risen, KeywordsMgr.T(text).Fill(value));
 
     void PopNewAttribute(EquipItemNew piece, int attribute, float value)
     {

@@ -37,7 +37,7 @@ public sealed class TimeOfDay : Component
         setting = Node.Add(new SceneSetting { Passing = 4 });
         var day = setting.Beneath;
         var dusk = Look(day, 0x4A5F9C, 0xFFB27E, 0.75f, 0xFFC296, 0x9A7FB0, 0x9C6A58, 0xF0BC98, 0x2C5A88, 0xD9A08C);
-        var night = Look(day, 0x0E1838, 0x34508A, 0.10f, 0x8094CE, 0x505A98, 0x4A62A0, 0x2C4070, 0x10284E,
+        var night = Look(day, 0x0E1838, 0x34508A, 0.10f, 0x9CAAD8, 0x666EA8, 0xB08C5C, 0x2C4070, 0x10284E,
             0x2C6088) with { SunFrom = moon };
         hours =
         [
