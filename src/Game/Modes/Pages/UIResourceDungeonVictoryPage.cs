@@ -89,6 +89,7 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         void Put(Cells<VirtualItem> cells, VirtualItem[] gains, string side)
         {
             cells.Show(gains);
+            Reveal.Spread(Template.Find($"ImgFrame/{side}/Reward"), gains.Length);
             foreach (var (place, item) in gains.Index())
                 EffectUtility.Instance.ShowEffectByVirtualItem(cells.CellOf(place), item, EffectCfg,
                     Reveal.BattleGlows, SortingOrder, true);

@@ -25,6 +25,9 @@ static class Reveal
         foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "fx_hero_zhanshi_prefab"]) page.ShowEffect(effect, title);
     }
 
+    /// <summary>A few things have a band to themselves that has room for many.</summary>
+    public static void Spread(Node? list, int things) => list?.LocalScale = new(things <= 3 ? 1.4f : 1);
+
     static string? Glow(VirtualItem item) => item switch
     {
         { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } =>

@@ -95,6 +95,7 @@ public class UIPopupGetPage : UIBasePage
             yield break;
         }
         var page = gains.Skip(shown).Take(kind == common ? atOnce : int.MaxValue).ToArray();
+        Reveal.Spread(scroll.Node.Find("List"), page.Length);
         yield return Reveal.All(this, cells, page, gain => gain.Item);
         shown += page.Length;
         scroll.Elastic = kind == task;
