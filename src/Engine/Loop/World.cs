@@ -46,13 +46,15 @@ public sealed partial class World : IDisposable
     public void RushUntil(Func<bool> come)
     {
         const double unseen = 0.25;
-        Run(Hold());
-
-        IEnumerator Hold()
+        var (rush, end) = (Rush.Hold(), Clock.Real + unseen);
+        IDisposable? looking = null;
+        // So late that whatever has come in this frame is drawn in it.
+        looking = On(Phase.Late, () =>
         {
-            using var rush = Rush.Hold();
-            yield return Wait.Until(come, unseen);
-        }
+            if (Clock.Real < end && !come()) return;
+            rush.Dispose();
+            looking!.Dispose();
+        });
     }
 
     /// <summary>One frame of the given real length.</summary>
