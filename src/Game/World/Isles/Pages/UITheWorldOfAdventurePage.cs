@@ -171,8 +171,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         void Put(Node node)
         {
             node.SetParent(tile, keepWorld: false);
-            // Left of the first island the chart ends.
-            node.NeedBox().Place = new(tile == tiles[0] ? 52 : -8, -250);
+            // Left of the first island the chart ends. Islands lie higher and lower by turns, and the boat beside the chest before it.
+            node.NeedBox().Place = new(tile == tiles[0] ? 52 : -8, tile.Find("Name")!.NeedBox().Place.Y + 100);
             node.Active = true;
             node.Find<Animator>("Dao")?.Play(how);
         }
