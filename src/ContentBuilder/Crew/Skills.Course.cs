@@ -75,28 +75,37 @@ partial class Skills
         if (slot >= 4) yield return One(0, play, skillStart);
         if (slot == 5)
         {
-            // All eyes on one, then on him and those to whom he does it. While the camera is near, nobody else stands before him.
-            const int everybody = 0, mates = 1, foes = 2, near = 39;
+            // All eyes on one; then the camera draws back, to him and those to whom he does it.
+            const int everybody = 0, mates = 1, foes = 2;
+            var (away, over) = (frame - 8, frame + hits * 5 + 8);
+            JsonValue SeeStruck(int from) => Event(from, dive, new()
+            {
+                ["looktype"] = 1, ["time"] = (over - from) * 1000 / framesASecond, ["lookoffsety"] = 120, ["offsety"] = 60,
+                ["distance"] = 900, ["fov"] = 34, ["speedrate"] = 8,
+            });
             yield return One(0, hideOthers, everybody);
             if (skill.Person.Sort == "bosses")
             {
                 yield return Event(0, ownScene,
                     new() { ["prefabname"] = "skill_stage", ["time"] = frame * 2 / 3 * 1000 / framesASecond, ["follow"] = 1 });
                 yield return Event(frame * 2 / 3, showOthers, JsonValue.Map());
+                if (strikes) yield return SeeStruck(frame * 2 / 3);
             }
             else
             {
-                yield return One(frame * 2 / 3, hideOthers, strikes ? mates : foes);
-                yield return Event(Math.Max(frame, near), showOthers, JsonValue.Map());
+                yield return One(away + 4, hideOthers, strikes ? mates : foes);
                 yield return Event(0, hideScene, JsonValue.Map());
                 yield return One(0, play, backdrop);
                 if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
                 else yield return Event(0, dive, new()
                 {
-                    ["time"] = near * 1000 / framesASecond, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560,
+                    ["time"] = away * 1000 / framesASecond, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560,
                     ["fov"] = 30, ["speedrate"] = 5,
                 });
-                yield return Event(frame + hits * 5 + 4, showScene, JsonValue.Map());
+                // Who strikes from afar is not in the picture of his blow.
+                if (strikes && way != "cut") yield return SeeStruck(frame - 2);
+                yield return Event(over, showScene, JsonValue.Map());
+                yield return Event(over, showOthers, JsonValue.Map());
             }
         }
         if (skill.Heals)

@@ -55,7 +55,7 @@ partial class BattleCamera
 
     void UpdateLayer()
     {
-        RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters, BattleLayers.Usual);
+        RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters);
         RealCamera.Clear = IsBlack ? Clear.Colour : showScene ? Clear.Sky : Clear.Depth;
         RealCamera.Background = curtainColour;
     }

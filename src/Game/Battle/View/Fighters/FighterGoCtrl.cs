@@ -73,7 +73,7 @@ public sealed partial class FighterGoCtrl : Component
         (avatar, Animator) = (go, go.Get<Animator>());
         AvatarController.Of(go).Actor = Fighter.Id;
         IsVisible = Fighter.IsSpawned;
-        if (wantedState != 0) Animator?.Play(wantedState);
+        Restart();
         AttachStartEffect();
     }
 
@@ -97,11 +97,13 @@ public sealed partial class FighterGoCtrl : Component
         set
         {
             if (!avatar.IsAlive() || avatar.Active == value) return;
+            // What struck him while nobody saw him is over.
+            avatar.Get<BeHitColorChange>()?.Enabled = false;
             avatar.Active = value;
             // The weather may have come after the model.
             if (value) SceneSetting.Instance?.SetConfigShader(avatar, skinOnly: false);
             // An animator that is switched on starts over.
-            if (value && wantedState != 0) Animator?.Play(wantedState);
+            if (value) Restart();
             if (value) Fighter.BuffMgr.UpdateBuffHideState(); else Fighter.BuffMgr.HideAllBuff();
         }
     }
@@ -135,6 +137,8 @@ public sealed partial class FighterGoCtrl : Component
         wantedState = Controller.Hash(state.Animation);
         Animator?.Play(wantedState);
     }
+    /// <summary>Begins the motion of his state once more.</summary>
+    internal void Restart() { if (wantedState != 0) Animator?.Play(wantedState); }
     internal void KeepState()
     {
         if (wantedState != 0 && Animator is { IsFading: false } animator && animator.Current.Hash != wantedState)

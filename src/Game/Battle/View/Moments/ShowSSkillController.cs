@@ -55,7 +55,14 @@ public sealed class ShowSSkillController(BattleView view)
         // At first only his eyes are seen.
         Look.Foresee(page, inactive: true);
         view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page),
-            () => page.IfAlive()?.Destroy(), fighter);
+            End, fighter);
+
+        void End()
+        {
+            page.IfAlive()?.Destroy();
+            // His motion went on behind the picture, and the blow comes only now.
+            if (seen.IsAlive) seen.Restart();
+        }
     }
 
     static IEnumerator Course(Node page)
