@@ -76,7 +76,7 @@ static class GameMasters
         made[Crew.Level] = Math.Max(args.Int(1), made.Int(Crew.Level));
         made[Crew.Quality] = quality;
         made[Crew.Star] = Math.Clamp(star, Math.Max(role.Star, 1), Math.Max(role.StarLimit, 1));
-        for (var seq = 0; seq < skills.Count; seq++) if (Heroes.Awake(seq, quality)) skills[seq] = Math.Max(skills.Int(seq), 1);
+        for (var seq = 0; seq < skills.Count; seq++) if (HeroRules.IsAwake(seq, quality)) skills[seq] = Math.Max(skills.Int(seq), 1);
         var levels = JsonValue.List(skills.Int(0), skills.Int(skills.Count - 1));
         return [0, [id, [made.Int(Crew.Level), made.Int(Crew.Exp), made.Int(Crew.Star), quality, levels]]];
     }

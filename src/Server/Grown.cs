@@ -48,7 +48,7 @@ static class Grown
         AtLeast(hero, Crew.Star, usual.Star);
         AtLeast(hero, Crew.Quality, usual.Quality);
         for (var seq = 0; seq < hero[Crew.Skills].Count; seq++)
-            if (Heroes.Awake(seq, hero.Int(Crew.Quality))) AtLeast(hero[Crew.Skills], seq, usual.SkillAt(seq));
+            if (HeroRules.IsAwake(seq, hero.Int(Crew.Quality))) AtLeast(hero[Crew.Skills], seq, usual.SkillAt(seq));
     }
 
     /// <summary>A new piece of this level, by its number.</summary>

@@ -80,6 +80,9 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
     public bool Has(string key) => Kind == JsonKind.Map && Fields.ContainsKey(key);
     public bool Has(int index) => Kind == JsonKind.List && (uint)index < (uint)Items.Count;
 
+    /// <summary>One of the numbers in this list; of nothing else.</summary>
+    public bool Holds(long number) => Kind == JsonKind.List && Items.Exists(item => item.Long() == number);
+
     [AllowNull]
     public JsonValue this[string key]
     {

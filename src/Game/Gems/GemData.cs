@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class GemData
 {
-    public const int OpenOneBox = 1, OpenTenBox = 2, GEM_MAX_NUM = 300;
+    public const int OpenOneBox = 1, OpenTenBox = 2, GEM_MAX_NUM = BagRules.MostGems;
 
     readonly List<GemItem> gems = [];
     // By the gem that they make.

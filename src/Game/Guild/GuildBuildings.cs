@@ -75,8 +75,7 @@ public sealed class GuildBuildingItem
     }
 
     public void SetInfo(int construction) => ContributionValue = construction;
-    internal static int LevelOf(int id, int construction) => DataTableMgr.Instance.GetAllianceBuildLevelTable(id)?.AllianceBuildData
-        .Where(level => level.Value.NeedCostruction <= construction).Select(level => level.Key).Append(1).Max() ?? 1;
+    internal static int LevelOf(int id, int construction) => GuildRules.LevelOf(DataTableMgr.Instance, id, construction);
 
     public void RequestContributeInfo()
     {

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // When the Regatta is.
 partial class GuildData
 {
-    const int dayBegins = 5;
+    const int dayBegins = 5, hour = 3600;
 
     /// <summary>The first Regatta of this harbour.</summary>
     public static DateTime GuildBattleOpenTime { get; private set; }
@@ -31,11 +31,11 @@ partial class GuildData
         }
     }
 
-    /// <summary>0 until seven in the evening, then half an hour of waiting, then the race.</summary>
-    public int GuildWarSubStage => TimeSync.LocalDateTime.TimeOfDay.TotalMinutes switch
+    /// <summary>0 until boats gather, 1 until they sail, then 2.</summary>
+    public int GuildWarSubStage => TimeSync.LocalDateTime.TimeOfDay.TotalSeconds switch
     {
-        >= 5 * 60 and < 19 * 60 => 0,
-        >= 19 * 60 and < 19 * 60 + 30 => 1,
-        _ => 2,
+        < dayBegins * hour or >= RegattaRules.Hour * hour => 2,
+        >= RegattaRules.Hour * hour - RegattaRules.Opens => 1,
+        _ => 0,
     };
 }

@@ -33,7 +33,7 @@ public sealed class GuildDungeonInfo
     /// <summary>All his life: he lasts for several fights, and each of them meets a part.</summary>
     internal static (PlayerActor? Actor, double Fights) Of(long npc) =>
         new NpcBaseData((int)npc) is { isvalid: true } data
-            ? (PlayerActor.CreatePlayerActor(data.fellowId, data), data.currentLife / Whole + 1) : (null, 1);
+            ? (PlayerActor.CreatePlayerActor(data.fellowId, data), GuildRules.Fights(data.currentLife)) : (null, 1);
     internal static long FullLife(long npc) => Of(npc) is ({ } actor, var fights) ? (long)(actor.Life * fights) : 0;
 
     /// <summary>As it is written on his bar.</summary>
@@ -119,7 +119,7 @@ public sealed class GuildDungeonItem
         }
         (GuildDungeonInfo, BattleIndex) = (rooms, current);
         foreach (var (place, chest) in Chests.Index())
-            chest.State = reply[1].Any(taken => taken.Int() == chest.ID) ? BoxData.BoxOpening
+            chest.State = reply[1].Holds(chest.ID) ? BoxData.BoxOpening
                 : BoxIndex[place] < BattleIndex ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
         GameMgr.Player.GuildMgr.CurGuildItem?.CurrentGuildDungeonInfo = CurrentRoom;
     }, done: EID_GET_GUILD_DUNGEON_INFO);

@@ -17,8 +17,8 @@ partial class EnumInfo
     [Scripted("EnumInfo.PlayerActorSkillInfo")]
     public static class PlayerActorSkillInfo
     {
-        public const int SeqSkill0 = 0, SeqSkill1 = 1, SeqSkill2 = 2, SeqSkill3 = 3, Skill1OpenQuality = 4,
-            Skill2OpenQuality = 7, SkillNum = 4;
+        public const int SeqSkill0 = 0, SeqSkill1 = 1, SeqSkill2 = 2, SeqSkill3 = 3, Skill1OpenQuality = HeroRules.SecondSkill,
+            Skill2OpenQuality = HeroRules.ThirdSkill, SkillNum = 4;
     }
 
     [Scripted("EnumInfo.PlayerActorStarInfo")]

@@ -56,13 +56,5 @@ public static class PlayerActorUtil
     public static bool CanAddFellow(int id) =>
         Role(id) is not null && GameMgr.Player.Inventory.GetItemQuantity(id + SoulOffset) >= GetSoulToFellow(id);
 
-    const int mostStars = 100;
-
-    internal static int SoulsTo(int hero, int star)
-    {
-        var souls = 0;
-        // Whatever the server says, nobody has more stars than the tables know.
-        for (var below = 0; below < Math.Min(star, mostStars); below++) souls += SoulInfo.Instance.GetSoul(hero, below);
-        return souls == 0 ? 1 : souls;
-    }
+    internal static int SoulsTo(int hero, int star) => HeroRules.Souls(DataTableMgr.Instance, hero, star);
 }

@@ -13,14 +13,8 @@ public sealed class PortraitItem(int id, string des, int openParam, int openRequ
     internal string SrcName => srcName;
     internal string SpecialName => srcName.Replace("hicon", "icon");
 
-    public bool IsUnLocked() => openRequire switch
-    {
-        PortraitData.TypeFree => true,
-        PortraitData.TypeLevel => GameMgr.Player.Level >= openParam,
-        PortraitData.TypeVip => GameMgr.Player.VIPLv >= openParam,
-        PortraitData.TypeFellow => GameMgr.Player.FellowInventory.GetAllFellow().Count >= openParam,
-        _ => false,
-    };
+    public bool IsUnLocked() => HeadProtraitOpenTable.IsOpen(openRequire, openParam, GameMgr.Player.Level, GameMgr.Player.VIPLv,
+        GameMgr.Player.FellowInventory.GetAllFellow().Count);
     public Sprite? LoadSprite() => UIUtility.LoadSprite(Looks.Heroes, srcName) ?? UIUtility.LoadSprite(Looks.Heroes, Usual);
     public Sprite? LoadSpecialSprite() => UIUtility.LoadSprite(Package, SpecialName) ?? UIUtility.LoadSprite(Package, UsualSpecial);
 }
@@ -36,13 +30,8 @@ public sealed class FrameItem(int id, string des, int openArg, int openReq, stri
     public string Des => des;
     internal string SrcName => resource;
 
-    public bool IsUnLocked() => openReq switch
-    {
-        TypeFree => true,
-        TypeLevel => GameMgr.Player.Level >= openArg,
-        TypeVip => GameMgr.Player.VIPLv >= openArg,
-        _ => false,
-    };
+    public bool IsUnLocked() => HeadProtraitOpenTable.IsOpen(openReq, openArg, GameMgr.Player.Level, GameMgr.Player.VIPLv,
+        GameMgr.Player.FellowInventory.GetAllFellow().Count);
     public string UnLockDes => (openReq switch { TypeVip => "VIP{0}级解锁", TypeLevel => "{0}级解锁", _ => "" }).Fill(openArg);
     public Sprite? LoadSprite() => UIUtility.LoadSprite(PortraitItem.Package, resource);
 }

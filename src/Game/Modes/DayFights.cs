@@ -94,7 +94,7 @@ public abstract partial class DayFights : IDisposable
     {
         var last = -1;
         foreach (var (place, stage) in ResourceSceneItem.Index())
-            if (won.Any(id => id.Int() == stage.SceneID)) (stage.IsPass, last) = (true, place);
+            if (won.Holds(stage.SceneID)) (stage.IsPass, last) = (true, place);
         var next = ResourceSceneItem.ElementAtOrDefault(last + 1);
         CurrentScene = next is not null && (last < 0 || next.CheckUnLockCondition()) ? next
             : ResourceSceneItem.ElementAtOrDefault(Math.Max(last, 0));

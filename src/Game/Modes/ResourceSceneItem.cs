@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class ResourceSceneItem
 {
-    const int rock = 2, cove = 3, bells = 8, sparks = 10, days = 3;
+    const int rock = 2, cove = 3, bells = 8, sparks = 10;
 
     readonly ConditionParam[] unlock = [], sweep = [];
 
@@ -16,13 +16,13 @@ public sealed class ResourceSceneItem
         {
             (Description, MaxGold, FightDungeonID, RecommendMight, ShowItems) =
                 (gold.Description ?? "", gold.MaxGold, gold.FightSceneID, gold.Might, gold.Items);
-            (unlock, sweep) = (Read(gold.SceneUnlockConditions), Read(gold.SceneQuicklyFightUnlockConditions));
+            (unlock, sweep) = (ConditionParam.Of(gold.SceneUnlockConditions), ConditionParam.Of(gold.SceneQuicklyFightUnlockConditions));
         }
         if (type == cove && DataTableMgr.Instance.GetExperienceSceneTable(sceneID) is { } story)
         {
             (Description, MaxGold, FightDungeonID, RecommendMight, ShowItems) =
                 (story.Description ?? "", story.MaxExperience, story.FightSceneID, story.Might, story.Items);
-            (unlock, sweep) = (Read(story.SceneUnlockConditions), Read(story.SceneQuicklyFightUnlockConditions));
+            (unlock, sweep) = (ConditionParam.Of(story.SceneUnlockConditions), ConditionParam.Of(story.SceneQuicklyFightUnlockConditions));
         }
     }
 
@@ -31,19 +31,12 @@ public sealed class ResourceSceneItem
     public ResourceSceneItem(int type, int sceneID, int weekday)
     {
         SceneID = sceneID;
-        if (type != sparks || DataTableMgr.Instance.GetMagicClashSceneTable(sceneID) is not { } row) return;
-        var day = Enumerable.Range(0, days).LastOrDefault(day => row.GetWeekdayByIndex(day)?.Contains(weekday) == true, days);
-        (Description, FightDungeonID, RecommendMight, ShowItems) = (row.GetDescriptionByIndex(day) ?? "", row.GetFightSceneIDByIndex(day),
-            row.GetMightByIndex(day), row.GetRewardByIndex(day) ?? []);
-        (unlock, sweep) = (Read(row.GetSceneUnlockConditionsByIndex(day)), Read(row.GetSceneQuicklyFightUnlockConditionsByIndex(day)));
+        if (type != sparks || DataTableMgr.Instance.GetMagicClashSceneTable(sceneID) is not { MagicClashList.Length: > 0 } row) return;
+        var today = row.Of(weekday);
+        (Description, FightDungeonID, RecommendMight, ShowItems) =
+            (today.Description ?? "", today.FightSceneID, today.Might, today.Items);
+        (unlock, sweep) = (ConditionParam.Of(today.SceneUnlockConditions), ConditionParam.Of(today.SceneQuicklyFightUnlockConditions));
     }
-
-    static ConditionParam[] Read(FunctionOpenTable.stUnlockCondition[]? conditions) =>
-        Array.ConvertAll(conditions ?? [], condition => new ConditionParam
-    {
-        type = condition.param0, argument = condition.param1.ElementAtOrDefault(0),
-        exArgument = condition.param0 == Conditions.StagePassed ? condition.param1.ElementAtOrDefault(1) : 0,
-    });
 
     public int SceneID { get; }
     /// <summary>It has been won before.</summary>
@@ -59,21 +52,21 @@ public sealed class ResourceSceneItem
     public ItemData[] ShowItems { get; set; } = [];
 
     /// <summary>Stages ask for nothing else; what isn't known keeps them closed.</summary>
-    public bool CheckCondition(ConditionParam param) => param.type is Conditions.PlayerLevel or Conditions.Stars or Conditions.TowerFlags
-        or Conditions.Vip or Conditions.ScenePassed or Conditions.StagePassed && Conditions.Met(param);
+    public bool CheckCondition(ConditionParam param) => param.type is ConditionKind.PlayerLevel or ConditionKind.Stars or ConditionKind.TowerFlags
+        or ConditionKind.Vip or ConditionKind.ScenePassed or ConditionKind.StagePassed && Conditions.Met(param);
 
     public string GetDes(ConditionParam param)
     {
         var player = GameMgr.Player;
         return param.type switch
         {
-            Conditions.PlayerLevel => $"LV{param.argument}",
-            Conditions.Stars => player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
-            Conditions.TowerFlags => player.TowerMgr.FlageCount + KeywordsMgr.T(""),
-            Conditions.Vip => KeywordsMgr.T("VIP{0}").Fill(param.argument),
-            Conditions.ScenePassed when param.argument % 100 is >= 1 and <= 20 and var chapter =>
+            ConditionKind.PlayerLevel => $"LV{param.argument}",
+            ConditionKind.Stars => player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
+            ConditionKind.TowerFlags => player.TowerMgr.FlageCount + KeywordsMgr.T(""),
+            ConditionKind.Vip => KeywordsMgr.T("VIP{0}").Fill(param.argument),
+            ConditionKind.ScenePassed when param.argument % 100 is >= 1 and <= 20 and var chapter =>
                 KeywordsMgr.T("MSG_WORLDMAP_PASS_SCENE").Fill(KeywordsMgr.T($"MSG_NUMBER_{chapter}")),
-            Conditions.StagePassed => KeywordsMgr.T("NOTICE_PASS") + new DungeonItem(param.argument, param.exArgument, true).Name,
+            ConditionKind.StagePassed => KeywordsMgr.T("NOTICE_PASS") + new DungeonItem(param.argument, param.exArgument, true).Name,
             _ => "",
         };
     }

@@ -10,7 +10,7 @@ static class Names
     internal const int Unfit = 15, Forbidden = 16;
     const int taken = 14, tooPoor = 17;
     const int longest = 7;
-    const int faces = 1, frames = 2, free = 0, byLevel = 1, byPatron = 2, byHeroes = 3;
+    const int faces = 1, frames = 2;
 
     [Method("create_nickname")]
     internal static JsonValue Create(Session session, JsonValue args) => Take(session, args.Text(0));
@@ -54,7 +54,7 @@ static class Names
     [Method("change_head_id")]
     internal static JsonValue Portrait(Session session, JsonValue args)
     {
-        if (!Open(session, faces, args.Int(0)) && !session.Role["portraits"].Any(owned => owned.Int() == args.Int(0)))
+        if (!Open(session, faces, args.Int(0)) && !session.Role["portraits"].Holds(args.Int(0)))
             return Refusal.NotThere;
         session.Record["head_id"] = args.Int(0);
         return [0, 0];
@@ -68,14 +68,8 @@ static class Names
     }
 
     static bool Open(Session session, int kind, int id) => session.Tables.GetHeadProtraitOpenTable(kind)?.Items[id] is { } look
-        && look.OpenArgument <= look.OpenRequired switch
-    {
-        free => int.MaxValue,
-        byLevel => session.Record.Int("level"),
-        byPatron => session.Record.Int("vip_level"),
-        byHeroes => session.Role["heroes"].Count,
-        _ => -1,
-    };
+        && HeadProtraitOpenTable.IsOpen(look.OpenRequired, look.OpenArgument, session.Record.Int("level"), session.Record.Int("vip_level"),
+            session.Role["heroes"].Count);
 
     [Method("update_might")]
     internal static JsonValue Power(Session session, JsonValue args)

@@ -17,16 +17,15 @@ static class Purchases
         return role["bought"];
     }
 
-    /// <summary>Takes the glints for one more of these.</summary>
+    /// <summary>Takes the glints for so many more of these, each at its own price.</summary>
     internal static Belongings Pay(Session session, JsonValue counts, int place, Func<RoleVipLevelTable, int> most,
-        Func<ConsumeVipTable, int> price)
+        Func<ConsumeVipTable, int> price, int count = 1)
     {
-        var (used, owned, tables) = (counts.Int(place), session.Belongings, session.Tables);
-        if (tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) is not { } allowed || used >= most(allowed))
-            throw new Refusal(Refusal.NotNow);
-        var steps = tables.Rows<ConsumeVipTable>().Select(price).ToArray();
-        owned.Pay(Money.Glints, steps[Math.Min(used, steps.Length - 1)]);
-        counts[place] = used + 1;
+        var (used, owned) = (counts.Int(place), session.Belongings);
+        if (count < 1 || session.Patron is not { } allowed || count > most(allowed) - used) throw new Refusal(Refusal.NotNow);
+        var steps = session.Tables.Rows<ConsumeVipTable>().Select(price).ToArray();
+        owned.Pay(Money.Glints, Enumerable.Range(used, count).Sum(bought => (long)steps[Math.Min(bought, steps.Length - 1)]));
+        counts[place] = used + count;
         return owned;
     }
 

@@ -28,8 +28,7 @@ static class Rooms
     {
         var tables = session.Tables;
         return tables.Rows<ActivityLotteryTable>().Concat<LotteryRound>(tables.Rows<EquipLotteryTable>())
-            .Select(round => (round.id, Times: round.Window(Now)))
-                .Where(round => round.Times.Start < Now && Now < round.Times.End.AddHours(LotteryRoom.HoursShown))
+            .Where(round => round.IsShown(Now)).Select(round => (round.id, Times: round.Window(Now)))
             .Select(round => new Open(round.id, tables.GetLotteryRoom(round.id)!, round.Times.Start, round.Times.End));
     }
     static Open Find(Session session, int id) => Shown(session).FirstOrDefault(open => open.Id == id) ?? throw new Refusal(closed);

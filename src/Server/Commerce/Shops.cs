@@ -6,12 +6,9 @@ namespace Velmora.Server;
 /// <summary>Ebb Street. Every captain has shelves of his own.</summary>
 static class Shops
 {
-    // These sell all they have, several times; the others lay out a few things, each of them once.
-    static readonly int[] counted = [1, 4, 5, 7, 9, 10, 12, 13];
-    static readonly int[] ofTheGuild = [4, 9, 10];
-    // The first one counts items and not purchases.
-    const int byItem = 1, charts = 7, laidOut = 8, perShop = 1000;
-    const int free = 0, item = 1, money = 2, fullPrice = 100;
+    // Supplies are counted by the item and not by the purchase.
+    const int byItem = ShopRules.Supplies, laidOut = 8, perShop = 1000;
+    const int free = 0, item = 1, money = 2;
     // Kept of a good: [row, bought, price in per cent].
     const int row = 0, bought = 1, discount = 2;
 
@@ -30,17 +27,11 @@ static class Shops
     static void LayOut(Session session, int type, JsonValue shelf)
     {
         var all = session.Tables.Rows<ShopItemTable>().Where(good => good.id / perShop == type).Select(good => good.id).ToArray();
-        var shown = counted.Contains(type) ? all : [.. all.OrderBy(_ => Random.Shared.Next()).Take(laidOut).Order()];
-        shelf["goods"] =
-            JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => fullPrice })));
-        shelf["next"] = Next(session.Tables.GetShopTable(type)!.RefreshTime);
-    }
-    static long Next(int[] hours)
-    {
-        var now = ServerTime.Date;
-        var times = hours.SelectMany(hour => new[] { now.Date.AddHours(hour), now.Date.AddDays(1).AddHours(hour) })
-            .Where(time => time > now);
-        return ServerTime.At(times.DefaultIfEmpty(DateTime.MaxValue.AddYears(-1)).Min());
+        var shown = ShopRules.SellsAll(type) ? all : [.. all.OrderBy(_ => Random.Shared.Next()).Take(laidOut).Order()];
+        static int Price() => Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => ShopRules.FullPrice };
+        shelf["goods"] = JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Price())));
+        var next = ShopRules.NewGoods(session.Tables.GetShopTable(type)!.RefreshTime, ServerTime.Date);
+        shelf["next"] = ServerTime.At(next ?? DateTime.MaxValue.AddYears(-1));
     }
 
     [Method("get_shop_status")]
@@ -63,6 +54,7 @@ static class Shops
         if (kind == free) { if (used >= tables.GetShopTable(type)!.FreeRefreshNum) return Refusal.NotNow; }
         else
         {
+            if (shelf["used"].Sum(count => count.Int()) >= ShopRules.Refreshes(type, session.Patron)) return Refusal.NotNow;
             if (tables.GetShopRefreshTable(type)?.data.Values.ToArray() is not { Length: > 0 } steps) return Refusal.NotNow;
             var step = steps[Math.Min(used, steps.Length - 1)];
             owned.Pay((kind == item ? step.FirstRefreshCost : step.SecondRefreshCost).Take(1));
@@ -81,16 +73,15 @@ static class Shops
         var goods = Shelf(session, type)["goods"];
         if (place < 0 || goods.Count <= place || number < 1
             || session.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
-        if (type == charts && !Islands.Sells(session, offer.ItemID)) return Refusal.NotNow;
-        var (good, several) = (goods[place], counted.Contains(type));
+        if (type == ShopRules.Charts && !Islands.Sells(session, offer.ItemID)) return Refusal.NotNow;
+        var (good, several) = (goods[place], ShopRules.SellsAll(type));
         var times = type == byItem ? number / offer.ItemNum : several ? number : 1;
         if (several ? good.Int(bought) + (long)number > offer.BuyItemMaxNum : good.Int(bought) > 0) return Refusal.NotNow;
         if (type == byItem && number % offer.ItemNum != 0) return Refusal.NotNow;
 
         MayBuy(session, type, good.Int(row));
         var (purse, bag) = (session.Belongings, session.Belongings);
-        foreach (var cost in offer.Cost)
-            purse.Pay(cost.Type, cost.ID, (long)cost.Count * offer.ItemNum * good.Int(discount) / fullPrice * times);
+        purse.Pay(ShopRules.Price(offer.Cost, offer.ItemNum, good.Int(discount)), times);
         good[bought] = good.Int(bought) + number;
         bag.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * times);
         return [0, [bag.Changes, purse.Changes]];
@@ -100,7 +91,7 @@ static class Shops
     static void MayBuy(Session session, int shop, int good)
     {
         const int backDoor = 4, notYet = 264;
-        if (!ofTheGuild.Contains(shop)) return;
+        if (shop is not (ShopRules.BackDoor or ShopRules.Honour or ShopRules.War)) return;
         var (guild, needs) = (session.Guild, session.Tables.GetAllianceShopItemConditionTable(good));
         if (needs is not null && (guild.LevelOf(backDoor) < needs.ShopBuildLevel || guild.Kept.Int("fame") < needs.AchievementLevel))
             throw new Refusal(notYet);

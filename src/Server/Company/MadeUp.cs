@@ -114,7 +114,7 @@ static class MadeUp
         var (heroes, equipment, places) = (JsonValue.List(), JsonValue.List(), JsonValue.List());
         foreach (var (place, hero) in team.Index())
         {
-            var skills = Enumerable.Range(0, 4).Select(seq => (JsonValue)(Heroes.Awake(seq, usual.Quality) ? usual.SkillAt(seq) : 0));
+            var skills = Enumerable.Range(0, 4).Select(seq => (JsonValue)(HeroRules.IsAwake(seq, usual.Quality) ? usual.SkillAt(seq) : 0));
             heroes.Add(JsonValue.List(hero.id, 0, usual.Hero, Stars(usual, hero), 0, usual.Quality, JsonValue.ListOf(skills),
                 JsonValue.List(), JsonValue.List()));
             var (worn, items) = (JsonValue.List(), usual.Equipment(hero));

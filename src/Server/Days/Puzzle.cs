@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
@@ -6,7 +7,7 @@ namespace Velmora.Server;
 /// <summary>The sorting table: for half an hour a day all harbours look for the same three papers of twelve, once in each round.</summary>
 static class Puzzle
 {
-    const int cards = 12, kinds = 81, gullsForLevel = 100, glintsForFirst = 2, firstRounds = 5, rows = 100;
+    const int gullsForLevel = 100, glintsForFirst = 2, firstRounds = 5, rows = 100;
 
     /// <summary>
     /// Today's round, from 1 on, and the milliseconds since one may pick; below 0 before. Round 0 while the table is closed.
@@ -36,18 +37,12 @@ static class Puzzle
         for (var seed = day * 1000 + round; ; seed += 500_000_000)
         {
             var dice = new Random(seed);
-            var dealt = Enumerable.Range(1, kinds).OrderBy(_ => dice.Next()).Take(cards).ToArray();
+            var dealt = Enumerable.Range(1, PaperRules.Kinds).OrderBy(_ => dice.Next()).Take(PaperRules.Dealt).ToArray();
             if (dealt.Any(one => dealt.Any(two => two > one && dealt.Any(three => three > two && Match(one, two, three))))) return dealt;
         }
     }
 
-    /// <summary>Each of the four properties is the same on all three, or different on each.</summary>
-    internal static bool Match(int one, int two, int three)
-    {
-        for (var (a, b, c, property) = (one - 1, two - 1, three - 1, 0); property < 4; property++, a /= 3, b /= 3, c /= 3)
-            if ((a % 3 + b % 3 + c % 3) % 3 != 0) return false;
-        return true;
-    }
+    static bool Match(int one, int two, int three) => PaperRules.Match(PaperRules.Properties, one, two, three);
 
     /// <summary>Of today: { "day", "players": { number: [rounds, best time, last round] } }</summary>
     static JsonValue Board(Session session)

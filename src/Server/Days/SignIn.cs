@@ -1,11 +1,12 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
 /// <summary>The monthly sign-in, open from the 29th day aboard: each visit brings the month's next gift, missed days or not.</summary>
 static class SignIn
 {
-    const int signIn = 1, firstDay = 28;
+    const int signIn = 1;
 
     static (int Year, int Month, int Day) Today => ServerTime.Date is var now ? (now.Year, now.Month, now.Day) : default;
 
@@ -24,10 +25,9 @@ static class SignIn
 
     static JsonValue Info(JsonValue kept) =>
         [kept["signed"].Copy(), kept["again"].Copy(), kept["last"], kept["chests"].Copy(), kept["again"].Count];
-    static bool Has(JsonValue list, int day) => list.Any(known => known.Int() == day);
     static void Check(Session session, JsonValue args)
     {
-        if (args.Int(0) != signIn || session.DaysAboard < firstDay) throw new Refusal(Refusal.NotNow);
+        if (args.Int(0) != signIn || session.DaysAboard < WeekRules.SignIn) throw new Refusal(Refusal.NotNow);
     }
 
     /// <summary>Of other activities nothing is kept.</summary>
@@ -51,7 +51,7 @@ static class SignIn
         }
         else
         {
-            if (day > kept["signed"].Count || row.DoubleNum == 0 || session.Record.Int("vip_level") < row.Vip || Has(kept["again"], day))
+            if (day > kept["signed"].Count || row.DoubleNum == 0 || session.Record.Int("vip_level") < row.Vip || kept["again"].Holds(day))
                 return Refusal.NotNow;
             kept["again"].Add(day);
         }
@@ -67,10 +67,10 @@ static class SignIn
         Check(session, args);
         var (kept, day, tables, owned) = (Kept(session), args.Int(1), session.Tables, session.Belongings);
         if (tables.GetActivitySignRewardTable(Today.Month)?.ActivitySignData[day] is not { } chest
-            || tables.GetItemTable(chest) is not { } box) return Refusal.NotThere;
-        if (kept["signed"].Count < day || Has(kept["chests"], day)) return Refusal.NotNow;
+            || tables.GetItemTable(chest) is null) return Refusal.NotThere;
+        if (kept["signed"].Count < day || kept["chests"].Holds(day)) return Refusal.NotNow;
         kept["chests"].Add(day);
-        foreach (var thing in box.ChangeList) owned.Give(thing[0], thing[1], thing[2]);
+        owned.GiveContents(chest);
         return [0, owned.Changes];
     }
 }

@@ -78,9 +78,9 @@ static class Tasks
         const int town = 1, wiped = 4;
         var earned = session.Tables.Rows<TaskInfoTable>().Where(
             row => row.QuestType == ofTheDay && row.TaskType != TaskIDs.TASK_RECEIVE_STAMINA && row.Level <= session.Record.Int("level")
-            && !Has(board["claimed"], row.id) && Progress(session, board, row) >= Target(row)).ToArray();
+            && !board["claimed"].Holds(row.id) && Progress(session, board, row) >= Target(row)).ToArray();
         var total = board.Int("points") + earned.Sum(row => row.TaskScore);
-        var chests = session.Tables.Rows<TaskScoreTable>().Where(chest => chest.id <= total && !Has(board["chests"], chest.id))
+        var chests = session.Tables.Rows<TaskScoreTable>().Where(chest => chest.id <= total && !board["chests"].Holds(chest.id))
             .SelectMany(chest => session.Tables.GetItemTable(chest.AddChestItem[1])?.ChangeList ?? [])
             .Select(thing => (thing[0], thing[1], thing[2]));
         var gifts = earned.SelectMany(row => row.TaskReward).Select(gift => (gift.Type, gift.ID, gift.Count)).Concat(chests)
@@ -89,13 +89,12 @@ static class Tasks
         if (gifts.Length > 0) Mail.Send(session.Role, session.Design, town, wiped, JsonValue.ListOf(gifts));
     }
 
-    static bool Has(JsonValue list, int id) => list.Any(known => known.Int() == id);
 
     /// <summary>All that the player sees now. Of each series that is the first one which he has not claimed.</summary>
     static IEnumerable<TaskInfoTable> Shown(Session session, JsonValue board) => session.Tables.Rows<TaskInfoTable>().Where(row =>
         row.Level <= session.Record.Int("level") && row.VipLevel <= session.Record.Int("vip_level")
         && (row.QuestType == ofTheDay
-            || row.QuestType == series && !Has(board["past"], row.id) && (row.TaskSeq == 1 || Has(board["past"], row.id - 1))));
+            || row.QuestType == series && !board["past"].Holds(row.id) && (row.TaskSeq == 1 || board["past"].Holds(row.id - 1))));
 
     internal static string Name(int type, int condition) => $"{type}/{condition}";
     /// <summary>How often the player has done something today.</summary>
@@ -127,7 +126,7 @@ static class Tasks
 
     static int Target(TaskInfoTable row) => row.TaskValue[1];
     static int Status(Session session, JsonValue board, TaskInfoTable row) =>
-        Has(board["claimed"], row.id) ? claimed : Progress(session, board, row) >= Target(row) ? done : open;
+        board["claimed"].Holds(row.id) ? claimed : Progress(session, board, row) >= Target(row) ? done : open;
 
     /// <summary>For what can't be read from a call alone.</summary>
     internal static void Did(Session session, int type, int condition = 0, int times = 1)
@@ -150,7 +149,7 @@ static class Tasks
         session.AtPlay |= method == "request_sync_data";
         if (!session.AtPlay) return answer;
         foreach (var row in Shown(session, board)
-            .Where(row => Status(session, board, row) == done && !Has(board["told"], row.id)).ToArray())
+            .Where(row => Status(session, board, row) == done && !board["told"].Holds(row.id)).ToArray())
         {
             board["told"].Add(row.id);
             // One at a time, for only the first of each is named.
@@ -233,9 +232,9 @@ static class Tasks
     {
         var (board, needed, owned) = (Board(session), args.Int(), session.Belongings);
         if (session.Tables.GetTaskScoreTable(needed) is not { AddChestItem: [_, var chest, ..] }) return Refusal.NotThere;
-        if (board.Int("points") < needed || Has(board["chests"], needed)) return Refusal.NotNow;
+        if (board.Int("points") < needed || board["chests"].Holds(needed)) return Refusal.NotNow;
         board["chests"].Add(needed);
-        foreach (var thing in session.Tables.GetItemTable(chest)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
+        owned.GiveContents(chest);
         return [0, owned.Changes];
     }
 }

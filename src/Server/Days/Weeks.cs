@@ -9,23 +9,12 @@ namespace Velmora.Server;
 /// </summary>
 static class Weeks
 {
-    const int first = 3, party = 4, third = 5, fourth = 6, days = 7, claimed = 2;
-
-    static int Begins(Session session, int week) => week switch
-    {
-        party => session.Tables.GetQuestOpenInfoTable(party)?.Days ?? days,
-        third => 14,
-        fourth => 21,
-        _ => 0,
-    };
+    const int first = WeekRules.First, party = WeekRules.Party, days = WeekRules.Days, claimed = 2;
 
     /// <summary>The day of a week, from 1 on; out of 1 to 7 it isn't running.</summary>
-    static int Day(Session session, int week) => session.DaysAboard - Begins(session, week) + 1;
-    static bool IsOn(Session session, int week) => Day(session, week) is >= 1 and var day && day <= Count(session, week);
-    /// <summary>The party has as many days as the tables have one after the other.</summary>
-    static int Count(Session session, int week) => week != party ? days : session.Tables.GetQuestOpenInfoTable(party) is null ? 0
-        : Enumerable.Range(1, days).TakeWhile(day => session.Tables.GetQuest7DaysItem(party, day) is not null).Count();
-    static IEnumerable<int> Running(Session session) => new[] { first, party, third, fourth }.Where(week => IsOn(session, week));
+    static int Day(Session session, int week) => session.DaysAboard - WeekRules.Begins(session.Tables, week) + 1;
+    static bool IsOn(Session session, int week) => Day(session, week) is >= 1 and var day && day <= WeekRules.Length(session.Tables, week);
+    static IEnumerable<int> Running(Session session) => new[] { first, party, WeekRules.Third, WeekRules.Fourth }.Where(week => IsOn(session, week));
 
     /// <summary>
     /// { "gifts": days as bits, "bought": [offers of a day as bits …], "claimed": [task …],
@@ -54,11 +43,10 @@ static class Weeks
         IsOn(session, week) && day >= 1 && day <= Day(session, week) && session.Tables.GetQuest7DaysItem(week, day) is { } row ? row
             : throw new Refusal(Refusal.NotNow);
 
-    static bool Has(JsonValue list, int id) => list.Any(known => known.Int() == id);
     static IEnumerable<TaskInfoTable> Asked(Session session, int week) =>
         session.Tables.Rows<TaskInfoTable>().Where(row => row.QuestType == week);
 
-    static int Status(Session session, TaskInfoTable row) => Has(Kept(session, row.QuestType)["claimed"], row.id) ? claimed
+    static int Status(Session session, TaskInfoTable row) => Kept(session, row.QuestType)["claimed"].Holds(row.id) ? claimed
         : Tasks.Reaches(session, row) ? 1 : 0;
 
     /// <summary>[type, id, done, status, _, progress] of each.</summary>
@@ -77,7 +65,7 @@ static class Weeks
     {
         foreach (var week in Running(session))
             foreach (var row in Asked(session, week)
-                .Where(row => !Has(Kept(session, week)["told"], row.id) && Status(session, row) == 1).ToArray())
+                .Where(row => !Kept(session, week)["told"].Holds(row.id) && Status(session, row) == 1).ToArray())
             {
                 Kept(session, week)["told"].Add(row.id);
                 if (week == first) session.Push("sync_daily_quest_changed", [JsonValue.List(), JsonValue.List(), [row.id]]);

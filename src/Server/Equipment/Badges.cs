@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Badges
 {
-    const int item = 1, number = 3, wearer = 4, star = 5, level = 6, enchant = 7, highest = 10;
+    const int item = 1, number = 3, wearer = 4, star = 5, level = 6, enchant = 7;
 
     static JsonValue All(Session session)
     {
@@ -46,7 +46,7 @@ static class Badges
     internal static JsonValue Strengthen(Session session, JsonValue args)
     {
         var (one, given, owned) = (Find(session, args[0]), Find(session, args[1]), session.Belongings);
-        if (one == given || one.Int(item) != given.Int(item) || one.Int(level) >= highest) return Refusal.NotNow;
+        if (one == given || one.Int(item) != given.Int(item) || one.Int(level) >= BagRules.HighestBadge) return Refusal.NotNow;
         owned.PayPiece(badge, given.Int(number));
         one[level] = one.Int(level) + 1;
         return [0, [one.Copy(), owned.Changes]];

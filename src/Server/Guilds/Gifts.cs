@@ -58,7 +58,7 @@ static class Gifts
         var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session.Role));
         if (guild.Tables.GetAllianceBuildLevelTable(building) is not { } row
             || guild.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
-        if (day.Int("gifts") >= (guild.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.AlmsCount ?? 0)) return usedUp;
+        if (day.Int("gifts") >= (session.Patron?.AlmsCount ?? 0)) return usedUp;
         if (guild.LevelOf(building) >= row.AllianceBuildData.Count) return finished;
         owned.Pay(gift.Cost);
         owned.Give(Money.Knots, gift.AlliCoin);

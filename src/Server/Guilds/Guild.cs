@@ -30,10 +30,7 @@ sealed class Guild(GameServer server, JsonValue kept)
     public bool IsFull => Captains.Count() >= Limits.MaxMember;
 
     public int Built(int building) => kept["buildings"].Int($"{building}", 0);
-    public int LevelOf(int building) => LevelOf(Tables, building, Built(building));
-    internal static int LevelOf(DataTableMgr tables, int building, int built) =>
-        tables.GetAllianceBuildLevelTable(building)?.AllianceBuildData.Where(level => level.Value.NeedCostruction <= built)
-            .Select(level => level.Key).DefaultIfEmpty(1).Max() ?? 1;
+    public int LevelOf(int building) => GuildRules.LevelOf(Tables, building, Built(building));
 
     public bool Has(long player) => Members.Has($"{player}");
     public JsonValue this[long player] => Members[$"{player}"] is { IsNone: false } member ? member : throw new Refusal(Refusal.NotThere);
@@ -66,7 +63,7 @@ sealed class Guild(GameServer server, JsonValue kept)
         Role(player)["record"]["alliance"] = JsonValue.List(Id, Name, 0, life.Long("left", 0));
     }
 
-    public bool IsAsked(long player) => kept["asking"].Any(other => other.Long() == player);
+    public bool IsAsked(long player) => kept["asking"].Holds(player);
     public void Forget(long player) => kept["asking"] = JsonValue.ListOf(kept["asking"].Where(other => other.Long() != player));
 
     /// <param name="waits">Whoever leaves by himself finds no other chair for a day.</param>

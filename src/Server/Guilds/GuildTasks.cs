@@ -43,7 +43,6 @@ static class GuildTasks
             life["claims"] = new() { ["week"] = Week, ["tasks"] = JsonValue.List(), ["chests"] = JsonValue.List() };
         return life["claims"];
     }
-    static bool Has(JsonValue list, int id) => list.Kind == JsonKind.List && list.Any(known => known.Int() == id);
     static int Reached(Guild guild, AllianceHonorPublicTaskTable row) =>
         Math.Min(Together(guild).Int(Tasks.Name(row.TaskType, row.TaskAim[0]), 0), row.TaskAim[1]);
     static int Score(Guild guild) => OfTheWeek(guild).Where(row => Reached(guild, row) >= row.TaskAim[1]).Sum(row => row.Score);
@@ -86,7 +85,7 @@ static class GuildTasks
     {
         var reached = Math.Min(Tasks.Today(session, row.TaskType, row.TaskAim[0]), row.TaskAim[1]);
         return JsonValue.List(row.id,
-            Has(Gifts.Day(session.Role)["tasks"], row.id) ? claimed : reached >= row.TaskAim[1] ? done : open, reached);
+            Gifts.Day(session.Role)["tasks"].Holds(row.id) ? claimed : reached >= row.TaskAim[1] ? done : open, reached);
     }))];
 
     [Method("alliance_honor_daily_task_receive_rewards")]
@@ -94,7 +93,7 @@ static class GuildTasks
     {
         var (id, day, life, owned) = (Bare(args), Gifts.Day(session.Role), Guilds.Life(session.Role), session.Belongings);
         var row = OfToday(session).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
-        if (Has(day["tasks"], id) || Tasks.Today(session, row.TaskType, row.TaskAim[0]) < row.TaskAim[1]) return Refusal.NotNow;
+        if (day["tasks"].Holds(id) || Tasks.Today(session, row.TaskType, row.TaskAim[0]) < row.TaskAim[1]) return Refusal.NotNow;
         if (!day.Has("tasks")) day["tasks"] = JsonValue.List();
         day["tasks"].Add(id);
         owned.Give(row.Rewards);
@@ -130,7 +129,7 @@ static class GuildTasks
 
     static JsonValue Once(Session session, JsonValue list, int id, bool earned, ItemData[] rewards)
     {
-        if (!earned || Has(list, id)) return Refusal.NotNow;
+        if (!earned || list.Holds(id)) return Refusal.NotNow;
         var owned = session.Belongings;
         list.Add(id);
         owned.Give(rewards);
@@ -156,7 +155,7 @@ static class GuildTasks
             all[$"{row.id}"] = JsonValue.Map();
             foreach (var (id, task) in row.data)
                 all[$"{row.id}"][$"{id}"] = JsonValue.List(Best(guild, task.TaskAim[0]),
-                    Best(guild, task.TaskAim[0]) >= task.TaskAim[1] ? 1 : 0, 0, JsonValue.List(Has(claims, id) ? 1 : 0));
+                    Best(guild, task.TaskAim[0]) >= task.TaskAim[1] ? 1 : 0, 0, JsonValue.List(claims.Holds(id) ? 1 : 0));
         }
         return [0, all];
     }

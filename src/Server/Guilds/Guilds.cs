@@ -46,7 +46,7 @@ static class Guilds
         Book(guild.Server, guild.Id / RoomForGuilds)["company"].Where(id => id.Long() != guild.Id)
             .Select(id => Find(guild.Server, id.Long())).OfType<Guild>();
     internal static bool IsCompany(Guild guild) =>
-        Book(guild.Server, guild.Id / RoomForGuilds)["company"].Any(id => id.Long() == guild.Id);
+        Book(guild.Server, guild.Id / RoomForGuilds)["company"].Holds(guild.Id);
 
     /// <summary>The guild of a made-up captain; empty once he has moved to a real one's.</summary>
     internal static string NameFor(GameServer server, long extra) =>
@@ -129,7 +129,7 @@ static class Guilds
         var id = long.Parse(entry.Key);
         var line = JsonValue.List(id);
         for (var i = level; i <= members; i++) line.Add(entry.Value[i].Copy());
-        line.Add(Life(session.Role)["asked"].Any(asked => asked.Long() == id) ? 1 : 0);
+        line.Add(Life(session.Role)["asked"].Holds(id) ? 1 : 0);
         return line;
     }
 
@@ -216,6 +216,6 @@ static class Guilds
         return [0, [guild.Id, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("fame"), kept.Int("frame"), guild.Level,
             guild.Members.Count, guild.Limits.MaxMember, kept.Int("from"),
             Small(short_.Long(might)), kept.Int("given"), kept.Text("board"),
-            Life(session.Role)["asked"].Any(asked => asked.Long() == guild.Id) ? 1 : 0]];
+            Life(session.Role)["asked"].Holds(guild.Id) ? 1 : 0]];
     }
 }

@@ -163,7 +163,7 @@ static class SunkenHall
         var hall = Opened(guild, scene);
         var room = Stages(guild, scene).ToList().IndexOf(stage);
         if (hall.Long("since") != fight.Long("since")) return gone;
-        var lives = (guild.Tables.GetNpcTable(Host(guild, stage))?.LifeValue ?? 0) / 10_000.0 + 1;
+        var lives = GuildRules.Fights(guild.Tables.GetNpcTable(Host(guild, stage))?.LifeValue ?? 0);
         var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? fight.Int("left") / (double)share;
         var taken = (int)Math.Clamp(fight.Int("left") - after * share, 0, million / lives * most);
         var left = Hurt(guild, type, room, session.Player, taken, Math.Clamp(args.Long(6), 0, int.MaxValue));
@@ -222,9 +222,9 @@ static class SunkenHall
         var (taken, place) = (Taken(session, Type(guild, scene), hall),
             Array.IndexOf(guild.Tables.GetSceneSettingTable(scene)!.Chest, chest));
         if (chest == 0 || place < 0) return Refusal.NotThere;
-        if (place >= Current(hall) || taken.Any(id => id.Int() == chest)) return Refusal.NotNow;
+        if (place >= Current(hall) || taken.Holds(chest)) return Refusal.NotNow;
         taken.Add(chest);
-        foreach (var thing in guild.Tables.GetItemTable(chest)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
+        owned.GiveContents(chest);
         return [0, owned.Changes];
     }
 }

@@ -126,11 +126,9 @@ static class Table
     /// <summary>Some badges ask for a level of the guild or for a patron.</summary>
     static bool MayWear(Session session, Guild guild, int emblem)
     {
-        const int badges = 3, guildLevel = 1, patron = 2;
-        if (!Guilds.IsChoice(session, 1, emblem)) return false;
-        var needs = guild.Tables.GetHeadProtraitOpenTable(badges)?.Items[emblem];
-        return needs?.OpenRequired switch { guildLevel => guild.Level, patron => session.Record.Int("vip_level"), _ => int.MaxValue }
-            >= (needs?.OpenArgument ?? 0);
+        const int badges = 3;
+        return Guilds.IsChoice(session, 1, emblem) && (guild.Tables.GetHeadProtraitOpenTable(badges)?.Items[emblem] is not { } needs
+            || HeadProtraitOpenTable.IsOpen(needs.OpenRequired, needs.OpenArgument, guild.Level, session.Record.Int("vip_level")));
     }
 
     /// <summary>[1, emblem, colour] or [2, the door, from which level]</summary>

@@ -19,9 +19,7 @@ static partial class Heroes
     {
         var (id, crew, owned) = (args.Int(0), session.Crew, session.Belongings);
         if (crew.Has(id)) return Refusal.NotNow;
-        var souls = Enumerable.Range(1, Math.Max(crew.Role(id).Star, 1))
-            .Sum(star => Step(session, id, star).Where(cost => cost.Type == soul).Take(1).Sum(cost => cost.Count));
-        owned.Pay(soul, id + keepsake, Math.Max(souls, 1));
+        owned.Pay(soul, id + keepsake, HeroRules.Souls(session.Tables, id, Math.Max(crew.Role(id).Star, 1)));
         var hero = crew.Add(id);
         return [0, [[0, [hero[Crew.Level], hero[Crew.Exp], hero[Crew.Star], hero[Crew.Quality], hero[Crew.Skills]]], owned.Changes]];
     }
@@ -51,9 +49,8 @@ static partial class Heroes
         owned.Pay([next.MoneyCost]);
         foreach (var cost in next.MaterialCost) owned.Pay(consumable, cost[0], cost[1]);
         hero[Crew.Quality] = ++quality;
-        // With these qualities a skill awakes.
-        if ((quality switch { 4 => 1, 7 => 2, _ => 0 }) is > 0 and var skill && hero[Crew.Skills].Int(skill) == 0)
-            hero[Crew.Skills][skill] = 1;
+        for (var skill = 0; skill < hero[Crew.Skills].Count; skill++)
+            if (HeroRules.IsAwake(skill, quality)) hero[Crew.Skills][skill] = Math.Max(hero[Crew.Skills].Int(skill), 1);
         return [0, [0, quality, owned.Changes]];
     }
 
@@ -104,7 +101,7 @@ static partial class Heroes
         (points[0], points[3]) = (have >= most ? now : now - (now - since) % PurchaseRules.SkillPointTime, have);
         return points;
     }
-    static int Most(Session session) => session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.SkillRecovery ?? 10;
+    static int Most(Session session) => session.Patron?.SkillRecovery ?? 10;
 
     [Method("skill_status")]
     internal static JsonValue SkillPoints(Session session, JsonValue _) => [0, Points(session)];
@@ -131,7 +128,7 @@ static partial class Heroes
             for (var more = wanted[seq].Int(); more > 0; more--)
             {
                 var level = levels.Int(seq);
-                if (steps?[level + 1] is not { } next || next.FellowLevel > hero.Int(Crew.Level) || !Awake(seq, hero.Int(Crew.Quality)))
+                if (steps?[level + 1] is not { } next || next.FellowLevel > hero.Int(Crew.Level) || !HeroRules.IsAwake(seq, hero.Int(Crew.Quality)))
                     throw new Refusal(Refusal.NotNow);
                 if (points.Int(3) < 1) throw new Refusal(Refusal.TooPoor);
                 owned.Pay(steps[level]?.ConsumeItem ?? []);
@@ -140,8 +137,6 @@ static partial class Heroes
         }
         return [0, [levels, owned.Changes, points[3], points[0]]];
     }
-    internal static bool Awake(int seq, int quality) => seq switch { 1 => quality >= 4, 2 => quality >= 7, _ => true };
-
     /// <summary>Each time one of the five grows, now and then twice as much.</summary>
     [Method("potential_inspire", Function = FunctionID.FellowPotential)]
     internal static JsonValue Inspire(Session session, JsonValue args)
@@ -178,7 +173,7 @@ static partial class Heroes
         var (hero, partner) = (session.Crew[args.Int(0)], args.Int(1));
         if (session.Tables.GetHeroRelationTable(args.Int(0))?.data[partner] is null) return Refusal.NotThere;
         if (session.Tables.GetItemTable(partner) is { ItemType: 5 } && !session.Crew.Has(partner)) return Refusal.NotNow;
-        if (hero[Crew.Bonds].All(known => known.Int() != partner)) hero[Crew.Bonds].Add(partner);
+        if (!hero[Crew.Bonds].Holds(partner)) hero[Crew.Bonds].Add(partner);
         return 0;
     }
 

@@ -85,7 +85,7 @@ static class Teams
     static void Dress(Session session, JsonValue place, int who)
     {
         foreach (var piece in session.Role["equipment"])
-            if (place[equipment].Any(worn => worn.Long() == piece.Long(0))) piece[wearer] = who;
+            if (place[equipment].Holds(piece.Long(0))) piece[wearer] = who;
     }
 
     /// <summary>What a hero wears and who serves him, in the form in which heroes travel: equipment, gem, mates.</summary>
@@ -147,7 +147,7 @@ static class Teams
         var place = Place(team, args.Int(1));
         var chosen = id == 0 ? null : session.Role["gems"].FirstOrDefault(gem => gem.Long(0) == id) ?? throw new Refusal(Refusal.NotThere);
         foreach (var other in team[places])
-            if (other == place || other[gem].Any(worn => worn.Long() == id))
+            if (other == place || other[gem].Holds(id))
                 (other[gem], other[stone]) = (JsonValue.List(), JsonValue.List());
         if (chosen is not null) (place[gem], place[stone]) = (JsonValue.List(id), JsonValue.List(chosen[1]));
         return 0;
@@ -173,7 +173,7 @@ static class Teams
     internal static bool Wears(Session session, long id)
     {
         var wearers = session.Role["teams"].SelectMany(team => team[places].Select(place => (Sails: team.Int(sails) != 0, Place: place)))
-            .Where(worn => worn.Place[gem].Kind == JsonKind.List && worn.Place[gem].Any(worn => worn.Long() == id)).ToArray();
+            .Where(worn => worn.Place[gem].Kind == JsonKind.List && worn.Place[gem].Holds(id)).ToArray();
         if (wearers.Any(worn => worn.Sails)) return true;
         foreach (var (_, place) in wearers) (place[gem], place[stone]) = (JsonValue.List(), JsonValue.List());
         return false;

@@ -67,7 +67,7 @@ static class IslandLuggage
         var (luggage, owned) = (Find(session, args.Int(2), ashore), session.Belongings);
         luggage[state] = opened;
         foreach (var (place, thing) in luggage[inside].Index())
-            if (args[3].Any(wanted => wanted.Int() == place) && Random.Shared.Next(certain) < luggage.Int(chance))
+            if (args[3].Holds(place) && Random.Shared.Next(certain) < luggage.Int(chance))
                 owned.Give(thing.Int(0), thing.Int(1), thing.Int(2));
         // The game marks the luggage and leaves the bag as it is.
         session.Push("sync_send_item_list", session.Role["items"]);

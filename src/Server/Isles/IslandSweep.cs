@@ -15,8 +15,6 @@ static class IslandSweep
 
     static Tries Sweeps(Session session) => session.Tries("island sweep");
     static Tries Finishes(Session session) => session.Tries("island finish");
-    static RoleVipLevelTable Patron(Session session) =>
-        session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
     static JsonValue? Run(Session session) => Islands.Kept(session) is var kept && kept.Has("sweep") ? kept["sweep"] : null;
 
     static AdventureSceneSweepTable? Row(Session session, JsonValue island) =>
@@ -52,7 +50,7 @@ static class IslandSweep
         var islands = Islands.Cleared(session).Where(island => args.Int(1) == -1 || args.Int(1) == island).ToArray();
         if (islands.Length == 0) return StageRules.NothingToSweep;
         if (Run(session) is { } before && before.Int("collected") != 1) return Refusal.NotNow;
-        Sweeps(session).Use(Patron(session).AdventureSweepFreeNum);
+        Sweeps(session).Use(session.Patron?.AdventureSweepFreeNum ?? 0);
         Islands.Kept(session)["sweep"] = new()
         {
             ["since"] = ServerTime.Now, ["finished"] = 0, ["collected"] = 0, ["islands"] = Finds(session, islands),
@@ -88,7 +86,7 @@ static class IslandSweep
     {
         if (Run(session) is not { } run || run.Int("collected") == 1 || Left(session, run) is not (> 0 and var left))
             return Refusal.NotNow;
-        var (owned, free) = (session.Belongings, Patron(session).AdventureSweepFreeRewardNum);
+        var (owned, free) = (session.Belongings, session.Patron?.AdventureSweepFreeRewardNum ?? 0);
         if (Finishes(session).Left(free) > 0) Finishes(session).Use(free);
         else owned.Pay(Money.Glints,
             SweepPrice.Of(run["islands"].Sum(island => Row(session, island)?.CreditsValue ?? 0), left, Seconds(session, run)));

@@ -144,9 +144,9 @@ static class Islands
     {
         var (kept, owned) = (Kept(session), session.Belongings);
         if (!earned) return notPassed;
-        if (kept["chests"].Any(other => other.Int() == chest)) return Refusal.NotNow;
+        if (kept["chests"].Holds(chest)) return Refusal.NotNow;
         kept["chests"].Add(chest);
-        foreach (var gift in session.Tables.GetItemTable(chest)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
+        owned.GiveContents(chest);
         return [0, owned.Changes];
     }
 

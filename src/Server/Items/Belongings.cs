@@ -91,6 +91,12 @@ sealed class Belongings(Session session)
         foreach (var item in items) Give(item.Type, item.ID, (long)item.Count * times);
     }
 
+    /// <summary>All that is in a chest, which itself was never in the bag.</summary>
+    public void GiveContents(int chest)
+    {
+        foreach (var thing in Tables.GetItemTable(chest)?.ChangeList ?? []) Give(thing[0], thing[1], thing[2]);
+    }
+
     void Set(int type, int id, int count)
     {
         if (type == currency)

@@ -65,7 +65,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
         var (rewards, best, claimed) = (prizes(session.Tables, stage), Own(session, stage).Int("best"),
             Own(session, stage)["claimed"]);
         return JsonValue.ListOf(Enumerable.Range(0, rewards?.GetRewardNum() ?? 0)
-            .Select(place => (JsonValue)(claimed.Any(known => known.Int() == place) ? taken
+            .Select(place => (JsonValue)(claimed.Holds(place) ? taken
             : best > 0 && best <= rewards!.GetTimeNodeByIndex(place) ? ready : waiting)));
     }
 
@@ -122,8 +122,7 @@ static class Clashes
 
     /// <summary>What a spark brings depends on the day.</summary>
     static DayFights.Stage? Spark(Session session, int id) =>
-        session.Tables.GetMagicClashSceneTable(id)?.MagicClashList is { Length: > 0 } days
-        && (days.LastOrDefault(day => day.weekday.Contains(ServerTime.Weekday)) ?? days[^1]) is var today
+        session.Tables.GetMagicClashSceneTable(id) is { MagicClashList.Length: > 0 } row && row.Of(ServerTime.Weekday) is var today
         ? new(today.SceneUnlockConditions, today.SceneQuicklyFightUnlockConditions, 0, today.Items, today.FightSceneID) : null;
 
     [Grows] internal static void Grow(Session session, int _) { bells.Grow(session); sparks.Grow(session); }

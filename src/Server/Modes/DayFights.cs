@@ -64,8 +64,8 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         return Give(session, stage, share);
     }
 
-    public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}") && Find(session, stage).Spares is var wishes
-        && (wishes.Length == 0 || wishes.Any(wish => Conditions.Met(session, wish)));
+    public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}")
+        && Conditions.Any(session, Find(session, stage).Spares);
     public JsonValue Sweep(Session session, JsonValue args) =>
         IsSpared(session, args.Int(0)) ? Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}")) : Refusal.NotNow;
 

@@ -74,8 +74,7 @@ static class Doors
         var tables = session.Tables;
         owned.Give(tables.GetFirstDropTable(row.DungeonID)?.FirstDrop ?? []);
         if (row.Turn < tables.GetSceneTable(scene)!.Items.Count) return;
-        foreach (var thing in (tables.GetSceneSettingTable(scene)?.Chest ?? [])
-            .SelectMany(chest => tables.GetItemTable(chest)?.ChangeList ?? [])) owned.Give(thing[0], thing[1], thing[2]);
+        foreach (var chest in tables.GetSceneSettingTable(scene)?.Chest ?? []) owned.GiveContents(chest);
     }
 
     /// <summary>[type, door, room, 1]</summary>

@@ -16,7 +16,7 @@ static partial class Loft
         var (great, place, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
         var boxes = Own(session.Role, great)["boxes"];
         if (place < 0 || place >= LoftRules.Chests.Count || session.Tries(Name(great)).Used < LoftRules.Chests[place]
-            || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
+            || boxes.Holds(place)) return Refusal.NotNow;
         boxes.Add(place);
         if (place == 0) owned.Give(Money.Gulls, 100 * session.Record.Int("level"));
         if (place == 1) owned.Give(consumable, skillPage, 2);
@@ -33,7 +33,7 @@ static partial class Loft
             return Refusal.NotNow;
         var (paid, owned) = (session.Belongings, session.Belongings);
         paid.Pay(row.Cost);
-        foreach (var gift in tables.GetItemTable(row.BoxId)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
+        owned.GiveContents(row.BoxId);
         own["next box"] = box + 1;
         // What was paid may also lie in the box.
         return [0, [owned.Changes, JsonValue.ListOf(row.Cost.Select(cost => owned.Total(cost.Type, cost.ID)))]];
@@ -46,7 +46,7 @@ static partial class Loft
         var (great, band, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
         var own = Own(session.Role, great);
         if (band < 0 || band >= LoftRules.Bands.Count || own.Int("best") > LoftRules.Bands[band]
-            || own["claimed"].Any(taken => taken.Int() == band))
+            || own["claimed"].Holds(band))
             return Refusal.NotNow;
         own["claimed"].Add(band);
         owned.Give(Money.Glints, LoftRules.Once(band));

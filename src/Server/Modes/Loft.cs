@@ -113,7 +113,7 @@ static partial class Loft
     static JsonValue State(Session session, bool great)
     {
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
-        if (own["shown"].Count < rungs || own["shown"].Any(shown => shown.Int() == place)) Choose(session, great, place);
+        if (own["shown"].Count < rungs || own["shown"].Holds(place)) Choose(session, great, place);
         own["best"] = Math.Min(own.Int("best"), place);
         return [place, own["best"], tries.Left(free), tries.Bought, tries.Used, own["boxes"],
             JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
@@ -148,7 +148,7 @@ static partial class Loft
         var (great, place, wanted) = (args.Int(0) == 1, args.Int(1), args.Long(2));
         Conditions.Need(session, great ? FunctionID.CrossServiceArena : FunctionID.Arena);
         if (place == 0) place = Even(session, great, wanted);
-        else if (!Own(session.Role, great)["shown"].Any(shown => shown.Int() == place)) return Refusal.NotThere;
+        else if (!Own(session.Role, great)["shown"].Holds(place)) return Refusal.NotThere;
         if (place == 0) return LoftRules.Moved;
         var (player, role) = Holder(session, great, place);
         if (player != wanted) return LoftRules.Moved;

@@ -8,12 +8,13 @@ namespace Velmora.Server;
 /// </summary>
 static class Snatch
 {
-    const int part = Belongings.Part,
-        fullStar = 100, mostSearches = 10;
+    const int part = Belongings.Part, mostSearches = 10;
     const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, below = 7, near = 2,
-        cost = 5, gullsForALevel = 20;
+        gullsForALevel = 20;
     static readonly (int Type, int Id, int Odds)[] trifles = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 15),
         ((int)EItemType.GEM_UP_MATERAIL, 120, 15)];
+
+    static int Cost(Session session) => SnatchRules.Cost(session.Tables);
 
     static JsonValue Kept(Session session)
     {
@@ -52,8 +53,8 @@ static class Snatch
 
     static void Check(Session session, int id)
     {
-        if (session.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < cost)
-            throw new Refusal(session.Record.Int("energy") < cost ? Refusal.TooPoor : Refusal.NotThere);
+        if (session.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < Cost(session))
+            throw new Refusal(session.Record.Int("energy") < Cost(session) ? Refusal.TooPoor : Refusal.NotThere);
     }
 
     /// <summary>[part, tries, 1 to look about or 0 to fight, heroes, opponent]</summary>
@@ -68,7 +69,7 @@ static class Snatch
             return place < 0 ? Refusal.NotThere
                 : [0, [Fight.Begin(session, "snatch", id, IsCareless(place) ? goodOdds : poorOdds), ServerTime.Now]];
         }
-        if (count is < 1 or > mostSearches || session.Record.Int("energy") < cost * count) return Refusal.TooPoor;
+        if (count is < 1 or > mostSearches || session.Record.Int("energy") < Cost(session) * count) return Refusal.TooPoor;
         var (owned, made, found) = (session.Belongings, 0, false);
         while (made < count && !found)
         {
@@ -93,11 +94,11 @@ static class Snatch
     static bool Try(Session session, Belongings owned, int id, int odds, int star)
     {
         var kept = Kept(session);
-        kept["star"] = Math.Min(kept.Int("star") + star, fullStar);
-        session.Belongings.Pay(Money.Oil, cost);
+        kept["star"] = Math.Min(kept.Int("star") + star, SnatchRules.FullStar);
+        session.Belongings.Pay(Money.Oil, Cost(session));
         owned.Give(Money.Gulls, session.Record.Int("level") * gullsForALevel);
         foreach (var trifle in trifles) if (Random.Shared.Next(100) < trifle.Odds) owned.Give(trifle.Type, trifle.Id, 1);
-        if (kept.Int("star") < fullStar && Random.Shared.Next(100) >= odds) return false;
+        if (kept.Int("star") < SnatchRules.FullStar && Random.Shared.Next(100) >= odds) return false;
         kept["star"] = 0;
         owned.Give(part, id, 1);
         return true;

@@ -21,7 +21,7 @@ static class Tower
     static JsonValue Floor(Session session, JsonValue args) =>
         args.Int(0) == 1 && Landing(args) is > 0 and var landing && landing <= Kept(session)["floors"].Count
             ? Kept(session)["floors"][landing - 1] : throw new Refusal(Refusal.NotThere);
-    static long Broken(JsonValue floor) => floor.Long(1) == 0 ? 0 : Math.Max(Steps.Repair - (ServerTime.Now - floor.Long(1)), 0);
+    static long Broken(JsonValue floor) => Steps.Left(floor.Long(1), ServerTime.Now);
 
     [Method("tower_max_info")]
     internal static JsonValue Info(Session session, JsonValue args) =>
@@ -64,7 +64,7 @@ static class Tower
     {
         var (floor, owned) = (Floor(session, args), session.Belongings);
         if (Broken(floor) is not (> 0 and var left)) return Refusal.NotNow;
-        owned.Pay(Money.Glints, (left + Steps.Part - 1) / Steps.Part * Steps.PartPrice);
+        owned.Pay(Money.Glints, Steps.MendPrice(left));
         floor[1] = 0L;
         return [0, [owned.Count(Money.Glints)]];
     }

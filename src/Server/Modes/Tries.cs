@@ -39,13 +39,8 @@ sealed class Tries(Session session, string mode)
 
     /// <param name="most">How many the captain's patron level allows in a day.</param>
     /// <param name="price">Of each further one.</param>
-    public Belongings Buy(Func<RoleVipLevelTable, int> most, Func<ConsumeVipTable, int> price, int count = 1)
-    {
-        if (count is < 1 or > 100) throw new Refusal(Refusal.NotNow);
-        var owned = session.Belongings;
-        for (; count > 0; count--) owned = Purchases.Pay(session, Kept, bought, most, price);
-        return owned;
-    }
+    public Belongings Buy(Func<RoleVipLevelTable, int> most, Func<ConsumeVipTable, int> price, int count = 1) =>
+        Purchases.Pay(session, Kept, bought, most, price, count);
 }
 
 partial class Session

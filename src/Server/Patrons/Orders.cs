@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -90,7 +91,7 @@ static class Orders
         if (order.Text("state") != Paid || session.Tables.GetVipChargeTable(order.Int("offer")) is not { } offer) return false;
         order["state"] = Delivered;
         var record = session.Record;
-        var isFirst = offer.IsMonth == VipOffer.First && !record["extra_charge"].Any(bought => bought.Int() == offer.id);
+        var isFirst = offer.IsMonth == VipOffer.First && !record["extra_charge"].Holds(offer.id);
         if (isFirst) record["extra_charge"].Add(offer.id);
         session.Belongings.Give(Money.Glints, offer.BaseCredits + (isFirst ? offer.ExtraCredits : 0));
         (record["total_pay"], record["firstpay"]) =
@@ -135,10 +136,4 @@ static class Orders
         if (!all.Has(player)) all[player] = JsonValue.List();
         all[player].Add(number);
     }
-}
-
-/// <summary>The kinds of offers in the table "vip_charge".</summary>
-static class VipOffer
-{
-    public const int Glints = 0, Card = 1, Chest = 2, First = 3, Carrier = 5;
 }

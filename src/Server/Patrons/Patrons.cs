@@ -3,6 +3,12 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
+partial class Session
+{
+    /// <summary>What the captain's patron level allows.</summary>
+    internal RoleVipLevelTable? Patron => Tables.GetRoleVipLevelTable(Record.Int("vip_level"));
+}
+
 /// <summary>Patron levels: who keeps the Wick lit, and the chest that each level opens.</summary>
 static class Patrons
 {
@@ -31,11 +37,11 @@ static class Patrons
         var (id, record, tables) = (args.Kind == JsonKind.List ? args.Int(0) : args.Int(), session.Record, session.Tables);
         if (tables.Rows<RoleVipLevelTable>().FirstOrDefault(row => row.ChestID == id) is not { } level
             || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
-        if (record.Int("vip_level") < level.id || record["package_list"].Any(bought => bought.Int() == id)) return Refusal.NotNow;
+        if (record.Int("vip_level") < level.id || record["package_list"].Holds(id)) return Refusal.NotNow;
         record["package_list"].Add(id);
         session.Belongings.Pay(Money.Glints, offer.ReducedPrice);
         var owned = session.Belongings;
-        foreach (var thing in tables.GetItemTable(id)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
+        owned.GiveContents(id);
         return [0, [owned.Changes, owned.Count(Money.Glints)]];
     }
 }

@@ -32,7 +32,6 @@ static class Broadside
         return kept;
     }
 
-    static bool Has(JsonValue list, int id) => list.Any(one => one.Int() == id);
     static bool IsUnderWay(JsonValue kept) => kept.Int("step") is cannons or crews;
     static ShipActivityTable Letter(Session session, int id) =>
         session.Tables.GetShipActivityTable(id) ?? throw new Refusal(Refusal.NotThere);
@@ -77,8 +76,8 @@ static class Broadside
     static JsonValue Take(Session session, int id)
     {
         var kept = Kept(session);
-        if (IsUnderWay(kept) || !Has(kept["offer"], id) || Has(kept["done"], id)) throw new Refusal(Refusal.NotNow);
-        var most = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.MaxEnterTimesSeaBattle ?? 0;
+        if (IsUnderWay(kept) || !kept["offer"].Holds(id) || kept["done"].Holds(id)) throw new Refusal(Refusal.NotNow);
+        var most = session.Patron?.MaxEnterTimesSeaBattle ?? 0;
         if (kept.Int("answered") >= most) throw new Refusal(noneLeft);
         (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, ServerTime.Now);
         (kept["progress"], kept["chests"], kept["opened"]) = (Nothing, 0, 0);
@@ -106,8 +105,8 @@ static class Broadside
     [Method("ship_activity_quickly_fight", Function = FunctionID.SeaBattleActivity)]
     internal static JsonValue Quickly(Session session, JsonValue args)
     {
-        var patron = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"));
-        if (patron is not { SeaBattleMaxQuicklyFightTimes: > 0 } || !Has(Kept(session)["ever"], args.Int(0))) return Refusal.NotNow;
+        if (session.Patron is not { SeaBattleMaxQuicklyFightTimes: > 0 } || !Kept(session)["ever"].Holds(args.Int(0)))
+            return Refusal.NotNow;
         var kept = Take(session, args.Int(0));
         // Nothing has to be judged.
         kept["since"] = 0;
@@ -153,7 +152,7 @@ static class Broadside
         owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);
         kept["done"].Add(id);
-        if (!Has(kept["ever"], id)) kept["ever"].Add(id);
+        if (!kept["ever"].Holds(id)) kept["ever"].Add(id);
         return [0, [owned.Changes, BroadsideRules.Chests, JsonValue.List()]];
     }
 

@@ -25,7 +25,6 @@ static class Chart
         return kept;
     }
 
-    static RoleVipLevelTable? Patron(Session session) => session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"));
 
     [Method("explore_get_explore_count")]
     internal static JsonValue Count(Session session, JsonValue _) => [0, [Kept(session)["done"].Copy()]];
@@ -38,7 +37,7 @@ static class Chart
     internal static JsonValue Look(Session session, JsonValue _)
     {
         var (kept, places) = (Kept(session), ChartRules.Places(session.Tables));
-        if (kept["map"].Count == 0 || kept.Int("at") == ChartRules.End && kept.Int("done") < (Patron(session)?.MaxEnterTimesExplore ?? 0))
+        if (kept["map"].Count == 0 || kept.Int("at") == ChartRules.End && kept.Int("done") < (session.Patron?.MaxEnterTimesExplore ?? 0))
             Draw(session, kept);
         return [0, [JsonValue.ListOf(kept["map"].Select((point, place) => JsonValue.List(Place(places[place]), point[found].Copy(),
             point[left].Copy(), 1, Crew(session, kept, point)))), Place(places[kept.Int("at")])]];
@@ -113,7 +112,7 @@ static class Chart
         const int most = 3;
         var (row, count) = (Event(session, point)!, point.Int(opened));
         var paid = count - row.Args.FirstOrDefault() + 1;
-        if (paid > (Patron(session)?.ExploreOpenBoxCnt ?? 0)) throw new Refusal(noChest);
+        if (paid > (session.Patron?.ExploreOpenBoxCnt ?? 0)) throw new Refusal(noChest);
         if (paid > 0) owned.Pay(Money.Glints, session.Tables.GetConsumeVipTable(paid)?.ExploreOpenBox ?? throw new Refusal(noChest));
         point[opened] = count + 1;
         var things = row.Display.Where(id => id != gulls).ToArray();

@@ -62,7 +62,7 @@ static class Dice
     {
         var (rules, kept, owned) = (Rules(session), Table(session), session.Belongings);
         var bought = kept.Int("bought");
-        var most = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameBuyDiceMaxTimes ?? 0;
+        var most = session.Patron?.TreasureShipGameBuyDiceMaxTimes ?? 0;
         if (bought >= most) return Refusal.NotNow;
         owned.Pay(Money.Glints, rules.DicePrice[Math.Min(bought, rules.DicePrice.Length - 1)]);
         owned.Give(consumable, dice, rules.DiceNumber[Math.Min(bought, rules.DiceNumber.Length - 1)]);
@@ -74,23 +74,11 @@ static class Dice
     internal static JsonValue Call(Session session, JsonValue _)
     {
         var kept = Table(session);
-        var most = session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameCallCaptainMaxTimes ?? 0;
-        if (kept.Int("calls") >= most || kept.Int("opponent") == captain || !Allowed(session, Rules(session).CallCaptainConditions))
+        var most = session.Patron?.TreasureShipGameCallCaptainMaxTimes ?? 0;
+        if (kept.Int("calls") >= most || kept.Int("opponent") == captain || !Conditions.Any(session, Rules(session).CallCaptainConditions))
             return Refusal.NotNow;
         (kept["calls"], kept["opponent"]) = (kept.Int("calls") + 1, captain);
         return [0, Info(session)];
-    }
-
-    /// <summary>Any one of them opens it: a level, or a patron level.</summary>
-    static bool Allowed(Session session, FunctionOpenTable.stUnlockCondition[] conditions)
-    {
-        const int level = 1, patron = 7;
-        return conditions.Length == 0 || conditions.Any(condition => condition.param0 switch
-        {
-            level => session.Record.Int("level") >= condition.param1[0],
-            patron => session.Record.Int("vip_level") >= condition.param1[0],
-            _ => false,
-        });
     }
 
     [Method("gs_dice", Function = FunctionID.TreasureShipGame)]
@@ -102,7 +90,7 @@ static class Dice
     {
         var (rules, kept, paid) = (Rules(session), Table(session), session.Belongings);
         if (times is not (one or ten)) return Refusal.NotThere;
-        if (times == ten && !atCaptain && !Allowed(session, rules.PlayTenTimesConditions)) return Refusal.NotNow;
+        if (times == ten && !atCaptain && !Conditions.Any(session, rules.PlayTenTimesConditions)) return Refusal.NotNow;
         paid.Pay(consumable, dice, times);
         if (atCaptain) paid.Pay(Money.Glints, (long)rules.BossCost * times);
 

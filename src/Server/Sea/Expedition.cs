@@ -13,7 +13,7 @@ static partial class Expedition
     const int letter = 5;
     const int mended = 0, bought = 1, newStarts = 2;
     const int closed = 500, fullOfHoles = 501, wonAlready = 502, nobodyStands = 503;
-    internal const int Whole = 1_000_000, Places = 5;
+    internal const int Whole = ExpeditionRules.Whole, Places = 5;
     const int shut = 0, open = 1, won = 2;
 
     /// <summary>A copy: whoever only looks changes nothing. <see cref="Keep"/> writes it down.</summary>
@@ -134,7 +134,7 @@ static partial class Expedition
     internal static JsonValue Mend(Session session, JsonValue args)
     {
         var (kept, ship) = (Kept(session), Owned(session, args.Int(0)));
-        var (voyage, counts, free) = (Here(session, kept), kept["counts"], Patron(session).YuanzhengReviveNum);
+        var (voyage, counts, free) = (Here(session, kept), kept["counts"], session.Patron?.YuanzhengReviveNum ?? 0);
         if (Life(voyage, ship) > 0 || free + counts.Int(bought) <= counts.Int(mended)) return Refusal.NotNow;
         counts[mended] = counts.Int(mended) + 1;
         voyage["fleet"].Remove($"{ship}");
@@ -144,16 +144,12 @@ static partial class Expedition
         return 0;
     }
 
-    static RoleVipLevelTable Patron(Session session) =>
-        session.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
-
     [Method("get_yuanzheng_ship_buy", Function = FunctionID.Expedition)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;
-        var (kept, owned) = (Kept(session), session.Belongings);
-        for (var count = args.Int(0); count > 0; count--)
-            Purchases.Pay(session, kept["counts"], bought, row => row.YuanzhengBuyReviveNum, row => row.YuanzhengReviveTimes);
+        var kept = Kept(session);
+        var owned = Purchases.Pay(session, kept["counts"], bought, row => row.YuanzhengBuyReviveNum, row => row.YuanzhengReviveTimes,
+            args.Int(0));
         Keep(session, kept);
         return [0, [Fleet(session, kept), JsonValue.List(owned.Total(Money.Glints))]];
     }

@@ -58,7 +58,7 @@ static partial class Freight
         if (tables.GetFreightPortInfoTable(port)?.data[crate] is not { } cargo || ship.Number == 0
             || tables.GetFreightShipInfoTable(item)?.data[ship.Stars] is not { } hull) return Refusal.NotThere;
         if (FreightSea.Find(session, session.Player) is not null) return outAlready;
-        if (kept["used"].Any(used => used.Int() == item)) return sailedToday;
+        if (kept["used"].Holds(item)) return sailedToday;
         if (tables.GetFreightCalendarInfoTable(port)?.DayList.Contains(ServerTime.Weekday) != true) return portShut;
         if (kept["ports"].Int($"{port}", 0) < cargo.SailingTimes) return crateShut;
         var owned = session.Belongings;
@@ -85,10 +85,9 @@ static partial class Freight
     [Method("freight_buy_speedUp_times", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;
-        for (var count = args.Int(0); count > 0; count--)
-            Purchases.Pay(session, Kept(session.Role)["counts"], Bought, row => row.FreightFightTimes, row => row.FreightFightTimes);
-        return [0, [RobberiesLeft(session), JsonValue.List(session.Belongings.Total(Money.Glints))]];
+        var owned = Purchases.Pay(session, Kept(session.Role)["counts"], Bought, row => row.FreightFightTimes, row => row.FreightFightTimes,
+            args.Int(0));
+        return [0, [RobberiesLeft(session), JsonValue.List(owned.Total(Money.Glints))]];
     }
 
     /// <summary>The ship is home: [_, _, gains, doubled, score]</summary>

@@ -128,7 +128,7 @@ static class FreightSea
         {
             var (ship, now) = (Met(session, captain), ServerTime.Now);
             if (ship.Long("end") <= now) return Arrived;
-            if (ship["by"].Any(robber => robber.Long() == session.Player)) return robbedByYou;
+            if (ship["by"].Holds(session.Player)) return robbedByYou;
             if (ship.Int("tries") >= FreightRules.MostRobberies) return robbedEnough;
             // One at a time: whoever comes second keeps his try.
             if (ship["held"].Long(0) is not 0 and var other && other != session.Player && now - ship["held"].Long(1) < longestFight)

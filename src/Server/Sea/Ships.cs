@@ -27,7 +27,7 @@ static class Ships
     /// <summary>What a ship takes on trade voyages, with the skills of all ships; null for one that isn't there.</summary>
     internal static int? Hold(Session session, int ship)
     {
-        const int cargo = 1, whole = 10000, amount = 2;
+        const int cargo = 1, amount = 2;
         if (Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is not { } chosen) return null;
         var room = session.Tables.GetShipLevelupConsumptionTable(
             chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseCarryCapacity.ElementAtOrDefault(amount) ?? 0;
@@ -36,7 +36,7 @@ static class Ships
             .Where(gift => gift is [cargo, _, _, ..]).ToArray();
         var (flat, share) = (gifts.Where(gift => gift[1] == 0).Sum(gift => gift[amount]),
             gifts.Where(gift => gift[1] != 0).Sum(gift => gift[amount]));
-        return (int)((room + flat) * (long)(whole + share) / whole);
+        return TradeRules.Raised(room, flat, share);
     }
 
     internal static int Speed(Session session, int ship) => Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is { } chosen

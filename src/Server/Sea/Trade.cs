@@ -73,19 +73,19 @@ static class Trade
         JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(session.Tables, goods))));
 
     [Method("shipping_trade_refresh_goods", Function = FunctionID.ShipPlay)]
-    internal static JsonValue Look(Session session, JsonValue _) => Look(session, 0, "looks", 1);
+    internal static JsonValue Look(Session session, JsonValue _) => Look(session, best: false, "looks", 1);
     [Method("shipping_trade_onekey_fresh_goods", Function = FunctionID.ShipPlay)]
-    internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, 1, "best looks", TradeRules.MostKinds);
+    internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, best: true, "best looks", TradeRules.MostKinds);
 
     /// <summary>Opens so many more kinds, the plainest first.</summary>
-    static JsonValue Look(Session session, int prices, string counter, int more)
+    static JsonValue Look(Session session, bool best, string counter, int more)
     {
         var (voyage, owned) = (Voyage(session), session.Belongings);
         var closed = TradeMarket.Kinds(session.Tables, home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods))
             .Take(more).ToArray();
         if (voyage.Int("state") != home || closed.Length == 0
-            || session.Tables.GetShippingTradeFreshCostTable(prices)?.data is not { Count: > 0 } steps) return Refusal.NotNow;
-        owned.Pay(steps[Math.Min(voyage.Int(counter) + 1, steps.Count)]!.Cost);
+            || TradeRules.LookPrice(session.Tables, best, voyage.Int(counter)) is not { Length: > 0 } price) return Refusal.NotNow;
+        owned.Pay(price);
         voyage[counter] = voyage.Int(counter) + 1;
         foreach (var goods in Laid(session, closed)) voyage["offer"].Add(goods);
         return [0, [Told(voyage["offer"]), JsonValue.List(owned.Total(Money.Glints))]];

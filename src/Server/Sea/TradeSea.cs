@@ -60,7 +60,7 @@ static class TradeSea
     {
         var (voyage, tables) = (Trade.Voyage(session), session.Tables);
         var target = args.Kind == JsonKind.List ? args.Long(0) : args.Long();
-        if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Any(robbed => robbed.Long() == target))
+        if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Holds(target))
             return Refusal.NotNow;
         if (Stranger.Find(session, target) is not { } other) return Refusal.NotThere;
         // What doesn't fit stays where it is.

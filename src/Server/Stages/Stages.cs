@@ -237,8 +237,7 @@ static partial class Stages
         if (scene["stages"].Pairs.Sum(stage => stage.Value.Int(stars)) < needed) return StageRules.TooFewStars;
         if (scene["chests"].Int(place) != 0) return Refusal.NotNow;
         scene["chests"][place] = 1;
-        foreach (var content in session.Tables.GetItemTable(row.Chest[place])?.ChangeList ?? [])
-            owned.Give(content[0], content[1], content[2]);
+        owned.GiveContents(row.Chest[place]);
         return [0, owned.Changes];
     }
 }

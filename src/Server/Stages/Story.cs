@@ -20,7 +20,7 @@ static class Story
         var (said, id) = (Said(session), args.Kind == JsonKind.List ? args.Int(0) : args.Int());
         if (session.Tables.GetDialogTable(id) is null && session.Tables.GetStoryConfigTable(id) is null
             || said.Count >= most) return Refusal.NotThere;
-        if (said.All(known => known.Int() != id)) said.Add(id);
+        if (!said.Holds(id)) said.Add(id);
         return 0;
     }
 

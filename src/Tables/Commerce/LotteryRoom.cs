@@ -12,11 +12,10 @@ public sealed record LotteryRoom(LotteryRound Round, ItemData[] Things, ItemData
     public double Chance(Func<ItemData, bool> of) => Things.Length == 0 ? 0 : Things.Count(of) / (double)Things.Length;
 
     /// <summary>The highest threshold that is reached, or the first one on the way to it; 0 without any.</summary>
-    public int Threshold(int favour)
-    {
-        int[] steps = [.. Choices.Keys.Order()];
-        return steps.Where(step => step <= favour).DefaultIfEmpty(steps.FirstOrDefault()).Last();
-    }
+    public int Threshold(int favour) => Threshold(Choices.Keys, favour);
+    /// <summary>The same for the tavern, whose choices stand in a table of their own.</summary>
+    public static int Threshold(IEnumerable<int> steps, int favour) =>
+        steps.Where(step => step <= favour).DefaultIfEmpty(steps.DefaultIfEmpty().Min()).Max();
 
     /// <summary>What a draw costs in the first way or in the second; null when there is no such way.</summary>
     public ItemData? Price(int way, int draws)
@@ -40,6 +39,9 @@ partial class LotteryRound
             if (StartTime?.Length >= dated || end == default || end.AddHours(LotteryRoom.HoursShown) >= now) return (start, end);
         }
     }
+
+    /// <summary>It is open, or has closed only just.</summary>
+    public bool IsShown(DateTime now) => Window(now) is var (start, end) && start < now && now < end.AddHours(LotteryRoom.HoursShown);
 
     static DateTime Read(string? text, int year) => TableDate.Find(text, year) ?? default;
 }

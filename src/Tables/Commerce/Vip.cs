@@ -45,7 +45,7 @@ public sealed partial class VipChargeTable : TableBase
     public int ExtraCredits;
     /// <summary>What is ordered instead once this one was bought.</summary>
     public int InsteadItem;
-    /// <summary>0 recharge, 1 month card, 2 gift pack, 3 double charge, 5 carrier package.</summary>
+    /// <summary>One of <see cref="VipOffer"/>.</summary>
     public int IsMonth;
     public string? ItemDes, ItemName;
     public int MonthCredits, Price;
@@ -53,6 +53,12 @@ public sealed partial class VipChargeTable : TableBase
     [Column(Or = -1)] public int PlatformType;
 
     public int ReducedPrice => (int)((long)Price * Discount / 10_000);
+}
+
+/// <summary>What is sold for money. The first order of some offers brings twice as much.</summary>
+public static class VipOffer
+{
+    public const int Glints = 0, Card = 1, Chest = 2, First = 3, Carrier = 5;
 }
 
 /// <summary>Prices that rise with each purchase: a row for each step.</summary>

@@ -40,6 +40,17 @@ public sealed partial class HeadProtraitOpenTable : TableBase
         /// <summary>The item that unlocks a portrait.</summary>
         [Column("HeadId", Optional = true)] public int ItemId;
     }
+
+    /// <summary>Whether a portrait, a frame or a guild's emblem may be chosen.</summary>
+    /// <param name="level">The captain's, or that of the guild.</param>
+    public static bool IsOpen(int required, int argument, int level, int patron, int heroes = -1) => argument <= required switch
+    {
+        0 => int.MaxValue,
+        1 => level,
+        2 => patron,
+        3 => heroes,
+        _ => -1,
+    };
 }
 
 [Table("face_decoration")]

@@ -17,6 +17,8 @@ public static class CardRules
     public static int Column(int card) => card / pair * 2 + (card % pair < odd ? 1 : 2);
     public static int Row(int card) => card % pair + 1 - (card % pair < odd ? 0 : odd);
 
+    public static int At(int column, int row) => (column - 1) / 2 * pair + row - 1 + (column % 2 == 0 ? odd : 0);
+
     /// <summary>To the two that lie beside it. Even columns begin half a step higher.</summary>
     public static bool Leads(int from, int to)
     {

@@ -9,6 +9,7 @@ public static class TradeRules
     /// <summary>What a port lays out of one kind. The factor is its share of the usual price, in 1/10000.</summary>
     public readonly record struct Offer(int Goods, int Count, int Price, int Weight, int Factor, int Quality);
     public const int UsualFactor = 10000;
+    const long whole = 10_000;
 
     /// <summary>
     /// What is sold below its usual price: the cheapest first, the finer of two, and of each as much as fits and can be paid.
@@ -29,6 +30,15 @@ public static class TradeRules
         }
         return bought;
     }
+
+    /// <summary>A hold or a strength with what the skills of all ships add; the share is in 1/10000.</summary>
+    public static int Raised(int value, int more, int share) => (int)((value + (long)more) * (whole + share) / whole);
+
+    /// <summary>What another look at the goods of the quay costs after so many: the last price stays.</summary>
+    /// <param name="best">Opens all of them at once.</param>
+    public static ItemData[] LookPrice(DataTableMgr tables, bool best, int looks) =>
+        tables.GetShippingTradeFreshCostTable(best ? 1 : 0)?.data is { Count: > 0 } steps
+            ? steps[Math.Min(looks + 1, steps.Count)]?.Cost ?? [] : [];
 
     /// <summary>How likely a robbery succeeds: even for equals, and a third more or less power decides it.</summary>
     public static double Odds(double own, double other) => other <= 0 ? 1 : ((own - other) / other) switch

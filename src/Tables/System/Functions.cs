@@ -27,7 +27,7 @@ public sealed partial class FunctionOpenTable : TableBase
 
     public sealed partial class stUnlockCondition : TableRecord
     {
-        /// <summary>The kind: 1 player level, 7 VIP level, 13 scene and dungeon passed, 14 guild level.</summary>
+        /// <summary>One of <see cref="ConditionKind"/>.</summary>
         public int param0;
         public int[] param1;
 
@@ -105,13 +105,26 @@ public sealed partial class UnlockRequiredTable : TableBase
     public ConditionParam[] AccessArgument, UnlockCondition;
 }
 
+/// <summary>What things may wait for before they open.</summary>
+public static class ConditionKind
+{
+    public const int PlayerLevel = 1, Stars = 2, TowerFlags = 6, Vip = 7, ScenePassed = 12, StagePassed = 13, GuildLevel = 14;
+}
+
 /// <summary>A condition: its kind and what the kind asks for.</summary>
 [ByPlace]
 public sealed partial class ConditionParam : TableRecord
 {
     public int type, argument;
-    /// <summary>Not in the tables; unlock data from elsewhere fills it.</summary>
+    /// <summary>The stage of a chapter that has to be passed. These tables never ask for one.</summary>
     public int exArgument { get; set; }
+
+    /// <summary>The same from a table that may ask for more.</summary>
+    public static ConditionParam[] Of(FunctionOpenTable.stUnlockCondition[]? raw) => Array.ConvertAll(raw ?? [], one => new ConditionParam
+    {
+        type = one.param0, argument = one.param1.ElementAtOrDefault(0),
+        exArgument = one.param0 == ConditionKind.StagePassed ? one.param1.ElementAtOrDefault(1) : 0,
+    });
 }
 
 [Table("unlock_jump")]

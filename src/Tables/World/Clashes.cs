@@ -56,6 +56,9 @@ public sealed partial class MagicClashSceneTable : TableBase
         static FunctionOpenTable.stUnlockCondition[] Conditions(JsonValue entries) => FunctionOpenTable.Conditions(entries);
     }
 
+    /// <summary>What it is on a day that is counted so; on one that nobody has named, the last of them.</summary>
+    public stMagicClashSceneParam Of(int day) => MagicClashList.LastOrDefault(row => row.weekday.Contains(day)) ?? MagicClashList[^1];
+
     stMagicClashSceneParam? At(int idx) => idx < MagicClashList.Length ? MagicClashList[idx] : null;
     public ItemData[]? GetRewardByIndex(int idx) => At(idx)?.Items;
     public string? GetDescriptionByIndex(int idx) => At(idx)?.Description;

@@ -93,10 +93,13 @@ public sealed partial class YuanzhengRankInfoTable : TableBase
 /// <summary>Client and server count alike.</summary>
 public static class ExpeditionRules
 {
+    /// <summary>A whole ship, and a fighter at full life.</summary>
+    public const int Whole = 1_000_000;
+
     /// <summary>What a ship counts that still floats when her sea is won. S+ is an S, and nothing is above SS but more of it.</summary>
     /// <param name="life">In millionths.</param>
     public static int Worth(string? grade, int life) =>
-        (int)((grade ?? "") switch { ['S', 'S', ..] => 1000, ['S', ..] => 750, _ => 500 } * (life / 1_000_000f));
+        (int)((grade ?? "") switch { ['S', 'S', ..] => 1000, ['S', ..] => 750, _ => 500 } * (life / (float)Whole));
 }
 
 partial class DataTableMgr

@@ -18,13 +18,13 @@ public sealed partial class ProtoUrsinaCardRankItem
 [Scripted]
 public sealed partial class UrsinaCard
 {
-    public const int card_count = 12, max_card_num = 81;
+    public const int card_count = PaperRules.Dealt, max_card_num = PaperRules.Kinds;
     const int usualPhase = 30;
 
     [Owned(46)] public static partial UrsinaCard Instance { get; }
 
     /// <summary>Values of each property.</summary>
-    public static int[] dimesion_counts { get; set; } = [3, 3, 3, 3];
+    public static int[] dimesion_counts { get; set; } = [.. PaperRules.Properties];
 
     readonly Gate gate = new(opensOnLoss: true);
     int[] cards = [];
@@ -120,11 +120,7 @@ public sealed partial class UrsinaCard
         })];
     }
 
-    public bool CheckValidByNum(int num1, int num2, int num3)
-    {
-        var values = new[] { num1, num2, num3 }.Select(GetNumDimesionValues).ToArray();
-        return Enumerable.Range(0, dimesion_counts.Length).All(property => values.Select(card => card[property]).Distinct().Count() != 2);
-    }
+    public bool CheckValidByNum(int num1, int num2, int num3) => PaperRules.Match(dimesion_counts, num1, num2, num3);
     public bool CheckValidByIndex(int idx1, int idx2, int idx3) => new[] { idx1, idx2, idx3 }.All(place => GetNum(place) > 0)
         && CheckValidByNum(GetNum(idx1), GetNum(idx2), GetNum(idx3));
 

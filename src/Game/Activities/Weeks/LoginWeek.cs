@@ -11,7 +11,7 @@ public sealed record WeekCalls(string? List, string Finish, string Gift, string 
 [Scripted]
 public abstract class LoginWeek
 {
-    public const int Days = 7;
+    public const int Days = WeekRules.Days;
 
     readonly Gate gate = new(opensOnLoss: true);
     readonly WeekCalls calls;
@@ -27,14 +27,14 @@ public abstract class LoginWeek
     /// <summary>Its row in the table of days, and the list to which its tasks belong.</summary>
     public int QuestType { get; }
     /// <summary>Days between the captain's first one and that of this week.</summary>
-    private protected abstract int Offset { get; }
+    int Offset => WeekRules.Begins(DataTableMgr.Instance, QuestType);
 
     /// <summary>When the captain came, in server seconds; 0 before the server has told.</summary>
     public long StartTime { get; set; }
     public DateTime CalculationStartTime => StartTime == 0 ? default : TimeSync.ToLocalDateTime(StartTime).Date.AddDays(Offset);
     public DateTime CalculationEndTime => StartTime == 0 ? default : CalculationStartTime.AddDays(DayCount);
     /// <summary>How many of the seven it has.</summary>
-    internal virtual int DayCount => Days;
+    internal int DayCount => WeekRules.Length(DataTableMgr.Instance, QuestType);
     public bool IsOpen => TimeSync.LocalDateTime is var now && CalculationStartTime <= now && now < CalculationEndTime;
 
     /// <summary>Today's day, from 1 to 7; 0 while the week isn't running.</summary>

@@ -8,13 +8,13 @@ public sealed class SignInMgr
 {
     public const int State_CanSign = 0, State_Signed = 1, State_CanNotSign = 2, State_CanSignAgain = 4;
     internal static readonly int[] ChestDays = [7, 15, 25];
-    const int signIn = 1, daysBefore = 28;
+    const int signIn = 1;
 
     readonly Gate gate = new(opensOnLoss: true);
 
     /// <summary>When the sign-in opens for this role.</summary>
     public DateTime OpenData => GameMgr.Player.PlayerRegisterTime is > 0 and var came
-        ? TimeSync.ToLocalDateTime(came).Date.AddDays(daysBefore) : DateTime.MaxValue;
+        ? TimeSync.ToLocalDateTime(came).Date.AddDays(WeekRules.SignIn) : DateTime.MaxValue;
 
     /// <summary>The days of the month in their order; empty before the server has told.</summary>
     public List<SignInItem> SignInList { get; private set; } = [];

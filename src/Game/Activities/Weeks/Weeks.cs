@@ -4,9 +4,8 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class SevenDaysActivityData() : LoginWeek(activity_quest_type, new(null, "", "gs_get_7days_reward", "gs_buy_7days_item", []))
 {
-    public const int activity_quest_type = 3, State_CanSign = 0;
+    public const int activity_quest_type = WeekRules.First, State_CanSign = 0;
 
-    private protected override int Offset => 0;
     private protected override bool Changed
     {
         get => GameMgr.Player.IsChangeSevenDayTaskState;
@@ -51,9 +50,8 @@ public abstract class LaterWeek : LoginWeek
 public sealed class ThirdWeekActivityData() : LaterWeek(questType,
     new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
 {
-    const int questType = 5;
+    const int questType = WeekRules.Third;
     internal override int Page => PAGE_ID_THIRD_WEEK_ACTIVITY;
-    private protected override int Offset => 14;
     private protected override bool Changed
     {
         get => GameMgr.Player.IsChangeThirdWeekTaskState;
@@ -65,9 +63,8 @@ public sealed class ThirdWeekActivityData() : LaterWeek(questType,
 public sealed class FourthWeekActivityData() : LaterWeek(questType,
     new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
 {
-    const int questType = 6;
+    const int questType = WeekRules.Fourth;
     internal override int Page => PAGE_ID_FOURTH_WEEK_ACTIVITY;
-    private protected override int Offset => 21;
     private protected override bool Changed
     {
         get => GameMgr.Player.IsChangeFourthWeekTaskState;
@@ -79,15 +76,10 @@ public sealed class FourthWeekActivityData() : LaterWeek(questType,
 public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_type,
     new("equip_quest_task_list", "equip_quest_finish", "gs_get_equip_7days_reward", "gs_buy_equip_7days_item", []))
 {
-    public const int activity_quest_type = 4;
+    public const int activity_quest_type = WeekRules.Party;
     [Owned(45)] public static partial PartyDayActivityData Instance { get; }
 
     internal override int Page => PAGE_ID_PARTY_DAY;
-    static QuestOpenInfoTable? Opens => DataTableMgr.Instance.GetQuestOpenInfoTable(activity_quest_type);
-    private protected override int Offset => Opens?.Days ?? Days;
-    internal override int DayCount => Opens is null ? 0
-        : Enumerable.Range(1, Days)
-            .TakeWhile(day => DataTableMgr.Instance.GetQuest7DaysItem(activity_quest_type, day) is not null).Count();
     internal override bool Lists(int task) => Listed?.Contains(task) != false;
     private protected override bool Changed
     {

@@ -36,11 +36,8 @@ partial class LotteryData
     static int Least(int[][]? lists) => lists?.Where(list => list.Length > 0).Select(list => list[0]).DefaultIfEmpty(-1).Min() ?? -1;
 
     /// <summary>The highest threshold that is reached, or the first one on the way to it.</summary>
-    public int GetCurrentFavourableMaxValue(int currentFavourable)
-    {
-        int[] steps = [.. Tables.Rows<LotteryFavourableTable>().Select(row => row.id).Order()];
-        return steps.Where(step => step <= currentFavourable).DefaultIfEmpty(steps.FirstOrDefault()).Last();
-    }
+    public int GetCurrentFavourableMaxValue(int currentFavourable) =>
+        LotteryRoom.Threshold(Tables.Rows<LotteryFavourableTable>().Select(row => row.id), currentFavourable);
 
     /// <summary>Whom that favour lets the player choose from.</summary>
     public List<PlayerActor> GetPlayerActorListByFavourable(int currentFavourable) =>

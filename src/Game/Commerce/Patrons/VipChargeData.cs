@@ -3,7 +3,8 @@ namespace Velmora.Game;
 /// <summary>What is sold for money, by its kind, and the chests of the patron levels.</summary>
 public partial class VipChargeData
 {
-    public const int TypeCharge = 0, TypeMonthCard = 1, TypeGift = 2, TypeDoubleCharge = 3, TypeLiangTongPackage = 5;
+    public const int TypeCharge = VipOffer.Glints, TypeMonthCard = VipOffer.Card, TypeGift = VipOffer.Chest,
+        TypeDoubleCharge = VipOffer.First, TypeLiangTongPackage = VipOffer.Carrier;
 
     // One channel sells offers of its own.
     const int ownOffers = 2818;

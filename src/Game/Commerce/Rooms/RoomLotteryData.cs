@@ -24,8 +24,7 @@ public abstract partial class RoomLotteryData
     public void Dispose() => StopListening(this);
 
     // Dates and pools are looked up whenever they are needed: months follow each other while the player is in the game.
-    static bool IsShown(LotteryRound round) => round.Window(TimeSync.LocalDateTime) is var (start, end)
-        && start < TimeSync.LocalDateTime && TimeSync.LocalDateTime < end.AddHours(LotteryRoom.HoursShown);
+    static bool IsShown(LotteryRound round) => round.IsShown(TimeSync.LocalDateTime);
     LotteryRound? Round => Rounds.FirstOrDefault(round => round.id == told && IsShown(round)) ?? Rounds.FirstOrDefault(IsShown);
 
     /// <summary>The month that is on; 0 while there is none.</summary>

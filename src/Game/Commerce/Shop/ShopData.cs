@@ -5,9 +5,10 @@ namespace Velmora.Game;
 /// <summary>The shops as the server last described them: their goods, and how often the player has asked for new ones.</summary>
 public sealed partial class ShopData : IDisposable
 {
-    public const int TypeWholesale = 1, TypeExpedition = 2, TypeArena = 3, TypeGuild = 4, TypeBox = 5, TypeFellow = 6, TypeAdventure = 7,
-        TypeTreasure = 8, TypeGuildAchievement = 9,
-        TypeGuildFight = 10, TypeCrossServiceArena = 11, TypeDiamond = 12, TypeGold = 13;
+    public const int TypeWholesale = ShopRules.Supplies, TypeExpedition = ShopRules.Pennants, TypeArena = ShopRules.Loft,
+        TypeGuild = ShopRules.BackDoor, TypeBox = ShopRules.Gems, TypeFellow = ShopRules.Keepsakes, TypeAdventure = ShopRules.Charts,
+        TypeTreasure = ShopRules.Tokens, TypeGuildAchievement = ShopRules.Honour, TypeGuildFight = ShopRules.War,
+        TypeCrossServiceArena = ShopRules.Laurels, TypeDiamond = ShopRules.ForGlints, TypeGold = ShopRules.ForGulls;
     const int anyGroup = 0, firstGroup = 1;
     // No hours, no new goods.
     const long never = 15;
@@ -70,11 +71,8 @@ public sealed partial class ShopData : IDisposable
     /// <summary>The next hour of new goods, in seconds of local time since year 1.</summary>
     public long GetNextRefreshTime(int shopType)
     {
-        if (!ShopCostInfo.Shop.TryGetValue(shopType, out var shop) || shop.RefreshTime.Count == 0) return never;
-        var (now, today) = (TimeSync.LocalDateTime, TimeSync.LocalToday);
-        var hours = shop.RefreshTime.Where(hour => now <= today.AddHours(hour)).ToArray();
-        return (hours.Length > 0 ? today.AddHours(hours[0]) : today.AddDays(1).AddHours(shop.RefreshTime[0])).Ticks
-            / TimeSync.TICK_PER_SECOND + 1;
+        var hours = ShopCostInfo.Shop.GetValueOrDefault(shopType)?.RefreshTime ?? [];
+        return ShopRules.NewGoods(hours, TimeSync.LocalDateTime) is { } time ? time.Ticks / TimeSync.TICK_PER_SECOND + 1 : never;
     }
 
     /// <summary>Seconds until new goods come; null when none do by themselves.</summary>

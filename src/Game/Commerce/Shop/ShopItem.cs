@@ -4,7 +4,7 @@ namespace Velmora.Game;
 public sealed class ShopItem : VirtualItem
 {
     public const int Unlimited = 9999;
-    const int full = 10, firstTale = 200, lastTale = 204, firstTaleGoods = 362, otherGoods = 200;
+    const int firstTale = 200, lastTale = 204, firstTaleGoods = 362, otherGoods = 200;
 
     public ShopItem(int shopItemID)
     {
@@ -38,10 +38,10 @@ public sealed class ShopItem : VirtualItem
 
     /// <summary>Purchases until new goods come.</summary>
     public int Left => BuyItemMaxNum == Unlimited ? Unlimited : Math.Max(BuyItemMaxNum - HasBuyNum, 0);
-    public bool IsReduced => Discount is > 0 and < full;
+    public bool IsReduced => Discount > 0 && Percent < ShopRules.FullPrice;
     /// <summary>What one purchase takes.</summary>
-    public ItemData[] Prices => [.. Cost.Select(
-        cost => new ItemData(cost.ID, cost.Type, (int)((float)cost.Count * Count * (Discount > 0 ? Discount : full) / full)))];
+    public ItemData[] Prices => ShopRules.Price(Cost, Count, Percent);
+    int Percent => Discount > 0 ? (int)MathF.Round(Discount * 10) : ShopRules.FullPrice;
 
     /// <summary>The server may sell something else, or otherwise than the table says.</summary>
     internal void Change(JsonValue other)

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class BadgeItem : VirtualItem
 {
-    public const int max_level = 10;
+    public const int max_level = BagRules.HighestBadge;
     public const string BIG_IMAGE_PACKAGE = "res/bigbadge";
     /// <summary>From this star on it can bear an enchantment.</summary>
     internal const int EnchantStar = 4;

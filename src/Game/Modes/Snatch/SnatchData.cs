@@ -28,8 +28,8 @@ public sealed class EnemyData
 [Scripted]
 public sealed partial class SnatchData : IDisposable
 {
-    public const int TypeSnatch = 0, TypeSearch = 1, MaxLuckyStar = 100;
-    const int scene = 60004, firstWave = 0;
+    public const int TypeSnatch = 0, TypeSearch = 1, MaxLuckyStar = SnatchRules.FullStar;
+    const int scene = SnatchRules.Scene, firstWave = 0;
 
     readonly Gate gate = new(opensOnLoss: true);
     List<VirtualItem> rewards = [];
@@ -51,7 +51,7 @@ public sealed partial class SnatchData : IDisposable
     public string BattleToken { get; private set; } = "";
 
     /// <summary>What a try costs.</summary>
-    public static int Cost => new DungeonItem(scene, scene * 100 + 1, true).Stamina;
+    public static int Cost => SnatchRules.Cost(DataTableMgr.Instance);
 
     // Each day other captains have the part.
     DateTime matched;

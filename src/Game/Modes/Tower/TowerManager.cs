@@ -12,8 +12,8 @@ public sealed class TowerItem(int level)
     public bool IsBoss => level % Steps.Boss == 0;
     public PlayerActor[] Enemies => field ??= [.. Steps.Foes(level).Select(PlayerActor.Npc).OfType<PlayerActor>()];
 
-    public long RemainSecs => BrokeTimestamp == 0 ? 0 : Math.Max(Steps.Repair - ((long)TimeSync.ServerTimeSeconds - BrokeTimestamp), 0);
-    public int RemainDiamonds => (int)((RemainSecs + Steps.Part - 1) / Steps.Part) * Steps.PartPrice;
+    public long RemainSecs => Steps.Left(BrokeTimestamp, (long)TimeSync.ServerTimeSeconds);
+    public int RemainDiamonds => Steps.MendPrice(RemainSecs);
 }
 
 /// <summary>The Thousand Steps: the landings up to the one that the player has reached, and their fights.</summary>

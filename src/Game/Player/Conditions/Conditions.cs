@@ -1,3 +1,5 @@
+using static Velmora.Tables.ConditionKind;
+
 namespace Velmora.Game;
 
 /// <summary>
@@ -5,8 +7,6 @@ namespace Velmora.Game;
 /// </summary>
 public static class Conditions
 {
-    public const int PlayerLevel = 1, Stars = 2, TowerFlags = 6, Vip = 7, ScenePassed = 12, StagePassed = 13, GuildLevel = 14;
-
     public static bool Met(ConditionParam param)
     {
         var player = GameMgr.Player;

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using static Velmora.Game.Conditions;
+using static Velmora.Tables.ConditionKind;
 
 namespace Velmora.Game;
 
@@ -15,20 +16,13 @@ public sealed class FunctionItem
         ID = id;
         if (id == 0) return;
         if (DataTableMgr.Instance.GetFunctionOpenTable(id) is not { } row) { Log.e("功能开启：{0}不存在", id); return; }
-        UnLockCondition = Array.ConvertAll(row.UnlockRequirements, Read);
-        showTip = Array.ConvertAll(row.conditions, Read);
+        UnLockCondition = ConditionParam.Of(row.UnlockRequirements);
+        showTip = ConditionParam.Of(row.conditions);
         Name = row.Description ?? "";
         IconName = row.icon ?? "";
         TextImgName = row.iconTxt ?? "";
         tip = row.tips ?? "";
     }
-
-    static ConditionParam Read(FunctionOpenTable.stUnlockCondition raw) => new()
-    {
-        type = raw.param0,
-        argument = raw.param1.ElementAtOrDefault(0),
-        exArgument = raw.param0 == StagePassed ? raw.param1.ElementAtOrDefault(1) : 0,
-    };
 
     public int ID { get; }
     public string Name { get; } = "";

@@ -1,4 +1,5 @@
 using static Velmora.Game.Conditions;
+using static Velmora.Tables.ConditionKind;
 
 namespace Velmora.Game;
 

@@ -13,7 +13,7 @@ public static class Ladder
 
     /// <summary>The captain's level from which a function is open.</summary>
     internal static int Level(FunctionItem item) =>
-        item.UnLockCondition.Where(need => need.type == Conditions.PlayerLevel).Select(need => need.argument).DefaultIfEmpty(1).Max();
+        item.UnLockCondition.Where(need => need.type == ConditionKind.PlayerLevel).Select(need => need.argument).DefaultIfEmpty(1).Max();
 
     /// <summary>What has opened and wasn't announced, lowest first: no more than fits on a page, and never half a level.</summary>
     internal static FunctionItem[] News()

@@ -33,8 +33,6 @@ public sealed partial class ExploreData
 [Scripted]
 public sealed class ExploreItemData
 {
-    const int pair = 7, odd = 3;
-
     public int ID { get; }
     public Vector2 Position { get; }
     public ExploreItemData? PreviousItem { get; set; }
@@ -46,7 +44,7 @@ public sealed class ExploreItemData
     /// <param name="y">The row, from 1 on.</param>
     public ExploreItemData(int x, int y)
     {
-        ID = (x - 1) / 2 * pair + y - 1 + (x % 2 == 0 ? odd : 0);
+        ID = CardRules.At(x, y);
         Position = new(121 * x - 605, (x % 2 == 0 ? 274 : 219) - 110 * y);
     }
     public ExploreItemData(int id) : this(CardRules.Column(id), CardRules.Row(id)) { }

@@ -1,4 +1,5 @@
 using static Velmora.Game.Conditions;
+using static Velmora.Tables.ConditionKind;
 
 namespace Velmora.Game;
 
@@ -9,14 +10,8 @@ partial class TreasureShipGameData
     /// <summary>So long after its time a free throw is there for certain.</summary>
     const int grace = 3;
 
-    readonly ConditionParam[] callCaptain = Read(Rules?.CallCaptainConditions), playTenTimes = Read(Rules?.PlayTenTimesConditions);
-
-    static ConditionParam[] Read(FunctionOpenTable.stUnlockCondition[]? raw) => Array.ConvertAll(raw ?? [], condition => new ConditionParam
-    {
-        type = condition.param0,
-        argument = condition.param1.ElementAtOrDefault(0),
-        exArgument = condition.param0 == StagePassed ? condition.param1.ElementAtOrDefault(1) : 0,
-    });
+    readonly ConditionParam[] callCaptain = ConditionParam.Of(Rules?.CallCaptainConditions),
+        playTenTimes = ConditionParam.Of(Rules?.PlayTenTimesConditions);
 
     public static bool CheckCondition(ConditionParam param) => param.type != GuildLevel && Met(param);
     public bool CheckCallCaptainConditions() => Any(callCaptain);

@@ -4,8 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class ExpeditionData
 {
-    /// <summary>A whole ship, and a fighter at full life.</summary>
-    internal const int Whole = 1_000_000;
+    internal const int Whole = ExpeditionRules.Whole;
     public static int EXPEDITION_SCENE_COUNT { get; set; } = 4;
 
     readonly Gate gate = new(opensOnLoss: true);

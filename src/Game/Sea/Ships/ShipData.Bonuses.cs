@@ -48,5 +48,5 @@ partial class ShipTradeData
     public int FightAddScale { get; set; }
 
     /// <summary>What a ship's hold takes with them.</summary>
-    public int WeightOf(ShipItem ship) => (int)((ship.Weight + WeightAddValue) * (10000L + WeightAddScale) / 10000);
+    public int WeightOf(ShipItem ship) => TradeRules.Raised(ship.Weight, WeightAddValue, WeightAddScale);
 }

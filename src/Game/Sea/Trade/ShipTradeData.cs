@@ -42,12 +42,12 @@ public sealed partial class ShipTradeData
 
     public int RefreshTimes { get; set; }
     public int BestRefreshTimes { get; set; }
-    public int RefreshPrice => Price(0, RefreshTimes);
-    public int BestRefreshPrice => Price(1, BestRefreshTimes);
+    public int RefreshPrice => Price(best: false, RefreshTimes);
+    public int BestRefreshPrice => Price(best: true, BestRefreshTimes);
 
     public List<PlayerParam> AllHelper { get; private set; } = [];
     public PlayerParam CurrentTransportActor { get; set; } = new(0, "", 0, 0, 0);
-    public int TotalFighting => (int)((CurrentTransportActor.Fighting + FightAddValue) * (10000L + FightAddScale) / 10000);
+    public int TotalFighting => TradeRules.Raised(CurrentTransportActor.Fighting, FightAddValue, FightAddScale);
 
     ShipItem? chosen;
     /// <summary>The ship that carries the goods; the one that is sailed, if no other is chosen.</summary>
@@ -83,12 +83,8 @@ public sealed partial class ShipTradeData
         CurrentTransportActor = new(Player.Cid, Player.NickName, Player.FightPower, Player.Level,
             Player.PortraitIconID) { GuildName = Player.GuildName };
 
-    /// <summary>What the next look at better goods costs: after the last step its price stays.</summary>
-    static int Price(int kind, int times)
-    {
-        if (DataTableMgr.Instance.GetShippingTradeFreshCostTable(kind)?.data is not { Count: > 0 } steps) return 0;
-        return steps[Math.Min(times + 1, steps.Count)] is { Cost: [var cost, ..] } ? cost.Count : 0;
-    }
+    static int Price(bool best, int looks) =>
+        TradeRules.LookPrice(DataTableMgr.Instance, best, looks) is [var cost, ..] ? cost.Count : 0;
 
     internal void Unread(int point) => ShowRedPointIndex |= point;
 

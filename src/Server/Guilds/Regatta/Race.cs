@@ -29,7 +29,7 @@ static class Race
     [Method("alliance_war_match_info")]
     internal static JsonValue Match(Session session, JsonValue _)
     {
-        var (regatta, all) = (Today(session), JsonValue.List(Regatta.Hour));
+        var (regatta, all) = (Today(session), JsonValue.List(RegattaRules.Hour));
         for (var slot = 0; slot < Regatta.Slots; slot++)
         {
             var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
@@ -47,7 +47,7 @@ static class Race
     /// <summary>The harbour has its favourites.</summary>
     static int Supporters(Regatta regatta, long guild) =>
         (int)(Math.Sqrt(regatta.Might(guild)) / 40 + (guild * 7 + regatta.Kept.Int("week")) % 23) + (regatta.Evening < Regatta.Evenings
-            ? regatta.Kept["bets"][regatta.Evening].Count(bets => bets.Any(one => one.Long() == guild)) : 0);
+            ? regatta.Kept["bets"][regatta.Evening].Count(bets => bets.Holds(guild)) : 0);
 
     [Method("alliance_war_get_supportNum")]
     internal static JsonValue Support(Session session, JsonValue _) => Today(session) is var regatta

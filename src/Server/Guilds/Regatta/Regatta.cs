@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 sealed class Regatta
 {
-    internal const int Hour = 20, Slots = 16, Evenings = 4;
+    internal const int Slots = 16, Evenings = 4;
     const int thursday = 4, quickest = 600, talked = 3600, day = 86_400, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
 
     internal GameServer Server { get; }
@@ -50,7 +50,7 @@ sealed class Regatta
     {
         var today = ServerTime.Date.AddHours(-5).Date;
         (Kept["week"], Kept["first"]) =
-            (ServerTime.Week, ServerTime.At(today.AddDays(thursday - ServerTime.Weekday).AddHours(Hour)));
+            (ServerTime.Week, ServerTime.At(today.AddDays(thursday - ServerTime.Weekday).AddHours(RegattaRules.Hour)));
         var chosen = Standing(Server, Harbour).Take(Slots).ToArray();
         var races = Enumerable.Range(0, Races(0)).ToArray();
         Random.Shared.Shuffle(chosen);
