@@ -41,7 +41,7 @@ public readonly record struct ShopMark(int Type, string Names)
     {
         var bonds = team.SelectMany(hero => hero.FellowRelation?.CurRelationItems.FindAll(completes) ?? []).ToArray();
         return bonds.Length == 0 ? default
-            : new(Math.Max(TypeRelation_A, bonds[^1].Class + 2), string.Join("、", bonds.Select(bond => bond.Fellow.Name)));
+            : new(Math.Max(TypeRelation_A, bonds[^1].Class + 2), string.Join(", ", bonds.Select(bond => bond.Fellow.Name)));
     }
 
     /// <summary>The mark that matters most. Bonds of both classes matter equally.</summary>

@@ -43,28 +43,27 @@ public sealed class UIExchangeGemPage : UIBasePage
         cells.Show(Goods);
         FillText(Template, "ContentPanel/GrpCurrency/LblCurrencyNum", Player.WakeDust);
         if (Chosen is null) SellPage.Active = false;
-        else FillText(Template, asked + "GrpItem/Amount", KeywordsMgr.T("MSG_SHOP_HAVE") + Costs.Held(Chosen.ID, Chosen.Type));
+        else FillText(Template, asked + "GrpItem/Amount", KeywordsMgr.T("MSG_SHOP_HAVE") + Player.GetItemCount(Chosen.ID));
     }
 
-    static ItemData Cost(ShopItem good) => good.Cost.FirstOrDefault() ?? new(0, 0, 0);
     /// <summary>With what is taken off.</summary>
     static ItemData Price(ShopItem good) => good.Prices.FirstOrDefault() ?? new(0, 0, 0);
 
     void Fill(Cell cell, ShopItem good)
     {
-        var cost = Cost(good);
+        var price = Price(good);
         cell.Text("item/LblItemName", Quality.Coloured(good));
         ItemCell.Fill(cell["item/item"], good);
         cell.Show("item/ImgSaleBar", good.IsReduced);
         cell.Text("item/ImgSaleBar/Text", $"-{100 - good.Discount * full:0}%");
-        UIUtility.FillSpesialIcon(cost.ID, cell["item/GrpCost/ImgCurrencyIcon"]?.Get<Picture>());
-        cell.Text("item/GrpCost/LblPrice", Toned.Price(cost.ID, cost.Type, cost.Count));
+        UIUtility.FillSpesialIcon(price.ID, cell["item/GrpCost/ImgCurrencyIcon"]?.Get<Picture>());
+        cell.Text("item/GrpCost/LblPrice", Toned.Price(price.ID, price.Type, price.Count));
         cell.Tap("item", () => OnClickItem(good));
     }
 
     void OnClickItem(ShopItem good)
     {
-        if (Costs.Missing([Cost(good)]) is { } lack) { Tell(lack); return; }
+        if (Costs.Missing([Price(good)]) is { } lack) { Tell(lack); return; }
         mCurShopItem = (good.ShopItemID, good.Index);
         var price = Price(good);
         ItemCell.Fill(Template.Find(asked + "GrpItem/Item"), good);

@@ -116,7 +116,7 @@ partial class UIInventoryPage
 
     void AskMelt(VirtualItem thing, List<VirtualItem> returns, Func<int> melt)
     {
-        var told = string.Join($"<color={ColorInfo.red}>、</color>",
+        var told = string.Join($"<color={ColorInfo.red}>, </color>",
             returns.Select(item => $"<color={ColorInfo.red}>{item.Name}*{item.Count}</color>"));
         var colour = ColorInfo.rank[Math.Clamp(thing.Quality, 1, ColorInfo.rank.Length) - 1];
         Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour), KeywordsMgr.T("BTN_OK"),

@@ -71,7 +71,7 @@ public sealed partial class UIShipTradePage : UIBasePage
             FillText(Template, looks + button + "/Price/LblNumber", price);
         }
         // The last kind is cheaper to look for.
-        FindElementGo(Template, looks + "BtnRefreshBest")?.Active = Trade.ShopGoods.Count != TradeRules.MostKinds - 1;
+        FindElementGo(Template, looks + "BtnRefreshBest")?.Active = Trade.ShopGoods.Count < TradeRules.MostKinds - 1;
         for (var place = 0; place < TradeRules.MostKinds; place++)
             if (FindElementGo(Template, $"{quay}List/Item{place}") is { } card)
                 FillKind(card, Trade.AllShopGoods.ElementAtOrDefault(place));
