@@ -89,6 +89,8 @@ public sealed partial class UIGuildHallPage : UIBasePage
         var done = RedPointMgr.Lit(ERD_GUILD_TASK_BUILDING);
         GrpBuildings.Find("Mission/Completion")?.Active = done;
         GrpBuildings.Find("Mission/ Recovery")?.Active = !done && guild.HasOpenPersonalTask;
+        foreach (var (place, door) in new[] { ("Scene", FunctionID.GuildCopy), ("Fight", FunctionID.GuildCopyPvP) })
+            GrpBuildings.Find(place + "/Lock")?.Active = !Player.FunctionOpen.CheckFunction(door);
         FillFlag(guild);
     }
 

@@ -94,6 +94,13 @@ public sealed class UIShipTradeRobPage : UIBasePage
     const string upper = "ImgFrame/GrpUp/";
     static ShipTradeData Trade => Player.Ship.ShipTrade;
 
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        // In port she is out of reach.
+        Listen(this, EID_UI_SHIP_TRADE_CLOSE_SEA, _ => Close());
+    }
+
     protected override void FillContent()
     {
         base.FillContent();
