@@ -95,7 +95,8 @@ public class UIPopupGetPage : UIBasePage
             yield break;
         }
         var page = gains.Skip(shown).Take(kind == common ? atOnce : int.MaxValue).ToArray();
-        Reveal.Spread(scroll.Node.Find("List"), page.Length);
+        // What a thing does is told below it, and needs the room.
+        Reveal.Spread(scroll.Node.Find("List"), kind is badge or crystal ? atOnce : page.Length);
         yield return Reveal.All(this, cells, page, gain => gain.Item);
         shown += page.Length;
         scroll.Elastic = kind == task;
