@@ -23,11 +23,16 @@ public sealed class Label : Graphic, IClicked
     Level level = Level.Middle;
     Colour rimColour = new(0.03f, 0.09f, 0.13f);
     (int From, int To)? rimmed;
+    int? written;
     Lettering? set;
     (float Width, float Size) setFor;
 
     /// <summary>Null changes nothing; an empty text clears.</summary>
-    public string? Text { get => text; set { if (value is not null && value != text) { text = value; Again(); } } }
+    public string? Text { get => text; set { if (value is not null && value != text) { (text, written) = (value, null); Again(); } } }
+    /// <summary>
+    /// How many of the text's characters are seen, markup included: the others keep their places. All of them when the text is new.
+    /// </summary>
+    public int? Written { get => written; set => Set(ref written, value); }
     /// <summary>The name of its lettering.</summary>
     public string Font { get => font; set { if (font != value) { font = value; Again(); } } }
     public float FontSize { get => size; set { if (size != value) { size = value; Again(); } } }
@@ -62,7 +67,10 @@ public sealed class Label : Graphic, IClicked
     /// <summary>The height that the text needs in a width; without one, in that of its box.</summary>
     public float WantedHeight(float? width = null) => Math.Max(1, Compose(width ?? Box.Width).Lines.Count) * size * leading;
     /// <summary>The letters shown as one text, without markup.</summary>
-    public string Shown => string.Concat(Compose(Box.Width).Pieces.Select(piece => piece.Text));
+    public string Shown => string.Concat(Compose(Box.Width).Pieces.Select(Seen));
+
+    string Seen(Lettering.Piece piece) => written is not { } end || end - piece.Raw >= piece.Text.Length ? piece.Text
+        : end <= piece.Raw ? "" : piece.Text[..(end - piece.Raw)];
 
     Lettering Compose(float width)
     {
@@ -104,7 +112,7 @@ public sealed class Label : Graphic, IClicked
         }
         Letters(stroke, lettering, paint, top + rise, line, 0, piece => piece.Colour is { } own ? Marked(own, colour) : colour, Lower);
         foreach (var piece in lettering.Pieces)
-            if (piece.Picture is not null && Sprites.Find(piece.Picture) is { } picture)
+            if (piece.Picture is not null && !(piece.Raw >= written) && Sprites.Find(piece.Picture) is { } picture)
             {
                 var middle = top + line * (piece.Line + 0.5f);
                 var x = piece.X + Start(lettering, piece.Line, stroke.Size.Width);
@@ -133,7 +141,7 @@ public sealed class Label : Graphic, IClicked
                     SKShaderTileMode.Clamp);
                 paint.Shader = shader;
             }
-            stroke.Canvas.DrawText(piece.Text, piece.X + Start(lettering, piece.Line, stroke.Size.Width) + aside, y,
+            stroke.Canvas.DrawText(Seen(piece), piece.X + Start(lettering, piece.Line, stroke.Size.Width) + aside, y,
                 SKTextAlign.Left, piece.Font, paint);
             paint.Shader = null;
         }

@@ -93,7 +93,8 @@ public sealed class TextShowController : Component, ITypewriter
         var end = Math.Min(current, content.Length);
         // Never half a sign.
         if (end > 0 && end < content.Length && char.IsHighSurrogate(content[end - 1])) end--;
-        text?.Text = content[..end];
+        text?.Text = content;
+        text?.Written = end;
     }
     void Sound() => sound?.Enabled = characterInterval > 0 && current < length;
 }

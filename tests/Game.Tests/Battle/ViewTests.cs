@@ -66,7 +66,7 @@ public sealed class ViewTests : ResourceTest
             Frames();
             if (Battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 })
                 outside += Battle.FighterMgr.Fighters.Count(fighter => fighter.Ctrl!.IsVisible
-                    && camera.RealCamera.ToViewport(fighter.Position) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 });
+                    && camera.RealCamera.ToViewport(fighter.Ctrl!.Node.Position) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 });
         }
         view.DoPause(false);
         Until(() => Battle.CurrentState == LogicBattleStateType.End);

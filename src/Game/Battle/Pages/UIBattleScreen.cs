@@ -159,7 +159,11 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     }
     [Click("ToggleAuto")] void OnAuto(bool on) { if (Battle is { } battle && battle.IsAutoCastSkill != on) battle.SwitchAutoMode(); }
 
-    void ShowSpeed() => speedUp.IsOn = BattleSystemNew.IsSpeedUp;
+    void ShowSpeed()
+    {
+        speedUp.IsOn = BattleSystemNew.IsSpeedUp;
+        speedUp.Node.Find("Lock")?.Active = Battle is { IsAllowSpeedUp: false };
+    }
     [Click("SpeedUp")]
     void OnSpeed(bool on)
     {

@@ -20,7 +20,7 @@ public sealed class UIBoxRewordPage : UIBasePage
     {
         base.InitializePage();
         cells = Cells<VirtualItem>("GrpFrame/GrpBottom/List", item => item,
-            (cell, item) => ItemCell.Fill(cell.Node, item, $"X{item.Count}"), "RewordItem");
+            (cell, item) => ItemCell.Fill(cell.Node, item), "RewordItem");
         Listen(this, EID_BOX_REWORD, e => { if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_BOX_OBTAIN_REWORD")); });
     }
 

@@ -42,6 +42,7 @@ public sealed class UIMailPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        mCurMail = null;
         Fetch();
         FillMailList();
         Show();
@@ -53,9 +54,12 @@ public sealed class UIMailPage : UIBasePage
     {
         MailItem[] shown = [.. Box.MAilList.Where(mail => !mail.OutOfDate)];
         lblNothing.Active = shown.Length == 0 && !Box.IsRequesting;
-        grpMails.Active = grpContent.Active = grpBottom.Active = shown.Length > 0;
+        grpMails.Active = grpBottom.Active = shown.Length > 0;
         // A new list brings the same letter as another object.
-        mCurMail = shown.FirstOrDefault(mail => mail.ID == mCurMail?.ID) ?? shown.FirstOrDefault();
+        mCurMail = shown.FirstOrDefault(mail => mail.ID == mCurMail?.ID);
+        // The newest is known once the list has come.
+        if (!Box.IsRequesting) mCurMail ??= shown.FirstOrDefault();
+        grpContent.Active = mCurMail is not null;
         mails.Show(shown, mCurMail?.ID);
         FillText(grpBottom, "LblNumber", $"{shown.Length}/{MailData.MaxMailNum}");
         grpBottom.Find("BtnAllGet")?.Active = Box.HaveReward;

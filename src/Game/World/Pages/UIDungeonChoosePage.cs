@@ -100,7 +100,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     {
         base.SeenAgain();
         ShowTeamButton();
-        FillEnemyInfo();
+        // Another visit to the chapter may have chosen another stage.
+        FillDungeonList();
         AskForStories();
     }
 

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // Where the camera wants to be, and how it gets there.
 partial class BattleCamera
 {
-    const float interval = 0.1f, borderBlank = 0.05f, bottomBlank = 0.2f, widestForOne = 120;
+    const float interval = 0.1f, borderBlank = 0.05f, bottomBlank = 0.2f, widestForOne = 120, arm = 0.3f;
 
     Vector3 toFocus, toPosition, currentFocus, currentPosition;
     float toFov, currentFov, untilTarget, untilFov, fovRate = 1;
@@ -89,9 +89,10 @@ partial class BattleCamera
             if (fighter is not { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false }) continue;
             var local = Vector3.Abs(field.InverseTransformPoint(fighter.Position)) - field.Size * 0.501f;
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
-            var place = Node.ToLocal(fighter.Position);
-            Vector3 low = Seen(place with { X = place.X - fighter.HitRadius }),
-                high = Seen(place + new Vector3(fighter.HitRadius, SeenHeight(fighter), 0));
+            // His picture may stand aside of him.
+            var place = Node.ToLocal(fighter.Ctrl?.Node.Position ?? fighter.Position);
+            var side = fighter.HitRadius + arm;
+            Vector3 low = Seen(place with { X = place.X - side }), high = Seen(place + new Vector3(side, SeenHeight(fighter), 0));
             reach = MathF.Max(reach, 2 * MathF.Max(MathF.Max(0.5f + borderBlank - low.X, 0.5f + bottomBlank - low.Y),
                 MathF.Max(high.X + borderBlank - 0.5f, high.Y + borderBlank - 0.5f)));
         }

@@ -32,6 +32,7 @@ partial class UITeamChoosePage
     void FillEquip()
     {
         FillGem();
+        btnUp.Find("Lock")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipUp);
         FillText(btnMaster, "LV", $"Lv.{Hero?.EquipmentNew?.CurrentMasterLevel ?? 0}");
         foreach (var (slot, node) in left.Concat(right).Index())
         {
