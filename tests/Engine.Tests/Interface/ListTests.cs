@@ -47,6 +47,23 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void AWindowEndsWhereItsListEndsAndGrowsWithItAgain()
+    {
+        using var stage = new Stage("""
+            <page><box name="Window" from="centre middle" at="0 0 200 300"><cells name="Mask" at="0 30 0 -20"><box name="List"><button name="Item" size="200 40"/></box></cells><FitList list="Mask" least="100"/></box></page>
+            """);
+        var (cells, window) = (stage.Get<CellList>("Window/Mask"), stage.Page.Find("Window")!.Box!);
+        cells.Fill = (_, _) => { };
+        foreach (var (count, height) in new[] { (3, 170), (1, 100), (100, 300), (5, 250) })
+        {
+            cells.Count = count;
+            cells.Refresh();
+            stage.Step(2);
+            Assert.Equal((height, Math.Min(count, 7)), (window.Height, cells.Cells.Count()));
+        }
+    }
+
+    [Fact]
     public void SectionsBeginOnNewLinesBelowTheirHeadings()
     {
         using var stage = new Stage("""
