@@ -93,15 +93,8 @@ public static class Intake
         sort?.Invoke(shown);
         return from == RewardFrom.Lottery ? shown : Array.FindAll(shown, record => RewardProcess.CanShowReward(record.item_id));
 
-        int Before(int id, int type) => totals.TryGetValue(id, out var total) ? total : Held(id, type);
+        int Before(int id, int type) => totals.TryGetValue(id, out var total) ? total : Player.GetItemCount(id, type);
     }
-
-    static int Held(int id, int type) => (EItemType)type switch
-    {
-        EItemType.BASE => Currency.Held(id),
-        EItemType.GEM_FRAGMENT => Player.GemMgr.GetFragmentCount(id),
-        _ => Player.Inventory.GetItemQuantity(id),
-    };
 
     /// <summary>The record counts from the beginning of a level; less than before means that it is already the next.</summary>
     static int Experience(int sent, ref int before)

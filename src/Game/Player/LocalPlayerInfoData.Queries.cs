@@ -48,19 +48,18 @@ partial class LocalPlayerInfoData
     public bool IsAShowTeamMemberRelation(int heroId) =>
         FightTeamData.Shown?.Actors.Any(hero => hero.IsARelationHero(heroId) && !hero.ActivatedRelationItem(heroId)) ?? false;
 
-    const int currency = (int)EItemType.BASE, gem = (int)EItemType.GEM;
-
-    /// <summary>How much the player has; currencies have type 1.</summary>
-    public int GetItemCount(int id, int type) => type == currency ? GetBaseMoney(id) : Inventory.GetItemQuantity(id);
-    public int GetItemCount(int id) => DataTableMgr.Instance.GetItemTable(id) switch
+    /// <summary>How much the player has, wherever it is kept.</summary>
+    public int GetItemCount(int id, int type) => (EItemType)type switch
     {
-        null => 0,
-        { ItemType: gem } => GemMgr.AllGems.Count(item => item.ID == id),
-        var row => GetItemCount(id, row.ItemType),
+        EItemType.BASE => Currency.Held(id),
+        EItemType.GEM => GemMgr.AllGems.Count(gem => gem.ID == id),
+        EItemType.GEM_FRAGMENT => GemMgr.GetFragmentCount(id),
+        _ => Inventory.GetItemQuantity(id),
     };
+    public int GetItemCount(int id) => DataTableMgr.Instance.GetItemTable(id) is { } row ? GetItemCount(id, row.ItemType) : 0;
 
     /// <summary>Pays before the server has confirmed it. False when there is not enough.</summary>
-    public bool SimulateCostItem(int id, int type, int count) => type == currency ? SimulateCostBaseMoney(id, count)
+    public bool SimulateCostItem(int id, int type, int count) => type == (int)EItemType.BASE ? SimulateCostBaseMoney(id, count)
         : Inventory.SimulateCostItem(id, count);
 
     /// <summary>0 at the highest level; may fall below 0 until the server has raised the level.</summary>

@@ -87,7 +87,7 @@ static class Rooms
         return [0, [items, gift.Changes.FirstOrDefault() ?? JsonValue.List(0, 0, 0), paid.Changes, gains, Box(kept)]];
     }
 
-    internal static ItemData Any(LotteryRoom room) => room.Things[Random.Shared.Next(room.Things.Length)];
+    internal static ItemData Any(LotteryRoom room) => Random.Shared.Pick(room.Things);
 
     /// <summary>[room, what is wanted, favour that it takes]</summary>
     [Method("activity_lottery_favourable_reward", Function = FunctionID.Tavern)]

@@ -90,10 +90,10 @@ static class Shops
     /// <summary>The guild's door sells to its own people, and some things only when it has come far enough.</summary>
     static void MayBuy(Session session, int shop, int good)
     {
-        const int backDoor = 4, notYet = 264;
+        const int notYet = 264;
         if (shop is not (ShopRules.BackDoor or ShopRules.Honour or ShopRules.War)) return;
         var (guild, needs) = (session.Guild, session.Tables.GetAllianceShopItemConditionTable(good));
-        if (needs is not null && (guild.LevelOf(backDoor) < needs.ShopBuildLevel || guild.Kept.Int("fame") < needs.AchievementLevel))
+        if (needs is not null && (guild.LevelOf(Guild.Shop) < needs.ShopBuildLevel || guild.Kept.Int("fame") < needs.AchievementLevel))
             throw new Refusal(notYet);
     }
 

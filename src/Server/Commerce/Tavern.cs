@@ -59,7 +59,7 @@ static class Tavern
             items.Add(Hand(session, thing));
             if (thing.Type == hero && session.Tables.GetItemTable(thing.ID)?.Quality >= rare)
                 News.Tell(session, News.Guest, thing.ID, rare);
-            gains.Add(offer.Favourable.Length == 0 ? 0 : Any(offer.Favourable)[0]);
+            gains.Add(offer.Favourable.Length == 0 ? 0 : Random.Shared.Pick(offer.Favourable)[0]);
         }
         var earned = gains.Sum(gain => gain.Int());
         (box[favour], kept["favour"]) = (box.Int(favour) + earned, kept.Int("favour") + earned);
@@ -81,7 +81,8 @@ static class Tavern
     /// <summary>One draw from a pool.</summary>
     internal static ItemData Any(DataTableMgr tables, int pool)
     {
-        var thing = Any(tables.GetLotteryItemTable(Any(tables.GetLotteryItemGroupTable(pool)!.SubGroupIdList))!.data);
+        var group = Random.Shared.Pick(tables.GetLotteryItemGroupTable(pool)!.SubGroupIdList);
+        var thing = Random.Shared.Pick(tables.GetLotteryItemTable(group)!.data);
         return new(thing.ItemID, thing.ItemType, thing.ItemNum);
     }
 
@@ -94,7 +95,6 @@ static class Tavern
         owned.Give([thing]);
         return owned.Changes.Last().Copy();
     }
-    static T Any<T>(T[] of) => of[Random.Shared.Next(of.Length)];
 
     [Method("lottery_favourable_reward", Function = FunctionID.Tavern)]
     internal static JsonValue Choose(Session session, JsonValue args)

@@ -36,7 +36,7 @@ static class Badges
             return Refusal.NotNow;
         foreach (var cost in rule.ConsumeItem) paid.Pay(cost[0], cost[1], cost[2]);
         foreach (var one in given) paid.PayPiece(badge, one.Int(number));
-        var kind = given[Random.Shared.Next(given.Length)].Int(item);
+        var kind = Random.Shared.Pick(given).Int(item);
         made.Give(badge, kind + rule.TargetStar - rule.ID, 1);
         return [0, [made.Changes[0], paid.Changes]];
     }

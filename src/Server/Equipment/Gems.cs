@@ -149,8 +149,7 @@ static class Gems
         else session.Belongings.Pay(Money.Glints, offer.Price);
         for (var i = 0; i < count; i++)
         {
-            var luck = Random.Shared.Next(finds.Sum(find => find.Rate));
-            var found = finds.First(find => (luck -= find.Rate) < 0);
+            var found = Random.Shared.Pick(finds, find => find.Rate);
             owned.Give(found.ItemType, found.ItemID, found.ItemNum);
         }
         box[0] = box.Int(0) + count;

@@ -12,8 +12,6 @@ static class GuildTasks
     internal const int Own = 1, Everybodys = 2, OfTheHall = 3;
     const int ofTheDay = 3, kinds = 5, open = 0, done = 1, claimed = 2, week = 7;
 
-    static int Week => ServerTime.Today / week;
-
     /// <summary>The same for a captain all day, another choice tomorrow. No two ask for the same deed.</summary>
     static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session)
     {
@@ -28,19 +26,20 @@ static class GuildTasks
     /// <summary>One of each weight.</summary>
     static IEnumerable<AllianceHonorPublicTaskTable> OfTheWeek(Guild guild) =>
         guild.Tables.Rows<AllianceHonorPublicTaskTable>().GroupBy(row => (row.id - 1) % kinds)
-            .Select(same => same.ElementAt(Week % same.Count()));
+            .Select(same => same.ElementAt(ServerTime.Week % same.Count()));
 
     /// <summary>What the guild has done together since Monday: { "week", "done": counts }.</summary>
     static JsonValue Together(Guild guild)
     {
-        if (guild.Kept["together"].Int("week", 0) != Week) guild.Kept["together"] = new() { ["week"] = Week, ["done"] = JsonValue.Map() };
+        if (guild.Kept["together"].Int("week", 0) != ServerTime.Week)
+            guild.Kept["together"] = new() { ["week"] = ServerTime.Week, ["done"] = JsonValue.Map() };
         return guild.Kept["together"]["done"];
     }
     static JsonValue Claims(Session session)
     {
         var life = Guilds.Life(session.Role);
-        if (life["claims"].Int("week", 0) != Week)
-            life["claims"] = new() { ["week"] = Week, ["tasks"] = JsonValue.List(), ["chests"] = JsonValue.List() };
+        if (life["claims"].Int("week", 0) != ServerTime.Week)
+            life["claims"] = new() { ["week"] = ServerTime.Week, ["tasks"] = JsonValue.List(), ["chests"] = JsonValue.List() };
         return life["claims"];
     }
     static int Reached(Guild guild, AllianceHonorPublicTaskTable row) =>

@@ -40,10 +40,7 @@ static class TrainingYard
         var pools = Rules(guild).TrainingNPCPool
             .Select(pool => (Heroes: guild.Tables.GetFellowTrainingNpcPoolTable(pool[0])?.FellowData, Weight: pool.ElementAtOrDefault(1)))
             .Where(pool => pool.Heroes is { Count: > 0 }).ToArray();
-        var drawn = Random.Shared.Next(Math.Max(pools.Sum(pool => pool.Weight), 1));
-        foreach (var (heroes, weight) in pools)
-            if ((drawn -= weight) < 0) return heroes!.Keys.ElementAt(Random.Shared.Next(heroes.Count));
-        return pools.FirstOrDefault().Heroes?.Keys.First() ?? 0;
+        return pools.Length == 0 ? 0 : Random.Shared.Pick([.. Random.Shared.Pick(pools, pool => pool.Weight).Heroes!.Keys]);
     }
 
     [Method("fellow_training_get_status")]

@@ -26,7 +26,7 @@ static class IslandLuggage
     {
         var kept = Kept(session);
         if (stages.Length == 0 || kept.Pairs.Count(luggage => luggage.Value.Int(state) != opened) >= mostKept) return;
-        kept[$"{stages[Random.Shared.Next(stages.Length)]}"] = JsonValue.List(1, afloat, atFirst, 0, ServerTime.Now,
+        kept[$"{Random.Shared.Pick(stages)}"] = JsonValue.List(1, afloat, atFirst, 0, ServerTime.Now,
             JsonValue.List(JsonValue.List(consumable, chart, 2), JsonValue.List(consumable, page, 1)));
     }
 

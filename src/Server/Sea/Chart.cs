@@ -50,10 +50,8 @@ static class Chart
         kept["map"] = JsonValue.ListOf(Enumerable.Range(1, ChartRules.Points).Select(id =>
         {
             var row = session.Tables.Rows<ExplorePointTable>().First(row => row.id == id);
-            var luck = Random.Shared.Next(row.Prob.Sum());
-            var choice = 0;
-            while (luck >= row.Prob[choice]) luck -= row.Prob[choice++];
-            return JsonValue.List(row.EventGroup[choice], 0, 0, Random.Shared.Next(10_000));
+            var (what, _) = Random.Shared.Pick([.. row.EventGroup.Zip(row.Prob)], choice => choice.Second);
+            return JsonValue.List(what, 0, 0, Random.Shared.Next(10_000));
         }));
     }
 
@@ -117,7 +115,7 @@ static class Chart
         point[opened] = count + 1;
         var things = row.Display.Where(id => id != gulls).ToArray();
         if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(Money.Gulls, Gulls(session, row.EventName));
-        else if (things[Random.Shared.Next(things.Length)] is var id)
+        else if (Random.Shared.Pick(things) is var id)
             owned.Give(session.Tables.GetItemTable(id)?.ItemType ?? consumable, id, 1 + Random.Shared.Next(most));
         Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
     }

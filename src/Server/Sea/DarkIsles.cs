@@ -94,7 +94,7 @@ static class DarkIsles
     {
         var (cave, caves) = (Cave(session, id), Isle(session, state.Int(0)).SceneId);
         if (cave.OpponentTreasure.Length > 0 && Random.Shared.Next(whole) < cave.SceneDrop)
-            owned.Give([cave.OpponentTreasure[Random.Shared.Next(cave.OpponentTreasure.Length)]]);
+            owned.Give([Random.Shared.Pick(cave.OpponentTreasure)]);
         owned.Give(Money.Gulls, IsleRules.Gulls(session.Record.Int("level")));
         if (!caves.Contains(id)) { (state[door], state[since], state[last]) = (0, 0L, 0); return; }
         state[last] = id;

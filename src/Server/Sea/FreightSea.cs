@@ -195,7 +195,7 @@ static class FreightSea
         {
             ship["seen"] = at;
             if (ship.Int("tries") >= FreightRules.MostRobberies || Random.Shared.Next(100) >= chance) continue;
-            var robber = people[Random.Shared.Next(people.Length)];
+            var robber = Random.Shared.Pick(people);
             var might = MadeUp.Might(session.Server, robber);
             if (might * (long)whole > own * strong) continue;
             // An even fight for equals.

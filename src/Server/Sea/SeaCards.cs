@@ -38,8 +38,7 @@ static class SeaCards
     static int Deal(int column)
     {
         if (column is 1 or CardRules.Columns) return column == 1 ? CardRules.Berth : CardRules.Boss;
-        var luck = Random.Shared.Next(deck.Sum(card => card.Share));
-        return deck.First(card => (luck -= card.Share) < 0).Card;
+        return Random.Shared.Pick(deck, card => card.Share).Card;
     }
 
     /// <summary>Of the next repair; it rises like that of chests on the chart.</summary>

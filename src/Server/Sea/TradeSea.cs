@@ -69,7 +69,7 @@ static class TradeSea
         if (cargo.Length == 0) return noRoom;
         voyage["robs"] = voyage.Int("robs") - 1;
         var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), other.Power);
-        var goods = cargo[Random.Shared.Next(cargo.Length)];
+        var goods = Random.Shared.Pick(cargo);
         var count = won ? Math.Min(TradeMarket.Stock(tables, goods) / share, (int)room / TradeMarket.Row(tables, goods).Weight) : 0;
         if (won) voyage["robbed"].Add(target);
         if (count > 0) Stow(voyage, goods, count, port: 0);
@@ -86,7 +86,7 @@ static class TradeSea
         const double often = 0.2;
         if (Random.Shared.NextDouble() >= often || voyage["hold"].Count == 0
             || Stranger.Near(session, mostSeen) is not { Length: > 0 } near) return;
-        var robber = near[Random.Shared.Next(near.Length)];
+        var robber = Random.Shared.Pick(near);
         var success = Random.Shared.NextDouble() < TradeRules.Odds(robber.Power, Power(session, voyage));
         var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
         var lost = success ? JsonValue.List(JsonValue.List(0, held[0].Copy(), Math.Max(held.Int(1) / share, 1))) : JsonValue.List();
@@ -103,7 +103,7 @@ static class TradeSea
         const double often = 0.4;
         var events = session.Tables.Rows<ShippingTradeLadyluckTable>().ToArray();
         if (events.Length == 0 || Random.Shared.NextDouble() >= often) return null;
-        var luck = events[Random.Shared.Next(events.Length)];
+        var luck = Random.Shared.Pick(events);
         foreach (var gift in luck.LadyluckGot.Take(1))
             if (gift.ID == chits) voyage["chits"] = voyage.Int("chits") + gift.Count; else Stow(voyage, gift.ID, gift.Count, port: 0);
         Last(voyage["luck"]).Add(JsonValue.List(ServerTime.Now, luck.id, 1));

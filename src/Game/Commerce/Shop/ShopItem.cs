@@ -38,7 +38,8 @@ public sealed class ShopItem : VirtualItem
 
     /// <summary>Purchases until new goods come.</summary>
     public int Left => BuyItemMaxNum == Unlimited ? Unlimited : Math.Max(BuyItemMaxNum - HasBuyNum, 0);
-    public bool IsReduced => Discount > 0 && Percent < ShopRules.FullPrice;
+    public bool IsReduced => Percent < ShopRules.FullPrice;
+    public string Reduction => $"-{ShopRules.FullPrice - Percent}%";
     /// <summary>What one purchase takes.</summary>
     public ItemData[] Prices => ShopRules.Price(Cost, Count, Percent);
     int Percent => Discount > 0 ? (int)MathF.Round(Discount * 10) : ShopRules.FullPrice;

@@ -13,7 +13,7 @@ partial class UINewShopPage
         cell.Node.Find<Picture>("Light")?.Sprite = Sprites.Find($"glow_{good.Quality}");
 
         cell.Show("ImgSaleBar", good.IsReduced);
-        cell.Text("ImgSaleBar/Text", $"-{100 - good.Discount * 10:0}%");
+        cell.Text("ImgSaleBar/Text", good.Reduction);
         var needed = mark.Type == 0 && mNeedItemDic.ContainsKey(good.ID);
         cell.Show("ImgCorner", mark.Type != 0 || needed);
         cell.Text("ImgCorner/Text", KeywordsMgr.T($"MSG_SHOP_MARK{mark.Type}"));

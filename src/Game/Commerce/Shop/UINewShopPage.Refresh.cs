@@ -83,7 +83,7 @@ partial class UINewShopPage
         }
         if (left != 0 || pause > 0) return;
         pause = patience;
-        OnBtnExit();
+        panel.Close();
         FillItemList();
     }
 }

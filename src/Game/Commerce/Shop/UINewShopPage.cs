@@ -55,7 +55,7 @@ public sealed partial class UINewShopPage : UIBasePage
             });
         }
         tabTemplate.Active = false;
-        PreparePanel();
+        panel = new(this, grpSell, Buy) { Left = good => good.Left / Step(good) };
         Listen(this, EID_SHOP_LIST_INFO, OnRequestShopList, When.Shown);
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillPrices); }, When.Shown);
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, e => { if (e.Code == 0 && Filtered) Refill(this, wares.Refresh); });
@@ -80,7 +80,7 @@ public sealed partial class UINewShopPage : UIBasePage
     void Visit(int shop, int filter = 0)
     {
         (mShopType, mCurrentShowTabIndex, mSellRefresh) = (shop, filter, false);
-        OnBtnExit();
+        panel.Close();
         var (kind, open) = (Kind, Shop.GetShopTypesByGroupType(mCurrentGroupID));
         foreach (var (type, tab) in tabs)
         {
@@ -181,7 +181,7 @@ public sealed partial class UINewShopPage : UIBasePage
     {
         wares.Refresh();
         FillRefresh();
-        FillInfoBottom();
+        panel.Fill();
     }
 
     void OnRequestShopList(CoreEvent e)
@@ -192,7 +192,7 @@ public sealed partial class UINewShopPage : UIBasePage
         {
             FillItems();
             FillRefresh();
-            KeepPanel();
+            panel.Keep(GetCurrentShowList());
         }
     }
 }

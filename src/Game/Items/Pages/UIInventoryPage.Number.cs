@@ -7,7 +7,7 @@ partial class UIInventoryPage
 
     [Widget("GrpSell")] readonly Node mCommonInfoGo = null!;
     [Widget("GrpSell/ImgFrame/ImgOperateInfoBG")] readonly Quantity quantity = null!;
-    [Widget("GrpSell/ImgFrame/GrpCost")] readonly Node grpCost = null!;
+    [Widget("GrpSell/ImgFrame/GrpCosts/GrpCost0")] readonly Node grpCost = null!;
     [Widget("LblAdd")] readonly Label lblAdd = null!;
 
     // The panel stays with what it was opened for, whatever is chosen or arrives behind it.
@@ -20,6 +20,8 @@ partial class UIInventoryPage
     void PrepareNumber()
     {
         mCommonInfoGo.Active = lblAdd.Node.Active = false;
+        // Things are sold for gulls alone.
+        mCommonInfoGo.Find("ImgFrame/GrpCosts/GrpCost1")?.Active = false;
         quantity.Changed.Add(number => FillText(grpCost, "Amount", ShortNumber.Money((counted?.SellPrice ?? 0L) * number)));
         quantity.Refused.Add(
             most => Pages.MessagePopUp(KeywordsMgr.T($"MSG_INVENTORY_{(opens ? "USE" : "SELL")}_{(most ? "MAX" : "MIN")}")));
@@ -34,12 +36,12 @@ partial class UIInventoryPage
         var (held, needed) = (Player.Inventory.GetItemQuantity(item.ID), Needed(item));
         FillText(frame, "GrpItem/Amount", item.BadgeInstanceID != 0 ? "" : KeywordsMgr.T("MSG_SHOP_HAVE")
             + (needed == 0 ? $"{held}" : Toned.Part(held, needed)));
-        FillText(frame, "GrpItem/Tips", open ? UIUtility.TransformTextColorTag(item.Description, item.Quality) : "");
+        FillText(frame, "GrpItem/LblDescribe", open ? UIUtility.TransformTextColorTag(item.Description, item.Quality) : "");
         FillText(frame, "BtnBuy/Text", KeywordsMgr.T(open ? "MSG_INVENTORY_USE" : "MSG_INVENTORY_SELL"));
         grpCost.Active = !open;
         frame.Find("Most")?.Active = open;
-        frame.Find("GrpItem/GrpOneCost")?.Active = !open;
-        FillText(frame, "GrpItem/GrpOneCost/Amount", ShortNumber.Money(item.SellPrice));
+        frame.Find("GrpOneCost")?.Active = !open;
+        FillText(frame, "GrpOneCost/Amount", ShortNumber.Money(item.SellPrice));
         mCommonInfoGo.Active = true;
         quantity.Most = open ? Math.Min(MAX_USE_BOX_NUM, item.Count) : item.Count;
         quantity.Value = all ? item.Count : 1;

@@ -196,7 +196,7 @@ sealed class Course(Regatta regatta, int evening, int race)
     void Meet(long now)
     {
         if (Idle(Sides[0]).ToArray() is not { Length: > 0 } ours || Idle(Sides[1]).ToArray() is not { Length: > 0 } theirs) return;
-        var one = ours[Random.Shared.Next(ours.Length)];
+        var one = Random.Shared.Pick(ours);
         int Away(long captain, string way) => Math.Abs(this[captain]!.Int(way) - this[one]!.Int(way));
         var other = theirs.MinBy(captain => Away(captain, "x") + Away(captain, "y"));
         var (x, y) = (this[other]!.Int("x"), this[other]!.Int("y"));

@@ -5,14 +5,13 @@ namespace Velmora.Game;
 public sealed class UIAdventureShopPage : UIBasePage
 {
     const int type = ShopData.TypeAdventure, here = 1, gone = 2, tabs = 3, confirmed = 1;
-    const string main = "ImgFrame/", panel = main + "GrpSell/ImgFrame/";
+    const string main = "ImgFrame/";
 
     [Widget("GrpTap/Tab{i}", Count = tabs)] readonly Toggle[] toggles = [];
     [Widget(main + "GrpSell")] readonly Node sell = null!;
-    [Widget(panel + "ImgOperateInfoBG")] readonly Quantity quantity = null!;
     [Widget(main + "LblNothing")] readonly Node nothing = null!;
     Cells<ShopItem> wares = null!;
-    ShopItem? chosen;
+    HowMany panel = null!;
     int tab;
 
     static ShopData Shop => Player.Shop;
@@ -23,9 +22,7 @@ public sealed class UIAdventureShopPage : UIBasePage
     {
         base.InitializePage();
         wares = Cells<ShopItem>(main + "ScrollRectContent", good => good, Fill, "ItemTemplate");
-        sell.Active = false;
-        quantity.Changed.Add(_ => FillTotal());
-        quantity.Refused.Add(most => Pages.MessagePopUp(KeywordsMgr.T(most ? "MSG_INVENTORY_SELL_MAX" : "MSG_INVENTORY_SELL_MIN")));
+        panel = new(this, sell, Buy);
         foreach (var (place, toggle) in toggles.Index())
         {
             toggle.IsOn = place == 0;
@@ -57,10 +54,7 @@ public sealed class UIAdventureShopPage : UIBasePage
         wares.Show((Shop.GetShopItems(type) ?? []).Where(good => IslandGoods.TabOf(good) == tab));
         nothing.Active = wares.Items.Count == 0 && Shop.GetShopListState(type);
         FillRefreshCost();
-        // The panel stays with what it was opened for, as long as there is any of it.
-        if (chosen is not { } before) return;
-        chosen = Shop.GetShopItems(type)?.Find(good => good.ShopItemID == before.ShopItemID && good.Left > 0);
-        if (chosen is null) sell.Active = false; else FillPanel(chosen);
+        panel.Keep(Shop.GetShopItems(type) ?? []);
     }
 
     void Fill(Cell cell, ShopItem good)
@@ -87,45 +81,15 @@ public sealed class UIAdventureShopPage : UIBasePage
     void OnClickItem(ShopItem good)
     {
         if (Costs.Missing(good.Prices) is { } lack) { Pages.MessagePopUp(lack.Text); return; }
-        chosen = good;
-        sell.Active = true;
-        FillPanel(good);
-        quantity.Value = 1;
-    }
-
-    void FillPanel(ShopItem good)
-    {
-        ItemCell.Fill(Template.Find(panel + "GrpItem/Item"), good, good.Count == 1 ? "" : null);
-        FillText(Template, panel + "GrpItem/Name", Quality.Coloured(good));
-        FillText(Template, panel + "GrpItem/Amount", KeywordsMgr.T("MSG_SHOP_HAVE") + Costs.Held(good.ID, good.Type));
-        FillText(Template, panel + "Amount_left", good.BuyItemMaxNum == ShopItem.Unlimited ? ""
+        FillText(sell, "ImgFrame/Amount_left", good.BuyItemMaxNum == ShopItem.Unlimited ? ""
             : KeywordsMgr.T("ADVENTURE_SHOP_ITEM_REMAIN_COUNT").Fill(good.Left));
-        FillText(Template, panel + "GrpItem/LblDescribe", UIUtility.TransformTextColorTag(good.Description, good.Quality));
-        quantity.Most = Math.Min(Costs.Most(good.Prices), good.Left);
-        FillTotal();
+        panel.Ask(good);
     }
 
-    void FillTotal()
+    void Buy(ShopItem good, int count)
     {
-        if (chosen?.Prices is not [var price, ..]) return;
-        UIUtility.FillSpesialIcon(price.ID, Template.Find<Picture>(panel + "GrpCost/Coin"));
-        FillText(Template, panel + "GrpCost/Amount", price.Count * quantity.Value);
-    }
-
-    [Click(panel + "BtnClose")]
-    void OnClickCloseSellPageButton()
-    {
-        sell.Active = false;
-        chosen = null;
-    }
-
-    [Click(panel + "BtnBuy")]
-    void OnClickBuyButton()
-    {
-        if (chosen is not { } good) return;
-        if (Costs.Missing(good.Prices, quantity.Value) is { } lack) { Pages.MessagePopUp(lack.Text); return; }
-        var count = quantity.Value;
-        OnClickCloseSellPageButton();
+        if (Costs.Missing(good.Prices, count) is { } lack) { Pages.MessagePopUp(lack.Text); return; }
+        panel.Close();
         Ask(() => Shop.SellItem(type, good.ShopItemsIndex, count));
     }
 
