@@ -60,7 +60,7 @@ static class MomentStops
         yield return Hand.Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(9014));
         while (BattleCamera.Instance is not { IsDoingStartCamera: true }) yield return null;
-        yield return Wait.RealSeconds(0.5f);
+        yield return Wait.RealSeconds(0.7f);
     }
 
     const int firstStage = 1000101;
