@@ -52,6 +52,9 @@ public sealed class Builder(Content content, string built)
         // Several packages may be made of the same wrong file.
         problems = [.. problems.Concat(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value)).Distinct()];
 
+        // A slip may hide what else there is to make; that needn't be made again once it is mended.
+        if (problems.Count > 0) foreach (var (name, known) in before["files"].Pairs) after.TryAdd(name, known);
+
         var version = before.Int("version", 0);
         var published = before.Text("published", "");
         var files = JsonValue.Map();

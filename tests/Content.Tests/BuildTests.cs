@@ -40,6 +40,16 @@ public sealed class BuildTests : IDisposable
         Write("config/rules.json", """{"mercy":0}""");
         Assert.True(Number(Build()) > Number(next));
 
+        // Whoever mends a slip doesn't wait for what has nothing to do with it.
+        Write("pages/bag/BagUIPage.xml", "<page/>");
+        Write("pages/dialog/9001talk/9001talk.xml", "<page/>");
+        Write("tables/equip.json", "{}");
+        Assert.Contains("ui/bag.bin", Build().Made);
+        Write("tables/equip.json", "{");
+        Assert.NotEmpty(Build().Problems);
+        Write("tables/equip.json", "{}");
+        Assert.DoesNotContain("ui/bag.bin", Build().Made);
+
         File.Delete(Path.Combine(folder, "content/config/rules.json"));
         Build();
         Assert.False(File.Exists(Path.Combine(folder, "built/config.bin")));

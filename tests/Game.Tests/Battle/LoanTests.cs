@@ -55,4 +55,20 @@ public sealed class LoanTests : TestGame
             finally { released++; }
         }
     }
+
+    /// <summary>A lesson in the middle of an ultimate, or the slow motion of another's blow.</summary>
+    [Fact]
+    public void AMomentIsntCutShortWhileAnotherStopsTheTime()
+    {
+        var view = new Node("Battle").Add<BattleView>();
+        view.Begin(RandomBattles.FiveAgainstFive(1), 1);
+        var moment = view.Loans.Lend("a moment", Borrowed.Fight, 0.5f);
+        ScaleTimeInfo.Instance.Start(0, 0.2f, 0, 0, canInterrupt: false);
+        var lesson = view.Loans.Lend("a lesson", Borrowed.Time, 100);
+        Frames(40);
+        Assert.False(moment.IsOver || ScaleTimeInfo.Instance.Enable);
+        lesson.End();
+        Frames(40);
+        Assert.True(moment.IsOver);
+    }
 }

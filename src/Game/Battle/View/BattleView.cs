@@ -49,8 +49,9 @@ public partial class BattleView : Component, IBattleListener
     protected override void OnFrame()
     {
         if (!IsPausedByPlayer) Loans.Step(Clock.RealDelta);
-        if (Battle is not { IsPaused: false }) return;
+        // Also while a moment has the screen, which would pass as slowly.
         ScaleTimeInfo.Instance.Update();
+        if (Battle is not { IsPaused: false }) return;
         EffectManager.Instance.Update(Clock.Delta);
     }
 

@@ -51,7 +51,9 @@ public sealed class ScreenLoans(Action changed)
 
     public bool Has(Borrowed what) => lent.Exists(loan => (loan.What & what) != 0);
 
-    /// <param name="most">Real seconds after which it ends in any case; a pause of the player doesn't count.</param>
+    /// <param name="most">
+    /// Real seconds after which it ends in any case. A pause of the player doesn't count, nor does the time that another one stops.
+    /// </param>
     /// <param name="holds">It ends as soon as this says no.</param>
     /// <param name="ended">Called once, however it ends.</param>
     public ScreenLoan Lend(string name, Borrowed what, float most, Func<bool>? holds = null, Action? ended = null, Fighter? of = null)
@@ -77,6 +79,7 @@ public sealed class ScreenLoans(Action changed)
         foreach (var loan in lent.ToArray())
         {
             if (loan.Holds?.Invoke() == false) { End(loan); continue; }
+            if ((loan.What & Borrowed.Time) == 0 && Has(Borrowed.Time)) continue;
             if ((loan.Left -= seconds) > 0 || loan.IsOver) continue;
             Log.E("\"{0}\" has had the screen for too long; the fight goes on", loan.Name);
             End(loan);

@@ -33,7 +33,7 @@ public sealed class ScaleTimeInfo
         Speeds.StopTimeScale(this);
     }
 
-    /// <summary>Whoever shows a battle calls it in each frame, unless the battle is paused.</summary>
+    /// <summary>Whoever shows a battle calls it in each frame.</summary>
     public void Update()
     {
         if (!Enable) return;
