@@ -84,8 +84,9 @@ partial class FellowData
     {
         var minutes = (PurchaseRules.SkillPointTime - (Now - SkillPointLastRefreshTime) % PurchaseRules.SkillPointTime + 59) / 60;
         if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SKILL_POINTS_NONE").Fill(minutes));
-        else UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_SKILL_POINTS_BUY").Fill(minutes), KeywordsMgr.T("BTN_YES"),
-            KeywordsMgr.T("BTN_NO"), button =>
+        else UIManager.Instance.MessageDialog(
+            KeywordsMgr.T("MSG_SKILL_POINTS_BUY").Fill(minutes, PurchaseRules.SkillPoints, PurchaseRules.SkillPointsPrice),
+            KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
         {
             if (button == 1) RequestBuySkillPoint();
         }, true);

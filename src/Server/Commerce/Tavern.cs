@@ -12,7 +12,7 @@ static class Tavern
     // Kept of a box: [draws made, free ones left, since when the next one ripens, two unused, favour].
     const int made = 0, free = 1, since = 2, favour = 5;
     const int bottles = 1;
-    static readonly int[] freeOnes = [5, 1, 0];
+    static readonly int[] freeOnes = [PurchaseRules.FreeAle, PurchaseRules.FreeBottles, 0];
 
     static JsonValue Kept(Session session)
     {

@@ -8,7 +8,7 @@ namespace Velmora.Server;
 static partial class Heroes
 {
     const int mostQualities = 24, fullPotential = 5;
-    const int pointsForSale = 10, pointPrice = 20, resetPrice = 50;
+    const int resetPrice = 50;
 
     [Method("get_fellow_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["heroes"]];
@@ -110,10 +110,10 @@ static partial class Heroes
     internal static JsonValue BuySkillPoints(Session session, JsonValue _)
     {
         var (points, owned) = (Points(session), session.Belongings);
-        if (points.Int(3) > 0) return Refusal.NotNow;
-        owned.Pay(Money.Glints, pointPrice);
-        (points[1], points[2], points[3]) = (points.Int(1) + 1, ServerTime.Now, pointsForSale);
-        return [0, [pointsForSale, owned.Count(Money.Glints)]];
+        if (points.Int(3) > 0 || session.Patron is not { BuySkillCnt: > 0 }) return Refusal.NotNow;
+        owned.Pay(Money.Glints, PurchaseRules.SkillPointsPrice);
+        (points[1], points[2], points[3]) = (points.Int(1) + 1, ServerTime.Now, PurchaseRules.SkillPoints);
+        return [0, [PurchaseRules.SkillPoints, owned.Count(Money.Glints)]];
     }
 
     [Method("up_fellow_skill")]

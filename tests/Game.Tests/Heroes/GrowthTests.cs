@@ -12,7 +12,7 @@ public sealed class GrowthTests : Aboard
 
     static readonly JsonValue role = JsonText.Read($$"""
         {
-            "record": { "level": 60, "exp": 0, "golds": 1000000, "credits": 500, "stamina": 60, "energy": 100, "vip_level": 0 },
+            "record": { "level": 60, "exp": 0, "golds": 1000000, "credits": 500, "stamina": 60, "energy": 100, "vip_level": 1 },
             "items": [[2, {{shortTale}}, 500], [6, {{fenna + keepsakes}}, 100], [6, {{wanted + keepsakes}}, 200], [2, {{firstMemento}}, 99], [2, {{firstMemento + 1}}, 99], [2, {{firstMemento + 2}}, 99], [2, {{seaHeart}}, 9], [2, {{skillPage}}, 50]],
             "equipment": [], "gems": [], "portraits": [],
             "heroes": [[{{fenna}}, 0, 1, 2, 0, 1, [1, 0, 0, 1], [], []], [{{partner}}, 0, 1, 1, 0, 1, [1, 0, 0, 1], [], []]]

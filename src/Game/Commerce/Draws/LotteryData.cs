@@ -5,7 +5,7 @@ public sealed partial class LotteryData
 {
     public const int TypeGoldOne = 1, TypeGoldTen = 2, TypeDiamondOne = 3, TypeDiamondTen = 4;
     /// <summary>Free gold draws of a day.</summary>
-    public const int LOTTERY_FREE_NUM = 5;
+    public const int LOTTERY_FREE_NUM = PurchaseRules.FreeAle;
 
     public struct LotteryBox : IRecord
     {

@@ -4,7 +4,6 @@ namespace Velmora.Game;
 // the page appears on which they are spent, with whoever needs them.
 partial class UIInventoryPage
 {
-    const int mostStamina = 10000;
     const int qualityPage = 0, starPage = 1, skillPage = 2, potentialPage = 3;
     const int ultimate = 3;
     const int blessingWater = 120, settingHammer = 121;
@@ -81,8 +80,8 @@ partial class UIInventoryPage
     void UseStamina(InventoryItem item)
     {
         var full = KeywordsMgr.T("MSG_USE_STAMINA_ITEM_OVERFLOW");
-        if (Player.CurrentStamina >= mostStamina) Pages.MessageDialog(full + item.Name);
-        else if (Player.CurrentStamina <= mostStamina - item.UseValue) Take(item);
+        if (Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA) Pages.MessageDialog(full + item.Name);
+        else if (Player.CurrentStamina <= LocalPlayerInfoData.MAX_STAMINA - item.UseValue) Take(item);
         else Pages.MessageDialog(full + item.Name, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
         {
             if (button == 1) Take(item);
