@@ -68,18 +68,8 @@ public sealed partial class GuildData
         RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
     }
 
-    /// <summary>After a login: who sits at the table, and whatever lights a dot at the guild's door.</summary>
-    internal void Greet()
-    {
-        if (Player.GuildID == 0 || CurGuildItem is not null) return;
-        var once = new object();
-        Listen(once, EID_Guild_Info, e =>
-        {
-            StopListening(once);
-            if (e.Code == 0 && CurGuildItem is { } guild) GameMgr.Instance.Run(guild.Greet());
-        });
-        RequestGuildInfo();
-    }
+    /// <summary>After a login: who sits at the table.</summary>
+    internal void Greet() { if (Player.GuildID != 0 && CurGuildItem is null) RequestGuildInfo(); }
 
     /// <returns>0 when the server was asked, 1 while it is busy, 2 when the answer is known.</returns>
     public int RequestGuildInfo()
@@ -97,6 +87,7 @@ public sealed partial class GuildData
         }
         // What is announced from here on may be missing in the answer.
         HasGotGuildInfo = true;
+        var known = CurGuildItem is not null;
         return gate.Send("alliance_info", null, Take, ended: code =>
         {
             GetGuildInfoTime = TimeSync.ServerTimeSeconds;
@@ -104,6 +95,8 @@ public sealed partial class GuildData
             if (code == GuildRules.NoGuild && CurGuildItem is not null) Clear();
             RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
             EventMgr.Raise(EID_Guild_Info, code);
+            // Whatever lights a dot at the door of a guild that is new to the player.
+            if (code == 0 && !known && CurGuildItem is { } guild) GameMgr.Instance.Run(guild.Greet());
             if (code == 0 && !HasGotGuildInfo) RequestGuildInfo();
         });
     }

@@ -8,11 +8,12 @@ static class GuildScenes
     public static int[][]? GetSceneAllianceBuffList(this DataTableMgr _, int sceneID, int dungeonID)
     {
         if (GameMgr.Instance.LuaMgr is not { IsAlive: true } lua) return null;
-        if (lua.Call("AllianceTableMgr.GetSceneAllianceBuffList", sceneID, dungeonID) is not [LuaTable sides, ..]) return null;
-        using (sides)
+        try
         {
-            try { return sides.As<int[][]>(); }
-            catch (ScriptException) { return null; }
+            using var buffs = lua.Get<LuaFunction>("AllianceTableMgr.GetSceneAllianceBuffList");
+            if (buffs?.Call(sceneID, dungeonID) is not [LuaTable sides, ..]) return null;
+            using (sides) return sides.As<int[][]>();
         }
+        catch (ScriptException problem) { Journal.Exception(problem, "Buffs of a guild's stage"); return null; }
     }
 }

@@ -55,6 +55,7 @@ public abstract class ClashPage : TrialPage
         if (Stage is not { } stage) return;
         ranks.Show(Clash.Rankitems);
         rewards.Show(Enumerable.Range(0, Math.Min(Clash.Rewards(stage.SceneID)?.GetRewardNum() ?? 0, Clash.RewardList.Count)));
+        rewardGo.Node.Find("redpoint")?.Active = Clash.RewardList.Any(prize => prize.rewardCheck == ClashReward.Ready);
         FillText(Template, "ImgFrame/CostTime", KeywordsMgr.T("CLASH_BEST_TIME")
             .Fill(Clash.SelfBestTime == 0 ? KeywordsMgr.T("CLASH_NO_TIME") : ClashFights.Clock(Clash.SelfBestTime)));
     }

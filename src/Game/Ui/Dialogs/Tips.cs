@@ -8,13 +8,15 @@ sealed class Tip(string name)
     Node? panel;
 
     /// <summary>Hangs it under a node of the interface and fills it.</summary>
-    public void Show(Node under, Action<Node> fill)
+    /// <param name="about">What it explains. It may have gone before this has come.</param>
+    public void Show(Node under, Action<Node> fill, Node? about = null)
     {
         if (panel.IsAlive()) { Put(under, fill); return; }
         Load.One("ui/commprefab", name, UIManager.Instance.PopupCanvas).Into(this, made =>
         {
             panel = made;
-            if (made is not null) Put(under, fill);
+            if (made is null) return;
+            if (about is null or { IsAlive: true, IsActive: true }) Put(under, fill); else Hide();
         });
     }
 

@@ -133,7 +133,7 @@ public sealed partial class UIMessage : IDisposable
             UIUtility.FillText(frame, "GrpWay/ImgWay/LblWay", item.DropWays);
             frame?.Find("GrpWay")?.Active = !string.IsNullOrEmpty(item.DropWays);
             PutBeside(frame, anchor, scale, aside: true);
-        });
+        }, anchor);
         static JsonValue Hero(int id) => new() { ["ID"] = id, ["hideArrow"] = true, ["hideFindWay"] = true };
     }
     public void HideDetailInfo() => detail.Hide();
@@ -157,7 +157,7 @@ public sealed partial class UIMessage : IDisposable
             }
             frame.NeedBox().Height = 24 + row.NeedBox().Height * stringDes.Length;
             PutBeside(frame, anchor, scale, aside: false);
-        });
+        }, anchor);
     }
     public void HideStringInfo() => strings.Hide();
 
@@ -175,7 +175,7 @@ public sealed partial class UIMessage : IDisposable
             UIUtility.FillFrameByID(actorId, frame?.Find<Picture>("GrpTop/ImgFrame"));
             frame?.Find("GrpTop/Boss")?.Active = isBoss;
             PutBeside(frame, anchor, scale, aside: true, low: -0.6f);
-        });
+        }, anchor);
     }
     public void HideEnemyInfo() => enemy.Hide();
 

@@ -98,7 +98,11 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
             FillInfoSceneBox(tile, island);
             if (island is not null && island == current) ShowWhereWeAre(tile, place, island);
         }
-        if (current is null) boat.IfAlive()?.Active = false;
+        if (current is null)
+        {
+            boat.IfAlive()?.Active = false;
+            Centre(islands.Length - 1);
+        }
         FillChampions();
     }
 
@@ -142,14 +146,17 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     /// <summary>The boat lies at the island where the story goes on. One that has just opened loses its lock first.</summary>
     void ShowWhereWeAre(Node tile, int place, AdventureSceneItem island)
     {
-        if (!centred)
-        {
-            centred = true;
-            SetCurrentBigMapOnCenter(place);
-        }
+        Centre(place);
         if (unlocking) return;
         if (fromBattle && Data.Sighted == island.SceneItem.Id) Run(Unlock(tile)); else Moor(tile, "idle");
         (fromBattle, Data.Sighted) = (false, 0);
+    }
+
+    void Centre(int place)
+    {
+        if (centred || place < 0) return;
+        centred = true;
+        SetCurrentBigMapOnCenter(place);
     }
 
     /// <summary>The island before it is seen as well.</summary>
