@@ -1,3 +1,4 @@
+using Velmora.Tables;
 using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
@@ -15,6 +16,9 @@ sealed class Things
         foreach (var (table, rows) in Equipment.Make(content).Concat(Equipment.Crystals(content)))
             foreach (var (id, row) in table == "item" ? rows.Pairs : [])
                 all.TryAdd(row.Text("Name"), (row.Int("ItemType"), int.Parse(id)));
+        // The first part of a gem; the others are borrowed.
+        foreach (var (name, (_, id)) in all.Where(one => one.Value.Type == (int)EItemType.GEM).ToArray())
+            all[$"{name} part"] = ((int)EItemType.GEM_FRAGMENT, id * 100 + 1);
         foreach (var person in crew.People.Where(person => person.IsHero))
             (all[person.Name], all[$"{person.Name}'s keepsake"]) = ((hero, person.Id), (soul, person.Id + keepsake));
     }

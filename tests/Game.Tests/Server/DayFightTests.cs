@@ -70,6 +70,22 @@ public sealed class DayFightTests
     }
 
     [Fact]
+    public void TheFirstPartOfAGemComesFromTheStory()
+    {
+        const int chapter = 10004, captain = 9001;
+        using var harbour = Harbour.Grown(17, "mira");
+        var mira = harbour["mira"];
+        Assert.Empty(mira.Call("treasure_fragment_info")[1]);
+        for (var stage = 1; stage <= 8; stage++)
+        {
+            var begun = mira.Call("start_scene", [1, chapter, chapter * 100 + stage, 0, JsonValue.List(captain)]);
+            harbour.Ahead += TimeSpan.FromMinutes(1);
+            if (begun.Int(0) == 0) mira.Call("balance_scene", [1, chapter, chapter * 100 + stage, 3, 1, begun[1][0].Text(0)]);
+        }
+        Assert.NotEmpty(mira.Call("treasure_fragment_info")[1]);
+    }
+
+    [Fact]
     public void QuickCaptainsStandOnTheWallAndEarnPrizes()
     {
         using var harbour = Harbour.Grown(30, "mira", "corvin");
