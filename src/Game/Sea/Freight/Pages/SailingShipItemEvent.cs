@@ -59,6 +59,23 @@ public sealed class SailingShipItemEvent : Component
     /// <summary>Where she is on her way, without the tacking.</summary>
     public Vector2 Course { get; private set; }
 
+    /// <summary>Leaves her lane by as much as keeps her clear of those who are there.</summary>
+    /// <param name="taken">Their places; hers joins them.</param>
+    public void KeepClearOf(List<Vector2> taken)
+    {
+        const int most = 60;
+        const float turn = 2.4f;
+        var room = new Vector2(150, 118) * Size;
+        var place = Course;
+        for (var step = 1; step < most && taken.Exists(Near); step++)
+            place = Within(Course + new Vector2(MathF.Cos(step * turn), MathF.Sin(step * turn)) * room * MathF.Sqrt(step) / 2);
+        (from, to) = (from + place - Course, to + place - Course);
+        taken.Add(place);
+        Sail();
+
+        bool Near(Vector2 other) => MathF.Abs(other.X - place.X) < room.X && MathF.Abs(other.Y - place.Y) < room.Y;
+    }
+
     ResourceShipItem? ship;
     Vector2 from, to;
     long length;

@@ -67,16 +67,20 @@ partial class UICrossServiceResourceSeaPage
             marker.Active = place < Freight.EnemyShipList.Count;
             if (marker.Active) Launch(marker, place, Freight.EnemyShipList[place]);
         }
+        own.Active = false;
+        // Also one that was hurried home: at the end of her lane she is unloaded.
+        if (Freight.CurrentShip is { EndSailingTime: > 0 } ship)
+        {
+            Dress(own, ship, mine: true, Freight.CurrentDifficulty?.QualityName);
+            sinceNamed = 1;
+            Steering(own).Initialize(ship, new(mX_MIN, mY_MAX), new(mX_MAX, mY_MIN), ship.TotalSailingMinute * 60L, Arrive);
+        }
+        List<Vector2> taken = own.Active ? [Steering(own).Course] : [];
+        foreach (var marker in others.Where(marker => marker.Active)) Steering(marker).KeepClearOf(taken);
         // Whoever is further down lies in front. So no sail covers a name.
         foreach (var marker in others.Where(marker => marker.Active).OrderByDescending(marker => Steering(marker).Course.Y))
             marker.MoveToLast();
-        own.Active = false;
-        // Also one that was hurried home: at the end of her lane she is unloaded.
-        if (Freight.CurrentShip is not { EndSailingTime: > 0 } ship) return;
-        Dress(own, ship, mine: true, Freight.CurrentDifficulty?.QualityName);
         own.MoveToLast();
-        sinceNamed = 1;
-        Steering(own).Initialize(ship, new(mX_MIN, mY_MAX), new(mX_MAX, mY_MIN), ship.TotalSailingMinute * 60L, Arrive);
     }
 
     static SailingShipItemEvent Steering(Node marker) => marker.Get<SailingShipItemEvent>() ?? marker.Add<SailingShipItemEvent>();
