@@ -19,8 +19,8 @@ public sealed class PlotStage : Component
         (new(0, 0.35f, 0.5f), new(0, -0.32f, 7.5f), 30),
         (new(1.6f, 0.45f, 4.3f), new(-1.2f, -0.34f, 7.5f), 37),
         (new(-1.6f, 0.45f, 4.3f), new(1.2f, -0.34f, 7.5f), 37),
-        (new(-3.4f, 0.9f, 4.6f), new(0.9f, -0.31f, 7.5f), 32),
-        (new(3.4f, 0.9f, 4.6f), new(-0.9f, -0.31f, 7.5f), 32),
+        (new(-3.6f, 0.5f, 4.4f), new(0.35f, -0.2f, 7.5f), 28),
+        (new(3.6f, 0.5f, 4.4f), new(-0.35f, -0.2f, 7.5f), 28),
     ];
     /// <summary>The whole place, both, one of them alone, and one over the shoulder of the other.</summary>
     public const int Wide = 0, Both = 1, Left = 2, Right = 3, OverLeft = 4, OverRight = 5;

@@ -21,7 +21,7 @@ static class MomentStops
     {
         yield return Ultimate(captain);
         while (World.Current.Scenes.FindActive("ShowSSkill") is not null) yield return null;
-        yield return Wait.Seconds(1.32f);
+        yield return Wait.Seconds(1.2f);
     }
 
     const int chapter = 10001, bossStage = 1000110;
@@ -123,7 +123,7 @@ static class MomentStops
                 (boss.Life, boss.Rage) = (boss.MaxLife, boss.MaxRage);
             yield return null;
         }
-        yield return Wait.Seconds(0.6f);
+        yield return Wait.Seconds(0.3f);
     }
 
     /// <summary>Does what the lessons of a fight ask for, as long as it lasts.</summary>
