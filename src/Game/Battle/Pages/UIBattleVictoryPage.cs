@@ -46,6 +46,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         result = Player.BattleResult;
         (isDouble, Player.CrossServiceResourceMgr.IsDouble) = (Player.CrossServiceResourceMgr.IsDouble, false);
         for (var i = 0; i < 3; i++) Template.Find($"GrpStar/Star{i}")?.Active = i < result.Star;
+        Template.Find("GrpStar/Lost")?.Active = result.Star > 0;
         heroes.Clear();
         rewards.Clear();
         FillNumbers();

@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_NEW_FUNCTION, "ui/pages:NewFunctionUIPage", Enter.Grow, Leave.AtOnce, IsNotify = true)]
 public sealed class UINewFunctionPage : UIBasePage
 {
+    const float widest = 430, gap = 24;
+
     [Widget("ImgBackground/GridContent")] readonly Node GridContent = null!;
 
     protected override void FillContent()
@@ -11,10 +13,13 @@ public sealed class UINewFunctionPage : UIBasePage
         base.FillContent();
         var news = Ladder.News();
         Ladder.Tell(news);
+        // The fewer there are, the more room each has for its words.
+        var width = Math.Min(widest, (GridContent.NeedBox().Width + gap) / Math.Max(news.Length, 1) - gap);
         foreach (var (place, door) in GridContent.Children.Index())
         {
             door.Active = place < news.Length;
             if (!door.Active) continue;
+            door.NeedBox().Width = width;
             var function = news[place];
             function.FillIcon(door.Find<Picture>("Hole/ImgIcon")!);
             FillText(door, "Words/LblName", function.Name);
