@@ -147,7 +147,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             {
                 (gained, exp, level) = (gained - (exp - need), 0, level + 1);
                 cell.Show("ImgLevelUp", true);
-                ShowEffect("fx_victory_level_prefab", cell["GrpFellow"], 1);
+                ShowEffect("fx_victory_level_prefab", cell["GrpFellow"]);
             }
             Tell(exp / need);
             yield return Wait.Seconds(0.01f);
