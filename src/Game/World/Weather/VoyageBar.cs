@@ -13,7 +13,8 @@ public sealed class VoyageBar : Component
         var own = Trade is { IsSailing: true } trade ? trade.MyTradeShipItemData : null;
         foreach (var part in Node.Children) part.Active = own is not null;
         // Names of passers-by keep clear of it as they do of plates.
-        UIManager.Instance.UIRoot.Find("UIMainScreen/MainCityUIScreen/GrpBuilding/Voyage")?.Active = own is not null;
+        var screen = UIManager.Instance.UIRoot.Find("UIMainScreen")?.Find("MainCityUIScreen");
+        screen?.Find("GrpBuilding/Voyage")?.Active = own is not null;
         if (own is null) return;
         var (passed, leg) = ((float)(TimeSync.ServerTimeSeconds - own.EnterTime), own.Course.Seconds(own.Speed));
         Node.Need<Scale3DSlider>().value = leg > 0 ? Math.Clamp(passed / leg, 0, 1) : 0;
