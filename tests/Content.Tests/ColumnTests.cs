@@ -43,7 +43,7 @@ public partial class ColumnTests
 
     /// <summary>Not a property that finds words of its own where the table has none.</summary>
     static bool HandsOn(Type model, FieldInfo column) => model.GetProperty(column.Name, own)?.GetMethod is not { } getter
-        || getter.IsDefined(typeof(CompilerGeneratedAttribute)) || Named(getter).Contains(column);
+        || getter.IsDefined(typeof(CompilerGeneratedAttribute)) || Game.Calls.Of(getter).Contains(column);
 
     const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static
         | BindingFlags.Instance;
@@ -53,29 +53,8 @@ public partial class ColumnTests
         // Lambdas and routines stand in classes of their own, within the one that a reader sees.
         var seen = type;
         while (seen.DeclaringType is { } outer) seen = outer;
-        return type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own)).SelectMany(Named)
+        return type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own)).SelectMany(Game.Calls.Of)
             .Where(member => member.DeclaringType is not null)
             .Select(member => new Use(seen, member.DeclaringType!, member.Name.Replace("get_", "")));
-    }
-
-    /// <summary>Fields and methods that a method's code names.</summary>
-    static IEnumerable<MemberInfo> Named(MethodBase method)
-    {
-        const byte call = 0x28, callVirtual = 0x6F, create = 0x73, readField = 0x7B;
-        var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-        for (var at = 0; at + 4 < code.Length; at++)
-            if (code[at] is call or callVirtual or create or readField && Member(BitConverter.ToInt32(code, at + 1)) is { } member)
-                yield return member;
-
-        MemberInfo? Member(int number)
-        {
-            try
-            {
-                return method.Module.ResolveMember(number, method.DeclaringType!.GetGenericArguments(),
-                    method.IsGenericMethod ? method.GetGenericArguments() : null);
-            }
-            // What only looks like one of these instructions names nobody.
-            catch (Exception) { return null; }
-        }
     }
 }

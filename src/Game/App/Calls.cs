@@ -4,13 +4,13 @@ using System.Reflection.Emit;
 
 namespace Velmora.Game;
 
-/// <summary>Reads in a method's compiled code which others it calls.</summary>
+/// <summary>Reads in a method's compiled code which methods and fields it uses.</summary>
 static class Calls
 {
     static readonly Dictionary<short, OpCode> codes =
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
-    public static IEnumerable<MethodBase> Of(MethodBase method)
+    public static IEnumerable<MemberInfo> Of(MethodBase method)
     {
         if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) yield break;
         var ofType = method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : null;
@@ -20,8 +20,8 @@ static class Calls
             // Codes of two bytes begin with this one.
             var code = codes[body[at] == 0xFE ? BinaryPrimitives.ReadInt16BigEndian(body.AsSpan(at)) : body[at]];
             at += code.Size;
-            if (code.OperandType == OperandType.InlineMethod
-                && method.Module.ResolveMethod(BitConverter.ToInt32(body, at), ofType, ofMethod) is { } called) yield return called;
+            if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField
+                && method.Module.ResolveMember(BitConverter.ToInt32(body, at), ofType, ofMethod) is { } used) yield return used;
             at += Length(code.OperandType, body.AsSpan(at));
         }
     }

@@ -38,7 +38,7 @@ static class Foresight
             var kinds = type.GetGenericArguments().Concat(method.IsGenericMethod ? method.GetGenericArguments() : []);
             RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. kinds.Select(kind => kind.TypeHandle)]);
             if (!game.Contains(type.Assembly)) continue;
-            foreach (var called in Calls.Of(method)) next.Push(called);
+            foreach (var called in Calls.Of(method).OfType<MethodBase>()) next.Push(called);
             // Nobody calls these by their names: what a class begins with, and the steps of a routine.
             if (type.TypeInitializer is { } start) next.Push(start);
             if (method.IsConstructor && type.IsDefined(typeof(CompilerGeneratedAttribute)))
@@ -50,10 +50,11 @@ static class Foresight
 
     /// <summary>Written here, or made for our types; the rest came compiled.</summary>
     static bool IsOurs(MethodBase method, Type type) => (game.Contains(type.Assembly) || type.IsGenericType || method.IsGenericMethod)
-        && !method.IsAbstract && !method.ContainsGenericParameters && !type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate))
-        && !method.IsDefined(typeof(UnmanagedCallersOnlyAttribute));
+        && !method.IsAbstract && !method.ContainsGenericParameters && !type.ContainsGenericParameters
+        && !type.IsSubclassOf(typeof(Delegate)) && !method.IsDefined(typeof(UnmanagedCallersOnlyAttribute));
 
-    static bool IsWidget(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && type.GetConstructor(made, []) is not null;
+    static bool IsWidget(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract
+        && type.GetConstructor(made, []) is not null;
 
     /// <summary>A page, a part of one, or what the compiler has made of their lambdas and routines.</summary>
     static bool IsOfPage(Type type) => type.IsSubclassOf(typeof(UIBasePage)) || type.IsSubclassOf(typeof(UIBasePanel))

@@ -89,7 +89,6 @@ static class Tasks
         if (gifts.Length > 0) Mail.Send(session.Role, session.Design, town, wiped, JsonValue.ListOf(gifts));
     }
 
-
     /// <summary>All that the player sees now. Of each series that is the first one which he has not claimed.</summary>
     static IEnumerable<TaskInfoTable> Shown(Session session, JsonValue board) => session.Tables.Rows<TaskInfoTable>().Where(row =>
         row.Level <= session.Record.Int("level") && row.VipLevel <= session.Record.Int("vip_level")

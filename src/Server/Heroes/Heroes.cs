@@ -128,7 +128,8 @@ static partial class Heroes
             for (var more = wanted[seq].Int(); more > 0; more--)
             {
                 var level = levels.Int(seq);
-                if (steps?[level + 1] is not { } next || next.FellowLevel > hero.Int(Crew.Level) || !HeroRules.IsAwake(seq, hero.Int(Crew.Quality)))
+                if (steps?[level + 1] is not { } next || next.FellowLevel > hero.Int(Crew.Level)
+                    || !HeroRules.IsAwake(seq, hero.Int(Crew.Quality)))
                     throw new Refusal(Refusal.NotNow);
                 if (points.Int(3) < 1) throw new Refusal(Refusal.TooPoor);
                 owned.Pay(steps[level]?.ConsumeItem ?? []);

@@ -70,7 +70,8 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     }
 
     /// <summary>How long a made-up captain needs: 20 seconds at the level at which the stage opens, 11 ten levels later.</summary>
-    static long Time(int level, int needed, long player) => 7000 + (long)(13000 * Math.Pow(2, (needed - level) / 6.0)) + player * 7919 % 977;
+    static long Time(int level, int needed, long player) =>
+        7000 + (long)(13000 * Math.Pow(2, (needed - level) / 6.0)) + player * 7919 % 977;
 
     public JsonValue Ranks(Session session, JsonValue args)
     {

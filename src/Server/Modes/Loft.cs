@@ -12,7 +12,7 @@ namespace Velmora.Server;
 static partial class Loft
 {
     const int ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, foot = 8, common = 2;
+    const int places = 1000, famous = 10, rungs = 4, evening = 21, step = 20, foot = 8, common = 2;
 
     static string Name(bool great) => great ? "great loft" : "loft";
     static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
@@ -115,7 +115,7 @@ static partial class Loft
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
         if (own["shown"].Count < rungs || own["shown"].Holds(place)) Choose(session, great, place);
         own["best"] = Math.Min(own.Int("best"), place);
-        return [place, own["best"], tries.Left(free), tries.Bought, tries.Used, own["boxes"],
+        return [place, own["best"], tries.Left(LoftRules.Free), tries.Bought, tries.Used, own["boxes"],
             JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
     }
 
@@ -153,7 +153,7 @@ static partial class Loft
         var (player, role) = Holder(session, great, place);
         if (player != wanted) return LoftRules.Moved;
         if (Fight.HasJustBegun(session, Name(great), place)) return Refusal.NotNow;
-        session.Tries(Name(great)).Use(free);
+        session.Tries(Name(great)).Use(LoftRules.Free);
         return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain,
             Rung(session, great, place)]];
     }

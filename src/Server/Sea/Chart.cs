@@ -25,7 +25,6 @@ static class Chart
         return kept;
     }
 
-
     [Method("explore_get_explore_count")]
     internal static JsonValue Count(Session session, JsonValue _) => [0, [Kept(session)["done"].Copy()]];
 

@@ -7,7 +7,8 @@ public static class HeroRules
     public const int SecondSkill = 4, ThirdSkill = 7;
 
     /// <param name="skill">From 0 on.</param>
-    public static bool IsAwake(int skill, int quality) => skill switch { 1 => quality >= SecondSkill, 2 => quality >= ThirdSkill, _ => true };
+    public static bool IsAwake(int skill, int quality) =>
+        skill switch { 1 => quality >= SecondSkill, 2 => quality >= ThirdSkill, _ => true };
 
     /// <summary>The souls that lead to all stars of a hero up to this one; at least one.</summary>
     public static int Souls(DataTableMgr tables, int hero, int star) => Math.Max((tables.GetRoleStarUpAttrTable(hero)?.data ?? [])

@@ -13,8 +13,9 @@ public static class GuildRules
     public const int MostHelp = 6;
 
     /// <summary>How high a building is with so much given to it.</summary>
-    public static int LevelOf(DataTableMgr tables, int building, int given) => tables.GetAllianceBuildLevelTable(building)?.AllianceBuildData
-        .Where(level => level.Value.NeedCostruction <= given).Select(level => level.Key).Append(1).Max() ?? 1;
+    public static int LevelOf(DataTableMgr tables, int building, int given) =>
+        tables.GetAllianceBuildLevelTable(building)?.AllianceBuildData.Where(level => level.Value.NeedCostruction <= given)
+            .Select(level => level.Key).Append(1).Max() ?? 1;
 
     /// <summary>Hosts of the Sunken Hall last for so many fights, by the life that is written of them.</summary>
     public static double Fights(double life) => life / 10_000 + 1;
@@ -27,8 +28,10 @@ public static class GuildRules
 /// <summary>The evenings of the Regatta.</summary>
 public static class RegattaRules
 {
-    /// <summary>The hour at which they sail.</summary>
-    public const int Hour = 20;
+    /// <summary>The hour at which they sail, and how many guilds.</summary>
+    public const int Hour = 20, Guilds = 16;
+    /// <summary>Gulls that a bet takes.</summary>
+    public const int Stake = 10_000;
     /// <summary>Seconds before the start from which on boats gather, and how long a race lasts.</summary>
     public const int Opens = 1200, Lasts = 1800;
     /// <summary>Where the beaches of the two guilds begin, and how wide they are.</summary>

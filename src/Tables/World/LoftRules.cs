@@ -6,6 +6,9 @@ public static class LoftRules
     /// <summary>Whoever was challenged stands elsewhere by now.</summary>
     public const int Moved = 480;
 
+    /// <summary>Climbs of a day that cost nothing.</summary>
+    public const int Free = 5;
+
     static readonly int[] evening = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15];
 
     /// <summary>The last place of each band.</summary>

@@ -27,6 +27,7 @@ public sealed class UICreateGuildPage : UIBasePage
         flag = new(this, GrpCreate.Find("GrpGuildLogo")!);
         (inpName.Limit, inpSearch.Limit) = (GuildRules.LongestName, longestSearch);
         FillText(GrpCreate, "BtnFresh/Amount", GuildRules.Price);
+        FillText(GrpCreate, "LblNeeds", KeywordsMgr.T("MSG_GUILD_CREATE_VIP_LEVEL").Fill(GuildRules.Patron));
         for (var i = 0; i < freeIcons; i++)
         {
             if (GrpCreate.Find($"GrpGuildLogo/Mask/List/Item{i}") is not { } item) continue;

@@ -12,7 +12,7 @@ public readonly record struct GroupInfo(GuildBattleItem? TeamA, GuildBattleItem?
 [Scripted]
 public sealed partial class GuildBattleData : IDisposable
 {
-    public const int MaxGuildNum = 16, LineDark = 1, LineDotted = 2, LineLight = 3;
+    public const int MaxGuildNum = RegattaRules.Guilds, LineDark = 1, LineDotted = 2, LineLight = 3;
     const int unknown = -1, rankLetters = 4, betLetters = 6, rules = 80001;
 
     static LocalPlayerInfoData Player => GameMgr.Player;

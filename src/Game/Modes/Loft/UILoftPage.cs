@@ -96,7 +96,7 @@ public sealed class UILoftPage : UIBasePage
         foreach (var (label, text) in new (string, object)[]
         {
             (own + "LblPlace", Loft.Place), (own + "LblName", Player.NickName), (own + "LblFight", Player.FightPower),
-            (today + "LblTries", $"{Loft.Tries}/{5 + Loft.Bought}"),
+            (today + "LblTries", $"{Loft.Tries}/{LoftRules.Free + Loft.Bought}"),
             (today + "LblBand", KeywordsMgr.T("LOFT_FOR").Fill(Told(LoftRules.Band(Loft.Place)))),
             (today + "GrpMail/Item0/LblNumber", LoftRules.Glints(LoftRules.Band(Loft.Place))),
             (today + "GrpMail/Item1/LblNumber", LoftRules.Coins(LoftRules.Band(Loft.Place))),

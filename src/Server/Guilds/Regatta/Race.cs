@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>What captains ask of the Regatta.</summary>
 static class Race
 {
-    const int stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
+    const int started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
         fallback = 501, stage = RegattaRules.Scene * 100 + 1;
 
     static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
@@ -30,7 +30,7 @@ static class Race
     internal static JsonValue Match(Session session, JsonValue _)
     {
         var (regatta, all) = (Today(session), JsonValue.List(RegattaRules.Hour));
-        for (var slot = 0; slot < Regatta.Slots; slot++)
+        for (var slot = 0; slot < RegattaRules.Guilds; slot++)
         {
             var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
             all.Add(regatta.Line(guild) is not { } line ? JsonValue.List()
@@ -62,7 +62,7 @@ static class Race
         if (ServerTime.Now >= regatta.Start(regatta.Evening)) return started;
         var bets = Bets(regatta, session.Player);
         if (regatta.Sides(regatta.Evening, race).Any(bets.Contains)) return hasBet;
-        owned.Pay(Money.Gulls, stake);
+        owned.Pay(Money.Gulls, RegattaRules.Stake);
         regatta.Kept["bets"][regatta.Evening][$"{session.Player}"] = JsonValue.ListOf(bets.Append(guild).Select(one => (JsonValue)one));
         return [0, owned.Changes];
     }

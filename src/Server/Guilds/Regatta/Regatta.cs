@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 sealed class Regatta
 {
-    internal const int Slots = 16, Evenings = 4;
+    internal const int Evenings = 4;
     const int thursday = 4, quickest = 600, talked = 3600, day = 86_400, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
 
     internal GameServer Server { get; }
@@ -51,12 +51,12 @@ sealed class Regatta
         var today = ServerTime.Date.AddHours(-5).Date;
         (Kept["week"], Kept["first"]) =
             (ServerTime.Week, ServerTime.At(today.AddDays(thursday - ServerTime.Weekday).AddHours(RegattaRules.Hour)));
-        var chosen = Standing(Server, Harbour).Take(Slots).ToArray();
+        var chosen = Standing(Server, Harbour).Take(RegattaRules.Guilds).ToArray();
         var races = Enumerable.Range(0, Races(0)).ToArray();
         Random.Shared.Shuffle(chosen);
         Random.Shared.Shuffle(races);
         // Whoever is played by somebody doesn't wait in vain for the others.
-        var slots = new long[Slots];
+        var slots = new long[RegattaRules.Guilds];
         foreach (var (place, guild) in chosen.OrderByDescending(guild => Guilds.Find(Server, guild)?.Captains.Any()).Index())
             slots[races[place % races.Length] * 2 + place / races.Length] = guild;
         Kept["slots"] = JsonValue.ListOf(slots.Select(guild => (JsonValue)guild));
@@ -73,7 +73,7 @@ sealed class Regatta
     }
 
     internal static string Race(int evening, int race) => $"{evening}/{race}";
-    internal static int Races(int evening) => Slots / 2 >> evening;
+    internal static int Races(int evening) => RegattaRules.Guilds / 2 >> evening;
     /// <summary>Those who still sail against each other in a race: two, one who has nobody, or none.</summary>
     internal long[] Sides(int evening, int race) =>
         [.. Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long())

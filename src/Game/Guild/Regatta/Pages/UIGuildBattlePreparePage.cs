@@ -7,7 +7,6 @@ namespace Velmora.Game;
 [Page(PAGE_GUILD_BATTLE_PREPARE, "ui/guild:GuildFightReadyUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIGuildBattlePreparePage : UIBasePage
 {
-    const int mostSail = 16;
     const float look = 1;
 
     [Widget("ImgFrame")] readonly Node mGrpFrame = null!;
@@ -44,8 +43,9 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
         var guild = Player.GuildMgr.CurGuildItem;
         FillText(mGrpFrame, "InfoPart/Name", PlayerText.Defuse(guild?.Name ?? ""));
         FillText(mGrpFrame, "InfoPart/Liveness/Amount", War.ActivePoint);
+        FillText(mGrpFrame, "InfoPart/Rank/LblPlace", KeywordsMgr.T("REGATTA_PLACE").Fill(GuildBattleData.MaxGuildNum));
         FillText(mGrpFrame, "InfoPart/Rank/Amount",
-            War.ActiveRank > mostSail ? War.ActiveRank + KeywordsMgr.T("MSG_GUILD_BATTLE_OUT_RANK") : War.ActiveRank);
+            War.ActiveRank > GuildBattleData.MaxGuildNum ? War.ActiveRank + KeywordsMgr.T("MSG_GUILD_BATTLE_OUT_RANK") : War.ActiveRank);
         mGrpFrame.Find("Champion")?.Active = War.LastChampionName.Length > 0;
         FillText(mGrpFrame, "Champion/Name", PlayerText.Defuse(War.LastChampionName));
         rewards.Show(War.Rewards);

@@ -151,6 +151,7 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
             part.Find("BtnGo")?.Active = guilds.Length > 1 && !bet;
         }
         Page.FillText(frame, "Title", War.BattleTitle + KeywordsMgr.T("MSG_GUILD_BATTLE_GUESS"));
+        Page.FillText(frame, "LblStake", KeywordsMgr.T("REGATTA_STAKE").Fill($"{RegattaRules.Stake:N0}"));
         if (War.GetGuessReward() is not { } reward) return;
         UIUtility.FillSpesialIcon(reward.ID, frame.Find<Picture>("Reward"));
         Page.FillText(frame, "Reward/LblNum", reward.Count);
