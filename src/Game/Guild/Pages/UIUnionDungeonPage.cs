@@ -35,7 +35,6 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         Listen(this, EID_GUILD_GET_BOX, _ => Refill(this, FillInstanceContent));
         // Somebody else has been here.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
-        SetButtonEventListener(mGrpPopup.Get<Button>(), HidePopup);
     }
 
     protected override void FillContent()
@@ -133,7 +132,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         mGrpPopup.Active = true;
         foreach (var part in (Node[])[mGrpThreat, mRules, mHarmRanking, mEnd]) part.Active = part == shown;
     }
-    void HidePopup() => mGrpPopup.Active = false;
+    [Click(popups + "Beside")] void HidePopup() => mGrpPopup.Active = false;
 
     [Click(popups + "GrpThreat/BtnFighting")]
     void OnClickStartBattle()

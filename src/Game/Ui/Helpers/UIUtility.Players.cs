@@ -6,12 +6,12 @@ partial class UIUtility
     const string flags = "res/atlas_guildflag";
 
     public static void FillPlayerIcon(int id, Picture? icon) =>
-        Looks.Put(icon, Looks.Heroes, PortraitData.Instance.Find(id)?.SrcName ?? "", PortraitItem.Usual);
+        Looks.Put(icon, Looks.Heroes, PortraitData.Instance.Find(id)?.SrcName ?? PortraitItem.Usual, PortraitItem.Usual);
     public static void FillPortrait(int id, Picture? img) => FillPlayerIcon(id, img);
     public static void FillPlayerSpecialIcon(int id, Picture? icon) =>
-        Looks.Put(icon, PortraitItem.Package, PortraitData.Instance.Find(id)?.SpecialName ?? "", PortraitItem.UsualSpecial);
+        Looks.Put(icon, PortraitItem.Package, PortraitData.Instance.Find(id)?.SpecialName ?? PortraitItem.UsualSpecial, PortraitItem.UsualSpecial);
     public static void FillPlayerFrame(int frameId, Picture? frame) =>
-        Looks.Put(frame, PortraitItem.Package, PortraitData.Instance.GetFrameItem(frameId)?.SrcName ?? "", FrameItem.Usual);
+        Looks.Put(frame, PortraitItem.Package, PortraitData.Instance.GetFrameItem(frameId)?.SrcName ?? FrameItem.Usual, FrameItem.Usual);
     public static void FillPortraitFrame(int id, Picture? img) => FillPlayerFrame(id, img);
     public static void FillPlayerIcon(EnemyData? enemy, Picture? icon) { if (enemy is not null) FillPlayerIcon(enemy.Icon, icon); }
     public static void FillPlayerFrame(EnemyData? enemy, Picture? frame) { if (enemy is not null) FillPlayerFrame(enemy.Frame, frame); }
