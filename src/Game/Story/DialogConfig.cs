@@ -4,7 +4,9 @@ namespace Velmora.Game;
 public sealed record DialogConfig
 {
     /// <summary>Their places, for one to three at a side; the last one stands in front.</summary>
-    public float[][] Places { get; init; } = [[-90], [-245, 10], [-280, -120, 45]];
+    public float[][] Places { get; init; } = [[-90], [-255, 50], [-305, -160, 75]];
+    /// <summary>How far several people step back together while the other side talks.</summary>
+    public float ListeningAside { get; init; } = 55;
     public float SideTranslateTime { get; init; } = 0.3f;
     public float RoleTranslateTime { get; init; } = 0.25f;
     public float SideTalkingScale { get; init; } = 1;

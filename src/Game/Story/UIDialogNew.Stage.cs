@@ -145,9 +145,11 @@ partial class UIDialogNew
     void Arrange(List<Node> people, bool speaks)
     {
         if (people.Count == 0 || people.Count > config.Places.Length) return;
+        // Several who listen leave room for the words of the other side.
+        var aside = speaks || people.Count == 1 ? 0 : config.ListeningAside;
         foreach (var (place, person) in people.Index())
         {
-            var x = config.Places[people.Count - 1][place] * (people == left ? 1 : -1);
+            var x = (config.Places[people.Count - 1][place] - aside) * (people == left ? 1 : -1);
             var isFront = place == people.Count - 1;
             Move(person, new(x, 0), speaks && isFront ? config.RoleTalkingScale : config.RoleNoTalkingScale, config.RoleTranslateTime);
         }
