@@ -73,6 +73,9 @@ public sealed class TradeShipItemEvent : Component
         if (ended || ship is null || Trade.IsPause || !Trade.IsSailing) return;
         var way = Vector2.Normalize(course.End - course.Start) * World.Clock.Delta * ship.Speed / slowness;
         place += way;
+        // There she waits until the server agrees.
+        var arrives = place.Y >= course.End.Y;
+        if (arrives) place = course.End;
         if (ship.IsMine && place.Y > 0)
         {
             scrolled = place.Y;
@@ -83,7 +86,7 @@ public sealed class TradeShipItemEvent : Component
             }
         }
         Put();
-        if (place.Y >= course.End.Y) Arrive();
+        if (arrives) Arrive();
     }
 
     void Put()
