@@ -114,6 +114,8 @@ function Chalkboard:Row(row, task)
     cell.Active = reward[place + 1] ~= nil
     if reward[place + 1] then ItemCell.Fill(cell, reward[place + 1]) end
   end
+  row:Find("GrpReward/ImgPoints").Active = task.TaskScore > 0
+  self.page:FillText(row, "GrpReward/ImgPoints/Text", "+" .. task.TaskScore)
   local function button(name, on, call)
     local node = row:Find("GrpReward/" .. name)
     node.Active = on
