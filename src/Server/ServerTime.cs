@@ -1,3 +1,5 @@
+using Velmora.Tables;
+
 namespace Velmora.Server;
 
 /// <summary>
@@ -24,9 +26,9 @@ public static class ServerTime
     /// <summary>How far it has to be set forward to show this now.</summary>
     public static TimeSpan Until(DateTime date) => date - Date + Ahead;
     /// <summary>The day of play, which turns at five.</summary>
-    public static int Today => DateOnly.FromDateTime(Date.AddHours(-5)).DayNumber;
+    public static int Today => DateOnly.FromDateTime(Date.AddHours(-DayRules.Begins)).DayNumber;
     /// <summary>1 is Monday; turns at five too.</summary>
-    public static int Weekday => (int)Date.AddHours(-5).DayOfWeek is var day and > 0 ? day : 7;
+    public static int Weekday => (int)Date.AddHours(-DayRules.Begins).DayOfWeek is var day and > 0 ? day : 7;
     /// <summary>The week of play, which turns on Monday at five.</summary>
     public static int Week => (Today - Weekday) / 7;
 }

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // When the Regatta is.
 partial class GuildData
 {
-    const int dayBegins = 5, hour = 3600;
+    const int hour = 3600;
 
     /// <summary>The first Regatta of this harbour.</summary>
     public static DateTime GuildBattleOpenTime { get; private set; }
@@ -16,7 +16,7 @@ partial class GuildData
         const int wednesday = 3, sunday = 7, twoWeeks = 14;
         var opened = DateTimeUtil.fromUTP(serverOpenTime);
         var weekday = opened.DayOfWeek == DayOfWeek.Sunday ? sunday : (int)opened.DayOfWeek;
-        GuildBattleOpenTime = opened.Date.AddDays(wednesday - weekday + twoWeeks).AddHours(dayBegins);
+        GuildBattleOpenTime = opened.Date.AddDays(wednesday - weekday + twoWeeks).AddHours(TimeInfo.GAME_RESET_HOUR);
     }
 
     /// <summary>-1 before the first one, 0 between two, then a stage each evening.</summary>
@@ -25,7 +25,7 @@ partial class GuildData
         get
         {
             if (TimeSync.LocalDateTime < GuildBattleOpenTime) return -1;
-            var today = (int)TimeSync.LocalDateTime.AddHours(-dayBegins).DayOfWeek;
+            var today = (int)TimeInfo.GameDay.DayOfWeek;
             return DataTableMgr.Instance.Rows<AllianceWarSettingTable>()
                 .FirstOrDefault(row => row.id > 0 && row.WeekDay % 7 == today)?.id ?? 0;
         }
@@ -34,7 +34,7 @@ partial class GuildData
     /// <summary>0 until boats gather, 1 until they sail, then 2.</summary>
     public int GuildWarSubStage => TimeSync.LocalDateTime.TimeOfDay.TotalSeconds switch
     {
-        < dayBegins * hour or >= RegattaRules.Hour * hour => 2,
+        < TimeInfo.GAME_RESET_HOUR * hour or >= RegattaRules.Hour * hour => 2,
         >= RegattaRules.Hour * hour - RegattaRules.Opens => 1,
         _ => 0,
     };

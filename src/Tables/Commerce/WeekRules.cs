@@ -21,3 +21,10 @@ public static class WeekRules
     public static int Length(DataTableMgr tables, int week) => week != Party ? Days : tables.GetQuestOpenInfoTable(Party) is null ? 0
         : Enumerable.Range(1, Days).TakeWhile(day => tables.GetQuest7DaysItem(Party, day) is not null).Count();
 }
+
+/// <summary>The day of play, by which all that comes daily is counted.</summary>
+public static class DayRules
+{
+    /// <summary>The hour at which it begins.</summary>
+    public const int Begins = 5;
+}

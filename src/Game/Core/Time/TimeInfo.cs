@@ -7,7 +7,7 @@ public static class TimeInfo
     public const int STAMINA = PurchaseRules.WindTime, SKILL = 300, REFRESH_GUILD_LIST = 60, ARENA = 300;
     /// <summary>Between free draws. The tables of the tavern may say otherwise.</summary>
     public static int LOTTERY_GOLD = 600, LOTTERY_DIAMOND = 172800;
-    public const int GAME_RESET_HOUR = 5, GAME_RESET_SECOND = 5;
+    public const int GAME_RESET_HOUR = DayRules.Begins, GAME_RESET_SECOND = 5;
 
     /// <summary>The day of play: it turns at 05:00, not at midnight.</summary>
     public static DateTime GameDay => TimeSync.LocalDateTime.AddHours(-GAME_RESET_HOUR).Date;

@@ -48,7 +48,7 @@ sealed class Regatta
     /// <summary>The sixteen with most honour of the week, drawn anew.</summary>
     void Draw()
     {
-        var today = ServerTime.Date.AddHours(-5).Date;
+        var today = ServerTime.Date.AddHours(-DayRules.Begins).Date;
         (Kept["week"], Kept["first"]) =
             (ServerTime.Week, ServerTime.At(today.AddDays(thursday - ServerTime.Weekday).AddHours(RegattaRules.Hour)));
         var chosen = Standing(Server, Harbour).Take(RegattaRules.Guilds).ToArray();

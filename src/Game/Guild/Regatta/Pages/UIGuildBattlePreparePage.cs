@@ -7,6 +7,7 @@ namespace Velmora.Game;
 [Page(PAGE_GUILD_BATTLE_PREPARE, "ui/guild:GuildFightReadyUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIGuildBattlePreparePage : UIBasePage
 {
+    const int thursday = 4;
     const float look = 1;
 
     [Widget("ImgFrame")] readonly Node mGrpFrame = null!;
@@ -56,7 +57,8 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
         base.OnFrame();
         if (!IsShow || (mRunTime += Clock.Delta) < look) return;
         mRunTime = 0;
-        if (TimeSync.LocalDateTime.DayOfWeek is > DayOfWeek.Sunday and < DayOfWeek.Thursday) return;
+        // The guilds are drawn when the day of play begins, not at midnight.
+        if (Math.Min(TimeInfo.Weekday, TimeInfo.GameWeekday) < thursday) return;
         Close();
         Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_LIST, null);
     }
