@@ -6,8 +6,7 @@ using System.Runtime.InteropServices;
 namespace Velmora.Game;
 
 /// <summary>
-/// Compiles the pages and whatever they may call, while the player looks around the harbour. Whichever he opens then needn't wait for the
-/// compiler.
+/// Compiles whatever the opening of a page may call, while the player looks around the harbour: then it needn't wait for the compiler.
 /// </summary>
 static class Foresight
 {
@@ -30,7 +29,8 @@ static class Foresight
         var types = game.SelectMany(part => part.GetTypes()).ToArray();
         // Widgets are copied from their templates.
         foreach (var widget in types.Where(IsWidget)) Node.PrepareCopies(widget);
-        var next = new Stack<MethodBase>(types.Where(IsOfPage).SelectMany(MethodsOf));
+        // What answers a touch is compiled when there is one.
+        var next = new Stack<MethodBase>(types.Where(IsPage).SelectMany(MethodsOf).Where(method => method.IsConstructor || method.IsVirtual));
         var known = new HashSet<MethodBase>();
         while (next.TryPop(out var method))
         {
@@ -56,7 +56,6 @@ static class Foresight
     static bool IsWidget(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract
         && type.GetConstructor(made, []) is not null;
 
-    /// <summary>A page, a part of one, or what the compiler has made of their lambdas and routines.</summary>
-    static bool IsOfPage(Type type) => type.IsSubclassOf(typeof(UIBasePage)) || type.IsSubclassOf(typeof(UIBasePanel))
-        || type.DeclaringType is { } outer && IsOfPage(outer);
+    /// <summary>A page or a part of one.</summary>
+    static bool IsPage(Type type) => type.IsSubclassOf(typeof(UIBasePage)) || type.IsSubclassOf(typeof(UIBasePanel));
 }
