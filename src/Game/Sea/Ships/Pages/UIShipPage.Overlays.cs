@@ -73,7 +73,7 @@ sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
         cell.Show("Lock", !ship.IsUnLock);
         ShipCell.Stars(cell["UnLock/GrpStar"], ship.ShipLevel);
         for (var i = 0; i < 4; i++) cell.Text($"UnLock/LblUp{i + 1}", ship.ShipParts.ElementAtOrDefault(i)?.Des ?? "");
-        cell.Text("Lock/Text", ship.UnLockConditon);
+        cell.Text("Lock/Text", ship.CanUnLock ? KeywordsMgr.T("SHIP_BRING_HOME") : ship.UnLockConditon);
         cell.Show("Lock/SliderFellowStone", ship.ConditionItems.Count > 0);
         if (ship.ConditionItems is [var item, ..])
             ShipCell.Bar(cell["Lock/SliderFellowStone"], Player.Inventory.GetItemQuantity(item.itemId), item.itemNum);
