@@ -118,7 +118,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         FillText(panel, "Info/Name", PlayerText.Defuse(guild.Name));
         FillText(panel, "Score/Left/Amount", guild.PeopleAlive);
         FillText(panel, "Score/Kill/Amount", other.PeopleDie);
-        UIUtility.FillGuildIcon(guild.IconID, panel?.Find<Picture>("Flag"));
+        UIUtility.FillGuildFlag(panel?.Find<Picture>("Flag/Logo"), panel?.Find<Picture>("Flag"), guild.IconID, guild.ColourID);
         panel?.Find("Lead")?.Active = guild.PeopleAlive > other.PeopleAlive;
     }
 
