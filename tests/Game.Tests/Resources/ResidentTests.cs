@@ -43,16 +43,21 @@ public sealed class ResidentTests : ResourceTest
     [Fact]
     public void EffectsAboveTheLimitGoLongestUnusedFirst()
     {
-        var names = Enumerable.Range(0, 17).Select(i => $"Glow{i}").ToArray();
+        var most = DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.BAD_DEVICE ? 10 : 15;
+        var names = Enumerable.Range(0, most + 2).Select(i => $"Glow{i}").ToArray();
         packages.Add("effect-ui", [.. names.Select(name => $"{name}.xml={box}")]);
         Begin();
         var cache = CacheResPoolMgr.Instance;
-        cache.PreloadUIEffect(names);
-        Until(() => names.All(cache.HasUIEffect));
+        // So many may stay, whenever they are counted.
+        var first = names[..most];
+        cache.PreloadUIEffect(first);
+        Until(() => first.All(cache.HasUIEffect));
         Wait(0.2f);
-        foreach (var name in names.Where(name => name is not ("Glow3" or "Glow9"))) cache.LoadUIEffect(name);
+        foreach (var name in first.Where(name => name is not ("Glow3" or "Glow9"))) cache.LoadUIEffect(name);
+        cache.PreloadUIEffect(names[most..]);
+        Until(() => names[most..].All(cache.HasUIEffect));
         Wait(5);
-        Assert.Equal(DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.BAD_DEVICE ? 10 : 15, names.Count(cache.HasUIEffect));
+        Assert.Equal(most, names.Count(cache.HasUIEffect));
         Assert.False(cache.HasUIEffect("Glow3") || cache.HasUIEffect("Glow9"));
     }
 
