@@ -76,7 +76,7 @@ partial class Skills
         if (slot == 5)
         {
             // All eyes on one; then the camera draws back, to him and those to whom he does it.
-            const int everybody = 0, mates = 1, foes = 2;
+            const int everybody = 0, mates = 1, foes = 2, spared = 3;
             var (away, over) = (frame - 8, frame + hits * 5 + 8);
             JsonValue SeeStruck(int from) => Event(from, dive, new()
             {
@@ -93,7 +93,9 @@ partial class Skills
             }
             else
             {
-                yield return One(away + 4, hideOthers, strikes ? mates : foes);
+                // Whom something flies to isn't known before.
+                var flies = strikes && skill.AtOne && Look(way + " by", skill.Rank) > 0;
+                yield return One(away + 4, hideOthers, hits > 0 && !flies ? spared : strikes ? mates : foes);
                 yield return Event(0, hideScene, JsonValue.Map());
                 yield return One(0, play, backdrop);
                 if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
