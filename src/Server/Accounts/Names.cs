@@ -9,7 +9,6 @@ static class Names
 {
     internal const int Unfit = 15, Forbidden = 16;
     const int taken = 14, tooPoor = 17;
-    const int longest = 7;
     const int faces = 1, frames = 2;
 
     [Method("create_nickname")]
@@ -29,7 +28,7 @@ static class Names
 
     static JsonValue Take(Session session, string name)
     {
-        if (Fault(session, name, longest) is not 0 and var fault) return fault;
+        if (Fault(session, name, CompanyRules.LongestName) is not 0 and var fault) return fault;
         // Names are owned within a harbour.
         var names = session.Store[$"names/{session.Harbour}"];
         var key = name.ToLowerInvariant();

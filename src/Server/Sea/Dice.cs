@@ -14,9 +14,6 @@ static class Dice
     /// <summary>Gulls for a lost throw, by the captain's level.</summary>
     const int solace = 5;
 
-    /// <summary>In percent, by who sits there.</summary>
-    static readonly int[] chances = [60, 50, 40, 30];
-
     static TreasureShipGameCommonInfoTable Rules(Session session) =>
         session.Tables.GetTreasureShipGameCommonInfoTable() ?? throw new Refusal(Refusal.NotThere);
 
@@ -98,7 +95,7 @@ static class Dice
         for (var i = 0; i < times; i++)
         {
             var opponent = atCaptain ? captain : kept.Int("opponent");
-            var won = Random.Shared.Next(full) < chances[opponent - 1];
+            var won = Random.Shared.Next(10) < DiceRules.Wins[opponent - 1];
             var (type, id, count) = Prize(session, won, opponent);
             var owned = session.Belongings;
             owned.Give(type, id, count);

@@ -1,5 +1,12 @@
 namespace Velmora.Tables;
 
+/// <summary>How duels of the Rolling Table end.</summary>
+public static class DiceRules
+{
+    /// <summary>How many of ten the player wins, by who sits there.</summary>
+    public static IReadOnlyList<int> Wins { get; } = [6, 5, 4, 3];
+}
+
 /// <summary>What holds for the whole dice duel.</summary>
 [Table("dice_common_info", Lookup = "", WithoutId = true)]
 public sealed partial class TreasureShipGameCommonInfoTable : TableBase

@@ -1,9 +1,11 @@
 namespace Velmora.Tables;
 
-/// <summary>Made-up captains, who keep the real ones of a harbour company. Nobody else there bears their names.</summary>
+/// <summary>Names of captains, and the made-up ones who keep the real ones of a harbour company. Nobody else there bears theirs.</summary>
 public static class CompanyRules
 {
     public const int Captains = 200;
+    /// <summary>Letters of a captain's name.</summary>
+    public const int LongestName = 7;
 
     public static string NameOf(DataTableMgr tables, int harbour, int captain) => Name(tables, captain * 7 + harbour);
     public static string Name(DataTableMgr tables, int number) =>

@@ -38,6 +38,6 @@ public static class RegattaRules
     public const int LeftShore = -100, RightShore = 900, BeachWide = 450;
     /// <summary>Where crews fight.</summary>
     public const int Scene = 80010;
-    /// <summary>The captain's boat is on the water already.</summary>
-    public const int AlreadyThere = 515;
+    // Codes of refusals: the boats are out, and the captain's is among them already.
+    public const int Started = 265, AlreadyThere = 515;
 }

@@ -144,6 +144,7 @@ public sealed class UIEquipInfoNewPage : GearSheetPage
         RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnChange"), ERD_TEAM_FELLOW_EQUIP, Piece.EquipSeq, Piece.EquipQuality);
         RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnIntensify"), ERD_EQUIP_ITEM_LIST, Piece.EquipID);
         RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnIntensify0"), ERD_EQUIP_REFINE, Piece.EquipID);
+        Template.Find("ImgFrame/GrpButton0/BtnIntensify/Lock")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipUp);
         var refines = Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality;
         if (Template.Find<Button>("ImgFrame/GrpButton0/BtnIntensify0") is { } button0)
             (button0.Interactable, button0.Node.Get<Picture>()!.Grey) = (refines, !refines);

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CREATE_GUILD, "ui/guild:GuildUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed class UICreateGuildPage : UIBasePage
 {
-    const int join = 0, find = 1, found = 2, longestSearch = 16, longestWanted = 7, freeIcons = 5;
+    const int join = 0, find = 1, found = 2, longestSearch = 16, freeIcons = 5;
 
     [Widget("TabAll/Tab{i}", Count = 3)] readonly Toggle[] tabs = [];
     [Widget("ImgFrame/GuildJoin")] readonly Node GrpJoin = null!;
@@ -134,9 +134,9 @@ public sealed class UICreateGuildPage : UIBasePage
         var wanted = inpSearch.Text;
         var fault = wanted.Length == 0 ? "MSG_GUILD_SEARCH_NULL"
             : !wanted.All(IsWritten) && !int.TryParse(wanted, out _) ? "MSG_GUILD_NAME_LETTERS"
-            : wanted.Length > longestWanted ? "MSG_PLAYERINFO_INPUT_LIMIT"
+            : Pages.CheckInputOverLength(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT"
             : FilterKeyWords.Contain(wanted) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
-        if (fault is not null) Toast(fault); else Ask(() => Guilds.RequestSearch(wanted));
+        if (fault is not null) Toast(fault, CompanyRules.LongestName); else Ask(() => Guilds.RequestSearch(wanted));
     }
 
     void OnSearchEvt(CoreEvent e)

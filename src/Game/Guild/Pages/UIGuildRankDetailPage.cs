@@ -41,7 +41,13 @@ public sealed class UIGuildRankDetailPage : UIBasePage
             && guild.requestingFlag is null or 0 && !GameMgr.Instance.AppleCheck);
         Show();
     }
-    void Offer(bool on) => frame.Find("BtnIn")?.Active = on;
+    void Offer(bool on)
+    {
+        const float high = 470, without = 400;
+        frame.Find("BtnIn")?.Active = on;
+        var box = frame.NeedBox();
+        box.Grow(new(box.Width, on ? high : without));
+    }
 
     [Click("GrpFrame/BtnIn")]
     void OnClickJoin() { if (Player.GuildID == 0 && Player.CanReqJoinGuild()) Ask(() => Player.GuildMgr.RequestJionGuild(Detail!.aid)); }

@@ -42,6 +42,9 @@ partial class UIInventoryPage
         if (!shown) return false;
         lblDescribe.Text = UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "";
         btnReset.Active = piece is not null;
+        UIUtility.SetGreyMaterial(btnReset.Get<Picture>(), piece is not null && Player.Equip.GetResetMaterials([piece]).Count > 0);
+        mInfoPanel.Find("GrpEquipment/BtnStrength/Lock")?.Active =
+            !Player.FunctionOpen.CheckFunction(piece is null ? FunctionID.Gem : FunctionID.EquipUp);
         lblStrength.Text = KeywordsMgr.T(piece is null ? "MSG_INVENTORY_GEMN_STRENGTH" : "MSG_INVENTORY_STRENGTH");
         return true;
     }

@@ -99,7 +99,7 @@ sealed class OpponentTip(UIBasePage page) : UIBasePanel(page)
     protected override void Fill()
     {
         const float below = 70;
-        Page.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", KeywordsMgr.T($"TREASURE_TIP{number}"));
+        Page.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", KeywordsMgr.T($"TREASURE_TIP{number}").Fill(DiceRules.Wins[number - 1]));
         if (beside.IsAlive()) frame.Position = beside.Position - new Vector3(0, below, 0);
     }
 

@@ -41,7 +41,7 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
             : Pages.CheckInputHaveOther(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT2"
             : Pages.CheckInputOverLength(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT"
             : FilterKeyWords.Contain(wanted) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
-        lblProblem.Text = problem is null ? "" : KeywordsMgr.T(problem);
+        lblProblem.Text = problem is null ? "" : KeywordsMgr.T(problem).Fill(CompanyRules.LongestName);
         if (problem is null) Ask(() => Player.RequestCreateNickName(wanted));
     }
 

@@ -160,5 +160,5 @@ partial class UIManager
     public bool IsChineseLetter(string input, int index) => index < input.Length && input[index] is >= '\u4e00' and <= '\u9fff';
     public bool CheckInputHaveOther(string str) =>
         str.Any(letter => !char.IsAsciiLetter(letter) && letter is not ('.' or >= '\u4e00' and <= '\u9fff'));
-    public bool CheckInputOverLength(string str) => str.Length > 7;
+    public bool CheckInputOverLength(string str) => str.Length > CompanyRules.LongestName;
 }

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>What captains ask of the Regatta.</summary>
 static class Race
 {
-    const int started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
+    const int notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
         fallback = 501, stage = RegattaRules.Scene * 100 + 1;
 
     static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
@@ -59,7 +59,7 @@ static class Race
     {
         var (regatta, guild, owned) = (Today(session), args.Long(0), session.Belongings);
         if (regatta.RaceOf(guild) is not (>= 0 and var race)) return notTonight;
-        if (ServerTime.Now >= regatta.Start(regatta.Evening)) return started;
+        if (ServerTime.Now >= regatta.Start(regatta.Evening)) return RegattaRules.Started;
         var bets = Bets(regatta, session.Player);
         if (regatta.Sides(regatta.Evening, race).Any(bets.Contains)) return hasBet;
         owned.Pay(Money.Gulls, RegattaRules.Stake);
@@ -85,7 +85,7 @@ static class Race
         if (ServerTime.Now < start - RegattaRules.Opens) return tooEarly;
         var sails = regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))
             && course[session.Player] is not null;
-        if (!sails && ServerTime.Now >= start) return started;
+        if (!sails && ServerTime.Now >= start) return RegattaRules.Started;
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
         if (course.Rival(session.Player) is not 0 and var rival) GoOn(session, course, rival);

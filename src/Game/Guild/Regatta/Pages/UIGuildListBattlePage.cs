@@ -21,6 +21,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
     FavouritesPart? rank;
     RegattaRulePart? rule;
     float time;
+    bool late;
 
     protected override void InitializePage()
     {
@@ -35,6 +36,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         Listen(this, EID_GUILD_BATTLE_TIME_NOTIFY, _ => War.RequestGuildBattleInfo(true), When.Shown);
         Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e =>
         {
+            late = e.Code == RegattaRules.Started;
+            FillTime();
             if (e.Code is 0 or RegattaRules.AlreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null);
         }, When.Shown);
     }
@@ -106,7 +109,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         FillText(Template, battle + "Tip",
             War.BattleTitle.Length == 0 ? "" : left < TimeSpan.FromSeconds(1) ? KeywordsMgr.T("MSG_GUILD_IS_FIGHTINT")
             : $"{(int)left.TotalHours:D2}:{left.Minutes:D2}{KeywordsMgr.T("MSG_GUILD_AFTER_DO")}{War.BattleTitle}");
-        UIUtility.SetGreyMaterial(go.Node.Get<Picture>(), War.CanEnterBattleField());
+        late &= War.SinceStart >= 0;
+        UIUtility.SetGreyMaterial(go.Node.Get<Picture>(), !late && War.CanEnterBattleField());
     }
 
     [Click(battle + "BtnGO")]
