@@ -148,6 +148,7 @@ static class ModeStops
     internal static IEnumerator Bell()
     {
         yield return Hand.Home();
+        Hand.IsLost |= !UIManager.Instance.CheckFunction(FunctionID.GOLDCLASH);
         UIManager.Instance.OpenPage(PAGE_ID_GOLDCLASH);
         yield return Hand.See("NewGoldClashUIPage/ImgFrame/GrpLeft/List/Item0");
         yield return Wait.Seconds(1);
@@ -161,6 +162,7 @@ static class ModeStops
     [Stop(place + 64, "great-loft-boxes", 120)]
     internal static IEnumerator GreatWin()
     {
+        Hand.IsLost |= !UIManager.Instance.CheckFunction(FunctionID.CrossServiceArena);
         yield return Hand.Fight("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight");
         yield return Hand.Fought();
         yield return Hand.Follow("BattleEndVictoryPage/BtnBack", "RandomBoxUIPage/GrpBox0");

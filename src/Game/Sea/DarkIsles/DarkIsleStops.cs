@@ -41,6 +41,7 @@ static class DarkIsleStops
     internal static IEnumerator Skipped()
     {
         yield return Hand.Home();
+        Hand.IsLost |= GameMgr.Player.SceneMgr.TreasurePlaySceneMgr.GetIsland(2)?.CheckUnlock() is not true;
         UIManager.Instance.OpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new());
         yield return Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon1");
         yield return Hand.Follow("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");

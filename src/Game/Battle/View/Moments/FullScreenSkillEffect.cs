@@ -54,6 +54,8 @@ public sealed class FullScreenSkillEffect : Component
         IEnumerator Course() { yield return Wait.Seconds(time); }
         void End()
         {
+            // Its cameras would draw this frame too, with everybody in it.
+            scene.IfAlive()?.Active = false;
             scene.IfAlive()?.Destroy();
             foreach (var other in others) Common.SetGameObjectLayer(other.IfAlive(), layer);
             if (model.IsAlive())

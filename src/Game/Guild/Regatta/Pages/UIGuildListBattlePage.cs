@@ -105,9 +105,10 @@ public sealed class UIGuildListBattlePage : UIBasePage
 
     void FillTime()
     {
-        var left = TimeSpan.FromSeconds(-War.SinceStart);
+        // The last minute is one too.
+        var left = TimeSpan.FromMinutes(Math.Ceiling(-War.SinceStart / (double)minute));
         FillText(Template, battle + "Tip",
-            War.BattleTitle.Length == 0 ? "" : left < TimeSpan.FromSeconds(1) ? KeywordsMgr.T("MSG_GUILD_IS_FIGHTINT")
+            War.BattleTitle.Length == 0 ? "" : left <= TimeSpan.Zero ? KeywordsMgr.T("MSG_GUILD_IS_FIGHTINT")
             : $"{(int)left.TotalHours:D2}:{left.Minutes:D2}{KeywordsMgr.T("MSG_GUILD_AFTER_DO")}{War.BattleTitle}");
         late &= War.SinceStart >= 0;
         UIUtility.SetGreyMaterial(go.Node.Get<Picture>(), !late && War.CanEnterBattleField());
