@@ -28,7 +28,8 @@ static class BadgeStops
     [Stop(place + 5, "badge")] internal static IEnumerator Badge() =>
         Hand.Alone(PAGE_ID_BADGE_DETAIL, new()
         {
-            ["item"] = (Badges.BadgeItems.Find(badge => badge.Level < BadgeItem.max_level && Badges.CanUpgrade(badge)) ?? Best).InstanceId,
+            ["item"] = (Badges.BadgeItems.Find(badge => badge.Level < BadgeItem.max_level
+                && Badges.BadgeItems.Exists(other => other != badge && other.ID == badge.ID && other.FellowId == 0)) ?? Best).InstanceId,
         });
     [Stop(place + 6, "badge-grown")] internal static IEnumerator Grown() =>
         Hand.Follow(1, "GrpRight/ImgFrameRight/StrengthPart/GrpDown/BtnGo", "BadgeUpUIPage/ImgFrame");
