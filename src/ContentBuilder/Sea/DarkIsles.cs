@@ -94,7 +94,8 @@ public static class DarkIsles
         } });
         yield return ("scene", new() { [$"{scene}"] = Table(all, cave => cave.Stage, cave => new()
         {
-            ["DungeonID"] = cave.Stage, ["Type"] = sceneType, ["Turn"] = cave.Stage % hundred, ["Name"] = cave.Name, ["Description"] = cave.Text,
+            ["DungeonID"] = cave.Stage, ["Type"] = sceneType, ["Turn"] = cave.Stage % hundred, ["Name"] = cave.Name,
+            ["Description"] = cave.Text,
             ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = cave.IsDoor ? 1 : 0,
             ["DungeonType"] = cave.IsDoor ? 2 : 0, ["Energy"] = 0, ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] =
                 cave.Isle.Int("opens"), ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0, ["CheckLevel"] = 1,

@@ -30,7 +30,8 @@ static class Foresight
         // Widgets are copied from their templates.
         foreach (var widget in types.Where(IsWidget)) Node.PrepareCopies(widget);
         // What answers a touch is compiled when there is one.
-        var next = new Stack<MethodBase>(types.Where(IsPage).SelectMany(MethodsOf).Where(method => method.IsConstructor || method.IsVirtual));
+        var next = new Stack<MethodBase>(
+            types.Where(IsPage).SelectMany(MethodsOf).Where(method => method.IsConstructor || method.IsVirtual));
         var known = new HashSet<MethodBase>();
         while (next.TryPop(out var method))
         {

@@ -9,7 +9,8 @@ partial class UIUtility
         Looks.Put(icon, Looks.Heroes, PortraitData.Instance.Find(id)?.SrcName ?? PortraitItem.Usual, PortraitItem.Usual);
     public static void FillPortrait(int id, Picture? img) => FillPlayerIcon(id, img);
     public static void FillPlayerSpecialIcon(int id, Picture? icon) =>
-        Looks.Put(icon, PortraitItem.Package, PortraitData.Instance.Find(id)?.SpecialName ?? PortraitItem.UsualSpecial, PortraitItem.UsualSpecial);
+        Looks.Put(icon, PortraitItem.Package, PortraitData.Instance.Find(id)?.SpecialName ?? PortraitItem.UsualSpecial,
+            PortraitItem.UsualSpecial);
     public static void FillPlayerFrame(int frameId, Picture? frame) =>
         Looks.Put(frame, PortraitItem.Package, PortraitData.Instance.GetFrameItem(frameId)?.SrcName ?? FrameItem.Usual, FrameItem.Usual);
     public static void FillPortraitFrame(int id, Picture? img) => FillPlayerFrame(id, img);
