@@ -111,8 +111,7 @@ public sealed class DuelShip : Component
         shown = ship.CurrentDamagedPhase;
         DuelEffects.Burning(Node, new(0, edge * 1.6f, shown == 1 ? -2.5f : 2), flames: shown == 2);
         // The last mast stays until she sinks.
-        if (masts.Length >= 4 - shown || shown == 2 && masts.Length > 1) Fell(masts[shown == 2 ? ^1 : 0], Away);
-        else if (shown == 2) Fell(masts.ElementAtOrDefault(0), Away);
+        if (masts.Length >= 4 - shown) Fell(masts[shown == 2 ? ^1 : 0], Away);
     }
 
     void Fell(Node? mast, int way) { if (mast.IsAlive() && mast.Get<FallingMast>() is null) mast.Add(new FallingMast { Way = way }); }
