@@ -43,7 +43,7 @@ public partial class ColumnTests
 
     /// <summary>Not a property that finds words of its own where the table has none.</summary>
     static bool HandsOn(Type model, FieldInfo column) => model.GetProperty(column.Name, own)?.GetMethod is not { } getter
-        || getter.IsDefined(typeof(CompilerGeneratedAttribute)) || Calls.Of(getter).Contains(column);
+        || getter.IsDefined(typeof(CompilerGeneratedAttribute)) || Game.Calls.Of(getter).Contains(column);
 
     const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static
         | BindingFlags.Instance;
@@ -53,7 +53,7 @@ public partial class ColumnTests
         // Lambdas and routines stand in classes of their own, within the one that a reader sees.
         var seen = type;
         while (seen.DeclaringType is { } outer) seen = outer;
-        return type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own)).SelectMany(Calls.Of)
+        return type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own)).SelectMany(Game.Calls.Of)
             .Where(member => member.DeclaringType is not null)
             .Select(member => new Use(seen, member.DeclaringType!, member.Name.Replace("get_", "")));
     }

@@ -1,14 +1,21 @@
 using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Velmora.Game;
 
-/// <summary>Compiles the pages while the player looks around the harbour. Whichever he opens then needn't wait for the compiler.</summary>
+/// <summary>
+/// Compiles the pages, and what the richest of them call, while the player looks around the harbour. Whichever he opens then needn't
+/// wait for the compiler.
+/// </summary>
 static class Foresight
 {
     const BindingFlags made = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     const BindingFlags own = made | BindingFlags.Static | BindingFlags.DeclaredOnly;
+    static readonly Assembly[] game = [typeof(Node).Assembly, typeof(Foresight).Assembly];
+    /// <summary>Pages that show the most. What they call, others call too.</summary>
+    static readonly Type[] richest = [typeof(UITeamChoosePage), typeof(UIFellowAttrPage), typeof(UITreasureShipGame)];
     static bool begun;
 
     /// <summary>Once, when the harbour stands, and only where it can be seen.</summary>
@@ -22,20 +29,43 @@ static class Foresight
 
     static void Compile()
     {
-        // Widgets are copied from their templates.
-        Assembly[] game = [typeof(Node).Assembly, typeof(Foresight).Assembly];
-        foreach (var type in game.SelectMany(part => part.GetTypes()))
-            if (IsOfPage(type)) Compile(type); else if (IsWidget(type)) Node.PrepareCopies(type);
+        var types = game.SelectMany(part => part.GetTypes()).ToArray();
+        foreach (var type in types)
+            if (IsOfPage(type)) foreach (var method in MethodsOf(type)) Compile(method);
+            // Widgets are copied from their templates.
+            else if (IsWidget(type)) Node.PrepareCopies(type);
+        // What answers a touch is compiled when there is one.
+        var next = new Stack<MethodBase>(richest.SelectMany(MethodsOf).Where(method => method.IsConstructor || method.IsVirtual));
+        var known = new HashSet<MethodBase>();
+        while (next.TryPop(out var method))
+        {
+            if (!known.Add(method) || !Compile(method) || !game.Contains(method.DeclaringType!.Assembly)) continue;
+            foreach (var called in Calls.Of(method).OfType<MethodBase>()) next.Push(called);
+            // Nobody calls these by their names: what a class begins with, and the steps of a routine.
+            if (method.DeclaringType.TypeInitializer is { } start) next.Push(start);
+            if (method.IsConstructor && method.DeclaringType.IsDefined(typeof(CompilerGeneratedAttribute)))
+                foreach (var step in MethodsOf(method.DeclaringType)) next.Push(step);
+        }
     }
+
+    /// <summary>False for one that came compiled, or can't be before it is used.</summary>
+    static bool Compile(MethodBase method)
+    {
+        if (method.DeclaringType is not { } type || !IsOurs(method, type)) return false;
+        var kinds = type.GetGenericArguments().Concat(method.IsGenericMethod ? method.GetGenericArguments() : []);
+        RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. kinds.Select(kind => kind.TypeHandle)]);
+        return true;
+    }
+
+    static IEnumerable<MethodBase> MethodsOf(Type type) => type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own));
+
+    /// <summary>Written here, or made for our types; the rest came compiled.</summary>
+    static bool IsOurs(MethodBase method, Type type) => (game.Contains(type.Assembly) || type.IsGenericType || method.IsGenericMethod)
+        && !method.IsAbstract && !method.ContainsGenericParameters && !type.ContainsGenericParameters
+        && !type.IsSubclassOf(typeof(Delegate)) && !method.IsDefined(typeof(UnmanagedCallersOnlyAttribute));
+
     static bool IsWidget(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract
         && type.GetConstructor(made, []) is not null;
-
-    static void Compile(Type type)
-    {
-        if (type.ContainsGenericParameters || type.IsSubclassOf(typeof(Delegate))) return;
-        foreach (var method in type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(made)))
-            if (!method.IsAbstract && !method.ContainsGenericParameters) RuntimeHelpers.PrepareMethod(method.MethodHandle);
-    }
 
     /// <summary>A page, a part of one, or what the compiler has made of their lambdas and routines.</summary>
     static bool IsOfPage(Type type) => type.IsSubclassOf(typeof(UIBasePage)) || type.IsSubclassOf(typeof(UIBasePanel))

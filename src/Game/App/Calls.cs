@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 using System.Reflection;
 using System.Reflection.Emit;
 
-namespace Velmora.Tests;
+namespace Velmora.Game;
 
 /// <summary>Reads in a method's compiled code which methods and fields it uses.</summary>
 static class Calls
