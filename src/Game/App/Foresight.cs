@@ -34,7 +34,7 @@ static class Foresight
             if (IsOfPage(type)) foreach (var method in MethodsOf(type)) Compile(method);
             // Widgets are copied from their templates.
             else if (IsWidget(type)) Node.PrepareCopies(type);
-        // What answers a touch is compiled when there is one.
+        // Only what opens them is followed further; what their buttons call can wait for a touch.
         var next = new Stack<MethodBase>(richest.SelectMany(MethodsOf).Where(method => method.IsConstructor || method.IsVirtual));
         var known = new HashSet<MethodBase>();
         while (next.TryPop(out var method))
