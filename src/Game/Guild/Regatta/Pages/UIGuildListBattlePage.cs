@@ -159,7 +159,7 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
         Page.FillText(frame, "LblStake", KeywordsMgr.T("REGATTA_STAKE").Fill($"{RegattaRules.Stake:N0}"));
         if (War.GetGuessReward() is not { } reward) return;
         UIUtility.FillSpesialIcon(reward.ID, frame.Find<Picture>("Reward"));
-        Page.FillText(frame, "Reward/LblNum", reward.Count);
+        Page.FillText(frame, "Reward/LblNum", $"{reward.Count:N0}");
     }
 
     [Click("GrpFrame/Guild{i}/BtnGo", Count = 2)]
