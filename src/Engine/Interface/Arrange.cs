@@ -155,8 +155,9 @@ public sealed class Arrange : Layout
         var shares = items.Select(item => item.Node.Get<LayoutItem>()?.Grow ?? 0).ToArray();
         if (Kind == ArrangeKind.Grid || shares.Sum() is not (> 0 and var all)) return;
         var across = Kind == ArrangeKind.Row;
-        var used = items.Where((_, i) => shares[i] == 0).Sum(item => across ? item.Size.X : item.Size.Y)
-            + (across ? Gap.X : Gap.Y) * (items.Length - 1);
+        var used = (across ? Gap.X : Gap.Y) * (items.Length - 1);
+        for (var i = 0; i < items.Length; i++)
+            if (shares[i] == 0) used += across ? items[i].Size.X : items[i].Size.Y;
         var room = (across ? size.X - Padding.Left - Padding.Right : size.Y - Padding.Top - Padding.Bottom) - used;
         for (var i = 0; i < items.Length; i++)
             if (shares[i] > 0 && Math.Max(0, room * shares[i] / all) is var length)

@@ -30,12 +30,21 @@ static class Foresight
     static void Compile()
     {
         var types = game.SelectMany(part => part.GetTypes()).ToArray();
+        var next = new Stack<MethodBase>();
         foreach (var type in types)
+        {
             if (IsOfPage(type)) foreach (var method in MethodsOf(type)) Compile(method);
-            // Widgets are copied from their templates.
-            else if (IsWidget(type)) Node.PrepareCopies(type);
+            else if (IsWidget(type))
+            {
+                // Widgets are copied from their templates.
+                Node.PrepareCopies(type);
+                foreach (var method in MethodsOf(type).Where(IsCalledUnseen)) Compile(method);
+            }
+            // A page asks for its red dots by their numbers.
+            foreach (var method in MethodsOf(type)) if (method.IsDefined(typeof(MarkAttribute))) next.Push(method);
+        }
         // Only what opens them is followed further; what their buttons call can wait for a touch.
-        var next = new Stack<MethodBase>(richest.SelectMany(MethodsOf).Where(method => method.IsConstructor || method.IsVirtual));
+        foreach (var method in richest.SelectMany(MethodsOf).Where(IsCalledUnseen)) next.Push(method);
         var known = new HashSet<MethodBase>();
         while (next.TryPop(out var method))
         {
@@ -43,7 +52,7 @@ static class Foresight
             foreach (var called in Calls.Of(method).OfType<MethodBase>()) next.Push(called);
             // Nobody calls these by their names: what a class begins with, and the steps of a routine.
             if (method.DeclaringType.TypeInitializer is { } start) next.Push(start);
-            if (method.IsConstructor && method.DeclaringType.IsDefined(typeof(CompilerGeneratedAttribute)))
+            if (method.IsConstructor && typeof(IEnumerator).IsAssignableFrom(method.DeclaringType))
                 foreach (var step in MethodsOf(method.DeclaringType)) next.Push(step);
         }
     }
@@ -52,16 +61,23 @@ static class Foresight
     static bool Compile(MethodBase method)
     {
         if (method.DeclaringType is not { } type || !IsOurs(method, type)) return false;
-        var kinds = type.GetGenericArguments().Concat(method.IsGenericMethod ? method.GetGenericArguments() : []);
-        RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. kinds.Select(kind => kind.TypeHandle)]);
+        // Whatever is called through its base or an interface is passed over unless somebody has asked where it lies.
+        if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
+        RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. KindsOf(method, type).Select(kind => kind.TypeHandle)]);
         return true;
     }
 
+    static IEnumerable<Type> KindsOf(MethodBase method, Type type) =>
+        type.GetGenericArguments().Concat(method.IsGenericMethod ? method.GetGenericArguments() : []);
+
+    /// <summary>By the engine, from its base, or for a value in a template.</summary>
+    static bool IsCalledUnseen(MethodBase method) => method.IsConstructor || method.IsVirtual || method.IsSpecialName;
+
     static IEnumerable<MethodBase> MethodsOf(Type type) => type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own));
 
-    /// <summary>Written here, or made for our types; the rest came compiled.</summary>
-    static bool IsOurs(MethodBase method, Type type) => (game.Contains(type.Assembly) || type.IsGenericType || method.IsGenericMethod)
-        && !method.IsAbstract && !method.ContainsGenericParameters && !type.ContainsGenericParameters
+    /// <summary>Written here, or made for certain values; the rest came compiled.</summary>
+    static bool IsOurs(MethodBase method, Type type) => (game.Contains(type.Assembly) || KindsOf(method, type).Any(kind => kind.IsValueType))
+        && !type.IsArray && !method.IsAbstract && !method.ContainsGenericParameters && !type.ContainsGenericParameters
         && !type.IsSubclassOf(typeof(Delegate)) && !method.IsDefined(typeof(UnmanagedCallersOnlyAttribute));
 
     static bool IsWidget(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract
