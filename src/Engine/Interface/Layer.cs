@@ -67,10 +67,24 @@ sealed class Layer
         }
     }
 
+    SKRect Place(SKRect box) => new(box.Left + Inset[0].In(box), box.Top + Inset[1].In(box), box.Right - Inset[2].In(box),
+        box.Bottom - Inset[3].In(box));
+
+    /// <summary>What it covers around a box, soft edges included.</summary>
+    public SKRect Area(SKRect box)
+    {
+        var area = Place(box);
+        if (Inside) return area;
+        if (Path is not null) { using var shape = Shaped(area); area = shape.Bounds; }
+        var soft = Blur * 1.5f + (Line?.In(box) ?? 0) / 2 + 1;
+        area.Inflate(soft, soft);
+        area.Offset(Shift);
+        return area;
+    }
+
     public void Draw(SKCanvas canvas, SKRect box)
     {
-        var place = new SKRect(box.Left + Inset[0].In(box), box.Top + Inset[1].In(box), box.Right - Inset[2].In(box),
-            box.Bottom - Inset[3].In(box));
+        var place = Place(box);
         var radius = Math.Clamp(Radius.In(box), 0, Math.Max(0, Math.Min(place.Width, place.Height) / 2));
         using var shape = Path is null ? null : Shaped(place);
         using var paint = new SKPaint { IsAntialias = true };

@@ -14,7 +14,12 @@ public sealed class Look : Sprite
     // A picture that would hardly become narrower is drawn as a whole.
     const float worth = 0.8f;
     /// <summary>What was drawn, and when it was last shown.</summary>
-    sealed record Drawn(Look Look, Print Print, SKImage Image) { public long Shown = Environment.TickCount64; }
+    sealed record Drawn(Look Look, Print Print, SKImage Image)
+    {
+        /// <summary>What the picture shows of its box, and around it.</summary>
+        public SKRect Area { get; } = Print.Seen ?? Look.Area(Print.Box);
+        public long Shown = Environment.TickCount64;
+    }
     static readonly LinkedList<Drawn> used = [];
     /// <summary>What is being drawn before it is needed.</summary>
     static readonly Dictionary<(Look Look, Print Key), Task<SKImage>> ahead = [];
@@ -38,16 +43,18 @@ public sealed class Look : Sprite
         if (IsNothing(place.Size)) return;
         var size = Least(place.Size);
         var key = Key(size, scale);
-        var image = Find(key) ?? Keep(key, Paint(key, scale));
+        var made = Find(key) ?? Keep(key, Paint(key, scale));
+        var (image, area) = (made.Image, made.Area);
         scale = Fine(size, scale);
-        var (left, top) = (place.Left - Margin(size), place.Top - Margin(size));
+        var (left, top) = (place.Left + area.Left, place.Top + area.Top);
         if (size == place.Size)
         {
             canvas.DrawImage(image, SKRect.Create(left, top, image.Width / scale, image.Height / scale), smooth, paint);
             return;
         }
         // The column in the middle stands for all that lie between the sides.
-        var middle = new SKRectI(image.Width / 2, 0, image.Width / 2 + 1, image.Height);
+        var column = (int)((size.Width / 2 - area.Left) * scale);
+        var middle = new SKRectI(column, 0, column + 1, image.Height);
         canvas.Save();
         canvas.Translate(left, top);
         canvas.Scale(1 / scale);
@@ -61,7 +68,7 @@ public sealed class Look : Sprite
     {
         if (IsNothing(box.Size)) return;
         var key = Key(whole, scale, box.Size);
-        var image = Find(key) ?? Keep(key, Paint(key, scale));
+        var image = (Find(key) ?? Keep(key, Paint(key, scale))).Image;
         canvas.DrawImage(image, SKRect.Create(box.Left, box.Top, image.Width / scale, image.Height / scale), smooth, paint);
     }
 
@@ -74,8 +81,14 @@ public sealed class Look : Sprite
         return least < size.Width * worth ? size with { Width = least } : size;
     }
 
-    // Beyond the ground of a whole page nothing is seen.
-    float Margin(SKSize size) => size.Width > Drawing.Width - 4 && size.Height > Drawing.Height - 4 ? 0 : MathF.Ceiling(Reach) + 1;
+    /// <summary>A box with all that reaches over its edges. Beyond what is as wide or high as a page nothing is seen.</summary>
+    SKRect Area(SKRect box)
+    {
+        var area = Layers.Aggregate(box, (all, layer) => SKRect.Union(all, layer.Area(box)));
+        if (box.Width > Drawing.Width - 4) (area.Left, area.Right) = (box.Left, box.Right);
+        if (box.Height > Drawing.Height - 4) (area.Top, area.Bottom) = (box.Top, box.Bottom);
+        return new(MathF.Floor(area.Left), MathF.Floor(area.Top), MathF.Ceiling(area.Right), MathF.Ceiling(area.Bottom));
+    }
     // What is much larger than the window is soft light, and needs no more pixels than the window has.
     static float Fine(SKSize size, float scale)
     {
@@ -149,20 +162,19 @@ public sealed class Look : Sprite
         return missing;
     }
 
-    SKImage? Find(Print key)
+    Drawn? Find(Print key)
     {
         if (!drawn.TryGetValue(key, out var entry))
             return ahead.Remove((this, key), out var painting) ? Keep(key, painting.Result) : null;
         used.Remove(entry);
         used.AddLast(entry);
         entry.Value.Shown = Environment.TickCount64;
-        return entry.Value.Image;
+        return entry.Value;
     }
 
     SKImage Paint(Print key, float scale)
     {
-        var margin = Margin(key.Box.Size);
-        var seen = key.Seen ?? SKRect.Inflate(key.Box, margin, margin);
+        var seen = key.Seen ?? Area(key.Box);
         if (key.Seen is null) scale = Fine(key.Box.Size, scale);
         var (width, height) = ((int)MathF.Ceiling(seen.Width * scale), (int)MathF.Ceiling(seen.Height * scale));
         using var pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
@@ -183,13 +195,14 @@ public sealed class Look : Sprite
         }
     }
 
-    SKImage Keep(Print key, SKImage image)
+    Drawn Keep(Print key, SKImage image)
     {
         held += image.Info.BytesSize64;
-        drawn[key] = used.AddLast(new Drawn(this, key, image));
+        var made = new Drawn(this, key, image);
+        drawn[key] = used.AddLast(made);
         room = Math.Max(room, (long)(most * MathF.Pow(key.Scale / 64f, 2) * Drawing.Width * Drawing.Height) * image.Info.BytesPerPixel);
         while (held > room && used.First is { Value: var oldest } && used.Count > 1) oldest.Look.Drop(oldest.Print);
-        return image;
+        return made;
     }
 
     /// <summary>Lets go of what is no longer shown, such as the pages of a scene that was left.</summary>
