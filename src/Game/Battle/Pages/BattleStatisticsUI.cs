@@ -32,15 +32,15 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
             Write(row, "NubChain", $"{of.maxComboCount}");
             Write(row, "NubHurt", ShortNumber.Money(of.comboDamage));
             Write(row, "NubTotalHurt", ShortNumber.Money(of.damage));
-            Write(row, "NubAddition", of.damage > 0 ? $"{(float)of.comboDamage / of.damage * 100:0.00}%" : "0.00%");
+            Write(row, "NubAddition", Share(of.comboDamage, of.damage));
             row.Find("ImgMarkMvp")?.Active = of == best;
             row.Get<Picture>()?.Colour = Colour.White.Fade(of == best ? 1 : 0.59f);
             HeroCard.Fill(row, of.fighter.Actor);
         }
         long damage = side.Sum(of => (long)of.damage), combos = side.Sum(of => (long)of.comboDamage);
-        Write(Body!, path + "ImgBG/LblTotalHurt", $"{damage:#,0}");
-        Write(Body!, path + "ImgBG/LblHurtDetail/NubHurtDetail", $"{combos:#,0}");
-        Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", damage > 0 ? $"{combos * 100 / damage}%" : "0%");
+        Write(Body!, path + "ImgBG/LblTotalHurt", $"{damage}");
+        Write(Body!, path + "ImgBG/LblHurtDetail/NubHurtDetail", $"{combos}");
+        Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", Share(combos, damage));
         var head = Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgMask/ImgFellow");
         if (own)
         {
@@ -50,4 +50,5 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
         else if (side is [var first, ..]) Looks.Put(head, Looks.Heroes, first.fighter.Actor.IconName);
     }
     static void Write(Node below, string path, string text) => below.Find<Label>(path)?.Text = text;
+    static string Share(long part, long all) => $"{(all > 0 ? part * 100f / all : 0):0.00}%";
 }

@@ -131,7 +131,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     {
         if (chosen is not { } isle) return;
         drops.Show(isle.DropIDList);
-        FillText(Template, bottom + "ImgAdvice/LblNum", isle.RecommendedMight.ToString("N0"));
+        FillText(Template, bottom + "ImgAdvice/LblNum", isle.RecommendedMight);
         // A way that has not begun yet needs no telling.
         Template.Find(bottom + "ImgChallenge")?.Active = isle.MystID == 0 && isle.PreDungeonID != 0
             && Isles.EnterList.Contains(isle.IslandID);

@@ -82,7 +82,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         }
         odd.Active = isle.MystID != 0;
         if (isle.MystID == 0) return;
-        FillText(Template, door + "GrpAdvice/Amount", isle.RecommendedMight.ToString("N0"));
+        FillText(Template, door + "GrpAdvice/Amount", isle.RecommendedMight);
         StartClock();
         TellOfDoor(isle);
     }

@@ -146,7 +146,7 @@ public sealed class UISeaBattleActivityDetailPage : UIBasePage
         FillText(Template, "GrpDetail/LblDescribe", letter.ActivityDescribe);
         FillText(Template, "GrpDetail/Level/Amount", letter.NPCLevel);
         FillText(Template, "GrpDetail/Fight/Amount",
-            letter.NPCList.Sum(id => PlayerActor.Npc(id)?.CompareCombatPower ?? 0).ToString("N0"));
+            letter.NPCList.Sum(id => PlayerActor.Npc(id)?.CompareCombatPower ?? 0));
         Template.Find("GrpDetail/BtnQuicklyFight")?.Active = Sea.inHistroyFinishIdList(letter.id);
         Show();
     }

@@ -57,7 +57,7 @@ sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
         }
         sums.Show(UIShipPage.Ships.GetAllShipPartsAttDes());
         ships.Show(UIShipPage.Ships.AllShips);
-        page.FillText(Body, "ImgFrame/GrpDown/zhandouli/On", $"+{UIShipPage.Ships.PowerOfShips():N0}");
+        page.FillText(Body, "ImgFrame/GrpDown/zhandouli/On", $"+{UIShipPage.Ships.PowerOfShips()}");
     }
 
     void FillShip(Cell cell, ShipItem ship)

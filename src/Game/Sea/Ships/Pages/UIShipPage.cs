@@ -134,7 +134,7 @@ public sealed partial class UIShipPage : UIBasePage
     /// <summary>Something has grown: how much stronger the team is, and by what.</summary>
     internal void ShowGrowth(int powerBefore, string name, string value)
     {
-        FillText(grown, "GrpPropertyChange/GrpFighting/LblValue/Value", $"+{Math.Max(Player.FightPower - powerBefore, 0):N0}");
+        FillText(grown, "GrpPropertyChange/GrpFighting/LblValue/Value", $"+{Math.Max(Player.FightPower - powerBefore, 0)}");
         FillText(grown, "GrpPropertyChange/GrpProperty/Item/Name", name);
         FillText(grown, "GrpPropertyChange/GrpProperty/Item/Value", value);
         ReActiveGoForTime(grown, 2.2f);
