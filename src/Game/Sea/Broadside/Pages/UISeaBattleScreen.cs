@@ -39,6 +39,7 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
             cells[i].Active = fighter is not null;
             if (fighter is null) continue;
             Looks.Put(cells[i].Find<Picture>("ImgFellow"), Looks.Heroes, fighter.actor.IconName);
+            Looks.Frame(cells[i].Find<Picture>("ImgFrame"), fighter.actor);
             shown[cells[i]] = fighter.Life;
         }
     }
@@ -86,7 +87,7 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
         {
             var place = Template.Find("AnimBattleStart/GrpAnim/" + side);
             place?.Find<Picture>("ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain != 0 ? captain : ship.CaptainId);
-            FillText(place, "FightValue", ship.CalculateFightForce().ToString("N0"));
+            FillText(place, "FightValue", ship.CalculateFightForce());
             FillText(place, "PlayerName", ship.TeamName);
         }
         Announce("AnimBattleStart", 1.5f);
