@@ -16,12 +16,12 @@ static class Gems
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
         Crew.Of(content) is { } crew && content.Has("tables/crew/gems.txt")
-            ? new Book(content.Recipe("tables/crew/gems.txt"), crew.Balance.Int("levels")).Tables() : [];
+            ? new Book(content.Recipe("tables/crew/gems.txt"), content.Json("tables/item.json"), crew.Balance.Int("levels")).Tables() : [];
 
     /// <summary>The parts of gem 5001 are 500101 to 500106.</summary>
     static int Part(int gem, int place) => gem * 100 + place;
 
-    sealed class Book(Recipe file, int captainLevels)
+    sealed class Book(Recipe file, JsonValue things, int captainLevels)
     {
         readonly Numbers numbers = new(file);
         readonly (int Id, int Main, int Fight)[] gems = [.. file.Each("gem").Select(
@@ -100,7 +100,7 @@ static class Gems
                 new() { ["Fragments"] = JsonValue.ListOf(Enumerable.Range(1, places).Select(place => (JsonValue)Part(one.Id, place))) }));
             yield return ("item", Table(Parts, one => Part(one.Gem, one.Place), one => new()
             {
-                ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"Gem part {one.Place}",
+                ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"{things[$"{one.Gem}"].Text("Name")} {one.Place}/{places}",
                 ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}",
                 ["Resource"] = "", ["MaxCount"] = 999,
                 ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0,
