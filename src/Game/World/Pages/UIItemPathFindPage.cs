@@ -66,7 +66,7 @@ public sealed class UIItemPathFindPage : UIBasePage
     {
         item.Active = !mNotHave && mCurItem is not null;
         // The ways take the room of the item.
-        if (!item.Active) list.NeedBox().PlaceAt(20, 48, 520, 468);
+        if (!item.Active) list.NeedBox().Fill(20, 48, 20, 24);
         if (mCurItem is not { } thing) return;
         FillText(item, "Name", Quality.Coloured(thing));
         Looks.Icon(item.Find<Picture>("ImgEquipment"), thing);
