@@ -161,8 +161,8 @@ public sealed class UILoftStartPage : UIBasePage
         base.FillContent();
         var (loft, team) = (Player.LoftMgr, Player.FightTeamData.CurrentActiveTeamPrefab?.Actors ?? []);
         if (loft.Rival is not { } rival) { Close(); return; }
-        Fill("Left/GrpOwn/", loft.Place, Player.NickName, Player.FightPower, team);
-        Fill("Right/GrpRival/", rival.Place, rival.Name, rival.Power, loft.RivalTeam);
+        Fill("Left/GrpOwn/", loft.Place, Player.NickName, Player.FightPower, Player.PortraitIconID, team);
+        Fill("Right/GrpRival/", rival.Place, rival.Name, rival.Power, rival.Portrait, loft.RivalTeam);
         FillText(Template, "Title/Text", KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
         Show();
         Later(seconds, () =>
@@ -172,13 +172,12 @@ public sealed class UILoftStartPage : UIBasePage
         });
     }
 
-    void Fill(string side, int place, string name, int power, PlayerActor[] team)
+    void Fill(string side, int place, string name, int power, int face, PlayerActor[] team)
     {
         FillText(Template, side + "LblPlace", KeywordsMgr.T("LOFT_PLACE").Fill(place));
         FillText(Template, side + "LblName", PlayerText.Defuse(name));
         FillText(Template, side + "GrpFight/LblFight", power);
-        var leader = team.FirstOrDefault(hero => hero.IsCaptain) ?? team.FirstOrDefault();
-        if (leader is not null) Looks.Put(Template.Find<Picture>(side + "Frame/Host"), "res/heropaint", $"role-{leader.ID}", null);
+        Looks.Put(Template.Find<Picture>(side + "Frame/Host"), "res/heropaint", $"role-{face}", $"role-{team.FirstOrDefault()?.ID}");
         for (var at = 0; at < 5; at++)
         {
             if (Template.Find($"{side}GrpTeam/Item{at}") is not { } cell) continue;
