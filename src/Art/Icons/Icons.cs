@@ -68,7 +68,7 @@ public sealed class Icons
     {
         Symbols.Draw(canvas, look.Symbol, box.MidX, box.MidY, box.Width * .92f, look.Main, look.Trim);
         if (look.Mark is { } mark)
-            Symbols.Draw(canvas, mark, box.Left + box.Width * .17f, box.Top + box.Height * .17f, box.Width * .32f,
+            Symbols.Draw(canvas, mark, box.Left + box.Width * .2f, box.Top + box.Height * .2f, box.Width * .3f,
                 Palette.Cream, Palette.Brass, 12);
     }
 
