@@ -33,15 +33,15 @@ static class BadgeStops
         });
     [Stop(place + 6, "badge-grown")] internal static IEnumerator Grown() =>
         Hand.Follow(1, "GrpRight/ImgFrameRight/StrengthPart/GrpDown/BtnGo", "BadgeUpUIPage/ImgFrame");
-    [Stop(place + 7, "badge-enchanted")] internal static IEnumerator Enchanted() =>
-        Hand.Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = Best.InstanceId, ["tab"] = 1 });
-
-    [Stop(place + 8, "enchantments")]
+    [Stop(place + 7, "enchantments")]
     internal static IEnumerator Choose()
     {
-        Pages.OpenOverlapPage(PAGE_ID_BADGE_ENCHANT, new() { ["badge"] = Best.InstanceId });
-        yield return Wait.Seconds(1.5f);
+        yield return Hand.Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = Best.InstanceId, ["tab"] = 1 });
+        yield return Hand.Press(1, "BadgeDetailUIPage/GrpRight/ImgFrameRight/LogoPart/GrpUp/BtnAdd");
     }
+    [Stop(place + 8, "badge-enchanted")] internal static IEnumerator Enchanted() =>
+        Hand.Press(2, "LogoUIPage/ImgFrame/ScrollRectContent/List/Item0/GrpLogo",
+            "BadgeDetailUIPage/GrpRight/ImgFrameRight/LogoPart/GrpDown/GrpOK/BtnGo");
 
     [Stop(place + 9, "badge-sheet")] internal static IEnumerator Sheet() =>
         Hand.Alone(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(Best) });

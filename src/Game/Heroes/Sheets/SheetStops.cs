@@ -50,5 +50,6 @@ static class SheetStops
     [Stop(place + 7, "hero-begins-again")] internal static IEnumerator Reset() =>
         Hand.Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
     [Stop(place + 8, "grown")] internal static IEnumerator Risen() =>
-        Hand.Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = 300, ["opentype"] = 2 });
+        Hand.Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = Hero.CompareCombatPower * 9 / 10,
+            ["opentype"] = UIFellowQualityUpPage.OpenStarUp });
 }
