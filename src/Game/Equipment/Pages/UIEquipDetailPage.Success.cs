@@ -22,7 +22,7 @@ partial class UIEquipDetailPage
     void TellSuccess(Before was, bool crystal)
     {
         lblSuccess.Text = lblTitle.Text;
-        lblSuccessGain.Text = lblGain.Text;
+        (lblSuccessGain.Node.Active, lblSuccessGain.Text) = (lblGain.Node.Active, lblGain.Text);
         foreach (var (place, level) in new[] { Piece.BreakthroughLevel - (crystal ? 0 : 1), Piece.BreakthroughLevel }.Index())
             BreakthroughPart.Show(btnSuccess.Node.Find($"ImgFrame/GrpItem{place}")!,
                 btnSuccess.Node.Find<Label>($"ImgFrame/LblItem{place}")!, Piece, level);

@@ -73,7 +73,7 @@ public sealed partial class UIGemListPage : UIBasePage
         cell.Text("ImgBG/LblName", Quality.Coloured(gem));
         cell.Show("ImgBG/LblUser", gem.Equiped);
         cell.Text("ImgBG/LblUser", KeywordsMgr.T("MSG_BADGE_EQUIP_BY").Fill(PlayerActorUtil.GetRoleName(gem.WearFellow)));
-        cell.Text("LblFight", gem.FightPower);
+        cell.Text("Power/LblFight", gem.FightPower);
         cell.Show("New", !Melting && gem.IsNew);
         cell.Show("BtnChoose", Melting && !locked);
         cell.Show("BtnChoose/Nike", mMeltList.Contains(gem));

@@ -60,6 +60,7 @@ public sealed class UITreasureViewPart : UIBasePage
 
     void FillPrices()
     {
+        one.Find("Price/ImgIcon")?.Active = Store.BoxFreeCnt == 0;
         FillText(one, "Price/LblNumber", Store.BoxFreeCnt > 0 ? KeywordsMgr.T("MSG_GEM_BOX_FREE") : $"{Store.BuyOneBoxPrice}");
         FillText(ten, "Price/LblNumber", Store.BuyTenBoxPrice);
         RedPointMgr.Put(one, ERD_SHOP_GEM_BOX);

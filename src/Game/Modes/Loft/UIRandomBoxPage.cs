@@ -57,16 +57,18 @@ public sealed class UIRandomBoxPage : UIBasePage
             node.Active = box < Boxes;
             if (!node.Active || Price(box) is not { } price) continue;
             contents[box].Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
-            Looks.Icon(node.Find<Picture>("btn/ImgBGPrice/ImgCurrency"), price.ID);
-            FillText(node, "btn/ImgBGPrice/LblPriceAfter", price.Count == 0 ? KeywordsMgr.T("STR_FREE")
+            const string face = "btn/BtnBuyTen/ImgButton";
+            node.Find(face + "/ImgBGPrice/ImgCurrency")?.Active = price.Count > 0;
+            Looks.Icon(node.Find<Picture>(face + "/ImgBGPrice/ImgCurrency"), price.ID);
+            FillText(node, face + "/ImgBGPrice/LblPriceAfter", price.Count == 0 ? KeywordsMgr.T("STR_FREE")
                 : Toned.Price(price.Count, Player.GetItemCount(price.ID)));
             var (opened, turn, slot) = (mBoxOpenStates[box], box == 0 || mBoxOpenStates[box - 1], box);
             node.Find("Chest")?.Active = !opened;
             node.Find("Open")?.Active = opened;
-            FillText(node, "btn/BtnBuyTen/Lbl",
+            FillText(node, face + "/Lbl",
                 KeywordsMgr.T(opened ? "RANDOM_BOX_OPEN" : turn ? "RANDOM_BOX_NEED_OPEN" : $"RANDOM_BOX_OPEN_CONDITION")
                     + (opened || turn ? "" : $"{box}"));
-            Looks.Put(node.Find<Picture>("btn/BtnBuyTen/ImgButton"), "res/atlas_newcommon",
+            Looks.Put(node.Find<Picture>(face), "res/atlas_newcommon",
                 opened || !turn ? "btn_normal" : "btn_yellow", null);
             if (node.Find<Button>("btn/BtnBuyTen") is { } open) SetButtonEventListener(open, () =>
             {

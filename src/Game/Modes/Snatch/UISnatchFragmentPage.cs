@@ -103,7 +103,8 @@ public sealed class UISnatchFragmentPage : UIBasePage
         }
         var whole = Store.CanCompoundFragment(mCurGemID);
         Template.Find("ImgEquipment/BtnGo")?.Active = whole;
-        foreach (var note in new[] { "Note", "LblNo" }) Template.Find("ImgEquipment/" + note)?.Active = !whole;
+        Template.Find("Whole")?.Active = whole;
+        foreach (var note in new[] { "ImgEquipment/Note", "ImgEquipment/LblNo", "Hint" }) Template.Find(note)?.Active = !whole;
         FillText(Template, "ImgEquipment/LblNo", KeywordsMgr.T("GEM_PARTS_MISSING").Fill(FragmentItem.Places - held.Count));
     }
 
