@@ -7,7 +7,8 @@ namespace Velmora.Engine;
 /// <param name="SpareSize">The share of the size at which the second font looks equally large.</param>
 /// <param name="Blank">The width of a blank as a share of the size; 0 for the font's own.</param>
 /// <param name="Rise">From the middle of a capital to the line it stands on, as a share of the size.</param>
-public sealed record Face(SKTypeface Main, SKTypeface Spare, float SpareSize = 1, float Blank = 0, float Rise = 0.365f);
+/// <param name="Others">Letters that the second font draws, too, as the first one's are hard to tell from others.</param>
+public sealed record Face(SKTypeface Main, SKTypeface Spare, float SpareSize = 1, float Blank = 0, float Rise = 0.365f, string Others = "");
 
 /// <summary>The letterings by name. Without any, the system's own font serves.</summary>
 public static class Fonts
@@ -35,7 +36,7 @@ public static class Fonts
     /// <summary>The font that draws a letter in a lettering.</summary>
     internal static SKFont For(Face face, int letter, float size)
     {
-        if (Font(face.Main, size) is var main && main.ContainsGlyph(letter)) return main;
+        if (Font(face.Main, size) is var main && main.ContainsGlyph(letter) && !face.Others.Contains((char)letter)) return main;
         if (Font(face.Spare, size * face.SpareSize) is var spare && spare.ContainsGlyph(letter)) return spare;
         return Font(found.GetOrAdd(letter, static letter => SKFontManager.Default.MatchCharacter(letter) ?? SKTypeface.Default), size);
     }

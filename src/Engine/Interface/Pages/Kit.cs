@@ -102,6 +102,6 @@ public sealed class Kit
             ? Directory.EnumerateFiles(folder, name, SearchOption.AllDirectories).FirstOrDefault() ?? name : name);
         var main = Open(element["file"] ?? "?");
         Fonts.Add(element["name"] ?? "", new(main, element["spare"] is { } spare ? Open(spare) : main, Share("spare-size", 1),
-            Share("blank", 0), Share("rise", 0.365f)));
+            Share("blank", 0), Share("rise", 0.365f), element["others"] ?? ""));
     }
 }
