@@ -15,6 +15,7 @@ public static class GroundMaker
             "planks" => Planks(main, second),
             "cobbles" => Cobbles(main, second),
             "sand" => Patches(main, second, -5.5f, 0.9f),
+            "ash" => Cracked(Patches(main, second, -5.5f, 0.9f), second.Darker(0.5f)),
             _ => Patches(main, second, -30, 1.4f),
         };
         return ModelMesh.From([part]);
@@ -107,6 +108,22 @@ public static class GroundMaker
         part.Colour(point => 0.62f - Cloudy(point.X * 0.8f, point.Z * 1.5f), second);
         part.Colour(point => 0.80f - Cloudy(point.X * 0.9f + 20, point.Z * 1.7f), main.Lighter(0.12f));
         return part;
+    }
+
+    /// <summary>Old lava: it has split, and still glows below. Far away the cracks would be loose dots.</summary>
+    static Part Cracked(Part ground, Paint edge)
+    {
+        foreach (var (turn, size) in new[] { (0.4f, 0.8f), (2.1f, 0.55f) })
+        {
+            var across = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * size;
+            Crack(0.044f, edge);
+            Crack(0.016f, Paint.Hex(0xF07A30) with { Glow = 0.7f });
+
+            void Crack(float width, Paint paint) => ground.Line(
+                point => Cloudy(Vector3.Dot(point, across) * 2 + turn, (point.Z * across.X - point.X * across.Z) * 1.3f) - 0.5f + width / 2,
+                width, paint, point => point.Z > -3.8f);
+        }
+        return ground;
     }
 
     /// <summary>A slow, irregular wave between 0 and 1.</summary>

@@ -21,7 +21,7 @@ public static class SceneMaker
         sun glow camera = number
         air = colour, number
         sea = colour, colour, number
-        ground = planks|sand|grass|cobbles|none, colour
+        ground = planks|sand|ash|grass|cobbles|none, colour
         far = clouds|islands|volcano|jungle|town|palms, colour
         piece = text
         prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|shelf|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|tree|bollard|islet|pillar|ropes|lens|cloud, number, number, number, number, colour, number

@@ -25,9 +25,7 @@ public static class SeaMap
     public static void Draw(SKCanvas canvas, Recipe recipe, bool storm)
     {
         SKColor Sea(int place, string usual) => C(recipe.Word("sea", usual, place));
-        canvas.Fill(Box(0, 0, Width, Height), 0, Down(Box(0, 0, 1, Height), Sea(0, "5CC9CB"), Sea(1, "34A5B8"), Sea(2, "1F7F9C")));
-        for (var i = 0; i < 150; i++)
-            canvas.Fill($"M{Chance(i * 2) * 1300} {60 + Chance(i * 2 + 1) * 660} q7 -5 14 0 t14 0", Pen(SKColors.White.Clear(.16f), 2));
+        Water(canvas, Sea(0, "5CC9CB"), Sea(1, "34A5B8"), Sea(2, "1F7F9C"));
         for (var i = 1; i < 10; i++) canvas.Fill($"M{i * 142} 0 V720 M0 {i * 142 - 40} H1280", Pen(SKColors.White.Clear(.08f), 1.5f));
 
         foreach (var (place, (name, line)) in recipe.Steps.Index()) if (name is not ("sea" or "stop")) Thing(canvas, name, line, place);
@@ -38,6 +36,27 @@ public static class SeaMap
     /// <summary>Where the stages are, in their order.</summary>
     public static SKPoint[] Stops(Recipe recipe) =>
         [.. recipe.Each("stop").Select(stop => new SKPoint(stop.Number("stop", 0), stop.Number("stop", 0, 1)))];
+
+    /// <summary>Light over banks, dark over the deep. Both end before the edges, where another map may follow.</summary>
+    static void Water(SKCanvas canvas, SKColor high, SKColor middle, SKColor low)
+    {
+        canvas.Fill(Box(0, 0, Width, Height), 0, Down(Box(0, 0, 1, Height), high, middle, low));
+        for (var i = 0; i < 10; i++)
+        {
+            var (colour, radius) = (i % 2 == 0 ? low : high.Mix(C("8FF0DC"), .5f), 150 + Chance(i + 70) * 130);
+            var (x, y) = (radius + Chance(i + 20) * (Width - 2 * radius), radius / 2 + Chance(i + 50) * (Height - radius));
+            canvas.At(x, y, 1, () =>
+            {
+                canvas.Scale(1, .5f);
+                canvas.Dot(0, 0, radius, Glow(0, 0, radius, colour.Clear(.4f), colour.Clear(.2f), colour.Clear(0)));
+            });
+        }
+        for (var i = 0; i < 170; i++) canvas.At(Chance(i * 2) * 1300 - 20, 60 + Chance(i * 2 + 1) * 650, .6f + Chance(i + 400) * .9f, () =>
+        {
+            canvas.Fill("M2 5 q7 -5 14 0 t14 0", Pen(low.Darker(.3f).Clear(.2f), 3));
+            canvas.Fill("M0 0 q7 -5 14 0 t14 0", Pen(SKColors.White.Clear(.3f), 2));
+        });
+    }
 
     static void Thing(SKCanvas canvas, string name, Recipe line, int seed)
     {
@@ -111,6 +130,13 @@ public static class SeaMap
         {
             using var blob = Blob(x, y + down, width, height, shape, more);
             canvas.Fill(blob, paint);
+        }
+        using (var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 20))
+        {
+            var (bank, shade) = (Flat(C("8FF0DC").Clear(.4f)), Flat(C("0E3A5E").Clear(.35f)));
+            bank.MaskFilter = shade.MaskFilter = soft;
+            Layer(8, 60, bank);
+            Layer(26, 6, shade);
         }
         Layer(0, 34, Flat(C("9FEBDD").Clear(.3f)));
         Layer(0, 20, Flat(C("C4F5E6").Clear(.45f)));

@@ -89,4 +89,37 @@ public sealed class WaterTests : TestGame
             (a, b) => Math.Abs(a.Item1 - b.Item1) < 0.02f && a.Item2 == b.Item2);
         Assert.Equal(0.45f, water.SharedMaterial.Number("_FresnelFactor"));
     }
+
+    [Fact]
+    public void ShipsOfTheFreightKeepClearOfEachOtherForHours()
+    {
+        const int count = 25, minute = 60;
+        var now = (long)TimeSync.ServerTimeSeconds;
+        SailingShipItemEvent.Crowd = count;
+        SailingShipItemEvent[] ships = [.. Enumerable.Range(0, count).Select(place =>
+        {
+            var ship = new Node($"ship{place}").Add(new SailingShipItemEvent());
+            var (from, to) = SailingShipItemEvent.Lane(place);
+            // The slowest needs four times as long as the quickest.
+            var hours = 2 + place % 4 * 2;
+            ship.Initialize(new(0) { EndSailingTime = now + hours * 3600 - place * 97 % 1800 }, from, to, hours * 3600);
+            return ship;
+        })];
+        SailingShipItemEvent.KeepClear(ships, rounds: 40);
+        AreApart();
+        for (var passed = 1; passed <= 60; passed++)
+        {
+            TimeSync.SetServerTime(now + passed * minute);
+            Frames(1);
+            SailingShipItemEvent.KeepClear(ships);
+        }
+        AreApart();
+
+        void AreApart() => Assert.All(ships, ship => Assert.All(ships, other =>
+        {
+            // A hull with its sails is as large.
+            var between = Vector2.Abs(ship.Course - other.Course);
+            Assert.True(ship == other || between.X > 80 || between.Y > 70, $"{ship.Node.Name} and {other.Node.Name}: {between}");
+        }));
+    }
 }

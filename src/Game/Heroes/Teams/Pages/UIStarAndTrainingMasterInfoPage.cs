@@ -40,7 +40,7 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
         });
 
         Cells<(string, string)> Gifts(string place) =>
-            Cells<(string Name, string Amount)>(ladder + place, gift => gift.Name, (cell, gift) =>
+            Cells<(string Name, string Amount)>(ladder + "Mask/List/" + place, gift => gift.Name, (cell, gift) =>
         {
             cell.Text("LblProperty", gift.Name);
             cell.Text("LblAmount", gift.Amount.Trim());

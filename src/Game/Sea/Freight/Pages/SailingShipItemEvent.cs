@@ -19,29 +19,15 @@ public sealed class SailingShipItemEvent : Component
         (new(-110, 170), new(160, 50)),
     ];
 
-    /// <summary>Where there is room beside these lanes: in the middle of the short ways of further ships.</summary>
-    static readonly Vector2[] gaps =
-    [
-        new(110, 166), new(-730, 166), new(-430, 166), new(110, -24), new(-190, 166), new(-490, -114), new(-230, -114), new(-670, -114),
-        new(-10, -114), new(-210, 16), new(-930, -114), new(-590, 166), new(-750, 16), new(-490, 36), new(-30, 166), new(-30, 46),
-    ];
-    static readonly Vector2 ahead = new(45, -26);
+    static readonly Vector2 lowest = new(-975, -140), highest = new(150, 200), ahead = new(45, -26);
 
-    /// <summary>The way of each ship. In a crowd they sail beside those who came first, each a little farther out.</summary>
+    /// <summary>The way of each ship. When all lanes are taken, further ships have short ways, spread over the whole sea.</summary>
     public static (Vector2 From, Vector2 To) Lane(int place)
     {
-        const float turn = 2.4f, wide = 104, high = 66;
-        if (place >= lanes.Length && place < lanes.Length + gaps.Length)
-            return (gaps[place - lanes.Length] - ahead, gaps[place - lanes.Length] + ahead);
-        var (lane, row) = (lanes[place % lanes.Length], place / lanes.Length);
-        var beside = new Vector2(MathF.Cos(place * turn) * wide, MathF.Abs(MathF.Sin(place * turn)) * high) * MathF.Sqrt(row);
-        return (Within(lane.From + beside), Within(lane.To + beside));
-    }
-    /// <summary>Neither under the bars nor beyond the edge. Whoever would sail out in the east keeps to this side of the others.</summary>
-    static Vector2 Within(Vector2 place)
-    {
-        const float east = 150;
-        return Vector2.Clamp(place with { X = MathF.Min(place.X, 2 * east - place.X) }, new(-975, -140), new(east, 200));
+        if (place < lanes.Length) return lanes[place];
+        var spread = new Vector2(place * 0.7549f % 1, place * 0.5698f % 1);
+        var middle = lowest + (highest - lowest) * spread;
+        return (middle - ahead, middle + ahead);
     }
 
     const int few = 24, strips = 8;
@@ -59,25 +45,32 @@ public sealed class SailingShipItemEvent : Component
     /// <summary>Where she is on her way, without the tacking.</summary>
     public Vector2 Course { get; private set; }
 
-    /// <summary>Leaves her lane by as much as keeps her clear of those who are there.</summary>
-    /// <param name="taken">Their places; hers joins them.</param>
-    public void KeepClearOf(List<Vector2> taken)
+    /// <summary>Ships that come too near to each other give way. The player's own keeps her lane.</summary>
+    /// <param name="rounds">One while they sail. To find room for all of them takes more.</param>
+    public static void KeepClear(IReadOnlyList<SailingShipItemEvent> ships, int rounds = 1)
     {
-        const int most = 60;
-        const float turn = 2.4f;
-        var room = new Vector2(150, 118) * Size;
-        var place = Course;
-        for (var step = 1; step < most && taken.Exists(Near); step++)
-            place = Within(Course + new Vector2(MathF.Cos(step * turn), MathF.Sin(step * turn)) * room * MathF.Sqrt(step) / 2);
-        (from, to) = (from + place - Course, to + place - Course);
-        taken.Add(place);
-        Sail();
-
-        bool Near(Vector2 other) => MathF.Abs(other.X - place.X) < room.X && MathF.Abs(other.Y - place.Y) < room.Y;
+        var room = new Vector2(180, 145) * Size;
+        for (; rounds > 0; rounds--)
+            for (var place = 1; place < ships.Count; place++)
+                for (var before = 0; before < place; before++)
+                {
+                    var between = (ships[place].Course - ships[before].Course) / room;
+                    if (between.LengthSquared() >= 1) continue;
+                    if (between == default) between = new(0, 0.01f);
+                    var way = (Vector2.Normalize(between) - between) / 2 * room;
+                    ships[place].GiveWay(way);
+                    ships[before].GiveWay(-way);
+                }
+    }
+    void GiveWay(Vector2 way)
+    {
+        if (arrived is not null) return;
+        var place = Vector2.Clamp(Course + way, lowest, highest);
+        (aside, Course) = (aside + place - Course, place);
     }
 
     ResourceShipItem? ship;
-    Vector2 from, to;
+    Vector2 from, to, aside;
     long length;
     Action? arrived;
     float phase;
@@ -111,7 +104,7 @@ public sealed class SailingShipItemEvent : Component
         var time = (float)World.Clock.Now + phase;
         var (way, left) = (to - from, Math.Clamp((float)(sailing.EndSailingTime - TimeSync.ServerTimeSeconds) / length, 0, 1));
         var across = Vector2.Normalize(new(-way.Y, way.X)) * MathF.Sin(time / breath * 0.6f) * tack;
-        Course = to - way * left;
+        Course = to - way * left + aside;
         Node.NeedBox().Place = Course + across + new Vector2(0, MathF.Sin(time * breath) * 2);
         Node.LocalAngles = new(0, 0, MathF.Sin(time * breath * 0.8f) * swing);
     }

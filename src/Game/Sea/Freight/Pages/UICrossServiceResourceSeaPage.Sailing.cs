@@ -31,7 +31,7 @@ partial class UICrossServiceResourceSeaPage
     {
         base.OnFrame();
         if (mSailingGo.Active) TellTime();
-        if (mSailingGo.Active && SailingShipItemEvent.CanRead && (sinceNamed += World.Clock.Delta) > 1) Name();
+        if (mSailingGo.Active && (sinceNamed += World.Clock.Delta) > 1) Name();
         if (sinceLook >= pausing || (sinceLook += World.Clock.Delta) < pausing) return;
         LookAgain(true);
     }
@@ -42,6 +42,8 @@ partial class UICrossServiceResourceSeaPage
         const int hull = 106;
         var size = new Vector2(146, 34) * SailingShipItemEvent.Size;
         sinceNamed = 0;
+        SailingShipItemEvent.KeepClear(AtSea());
+        if (!SailingShipItemEvent.CanRead) return;
         var own = mSailingGo.Find("GrpShipList/ship") is { IsActive: true } ship
             ? NamePlates.OfUppermost(Steering(ship).Course, ship.Find("NameGo"), size, hull) : [];
         NamePlates.Show(own.Concat(others.Where(marker => marker.IsActive).OrderBy(marker => Steering(marker).Course.Y)
@@ -75,14 +77,15 @@ partial class UICrossServiceResourceSeaPage
             sinceNamed = 1;
             Steering(own).Initialize(ship, new(mX_MIN, mY_MAX), new(mX_MAX, mY_MIN), ship.TotalSailingMinute * 60L, Arrive);
         }
-        List<Vector2> taken = own.Active ? [Steering(own).Course] : [];
-        foreach (var marker in others.Where(marker => marker.Active)) Steering(marker).KeepClearOf(taken);
+        SailingShipItemEvent.KeepClear(AtSea(), rounds: 40);
         // Whoever is further down lies in front. So no sail covers a name.
         foreach (var marker in others.Where(marker => marker.Active).OrderByDescending(marker => Steering(marker).Course.Y))
             marker.MoveToLast();
         own.MoveToLast();
     }
 
+    SailingShipItemEvent[] AtSea() =>
+        [.. others.Append(mSailingGo.Find("GrpShipList/ship")!).Where(marker => marker.Active).Select(Steering)];
     static SailingShipItemEvent Steering(Node marker) => marker.Get<SailingShipItemEvent>() ?? marker.Add<SailingShipItemEvent>();
 
     void Launch(Node marker, int place, ResourceShipItem ship)
