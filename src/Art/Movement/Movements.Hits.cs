@@ -5,73 +5,102 @@ namespace Velmora.Art;
 // Being hit, lying down, and getting up again.
 partial class Movements
 {
+    /// <summary>Lying on the back as he fell: one knee up, an arm beside the head, the other on the belly.</summary>
+    static readonly Pose Lying = new()
+    {
+        Move = new(0, 0, -0.26f),
+        Hips = new(0, -0.94f, 0.10f),
+        HipTurn = new(-84, 0, 0),
+        Bend = new(16, 0, 0),
+        Look = new(8, 26, 0),
+        RightFoot = new(0.26f, 0, 0.98f),
+        LeftFoot = new(0.20f, 0, 0.34f),
+        RightToes = -50,
+        LeftToes = 0,
+        RightHand = new(0.74f, 0.52f, -0.10f),
+        LeftHand = new(0.16f, -0.52f, 0.42f),
+        RightAim = new(0.85f, 0.50f, 0),
+        Eyes = 0.08f,
+        Grip = 0,
+    };
+
+    /// <summary>Bent double around a blow, arms and legs trailing behind.</summary>
+    static readonly Pose Folded = new()
+    {
+        Bend = new(44, 0, 6),
+        Look = new(14, 10, 0),
+        RightFoot = new(0.12f, 0.46f, 0.78f),
+        LeftFoot = new(0.16f, 0.26f, 0.56f),
+        RightToes = 40,
+        LeftToes = 24,
+        RightHand = new(0.34f, -0.16f, 0.90f),
+        LeftHand = new(0.52f, 0.10f, 0.80f),
+        Eyes = 0.08f,
+        Mouth = 1,
+        Grip = 0,
+    };
+
+    /// <summary>Limp, bent backwards, limbs everywhere.</summary>
+    static readonly Pose Flung = Folded with
+    {
+        Bend = new(-30, 8, -6),
+        Look = new(-24, 12, 0),
+        RightFoot = new(0.22f, 0.20f, -0.46f),
+        LeftFoot = new(0.28f, 0.44f, 0.34f),
+        RightHand = new(0.56f, 0.66f, 0.30f),
+        LeftHand = new(0.86f, 0.26f, -0.16f),
+    };
+
+    /// <summary>The moment in which his back meets the ground.</summary>
+    static readonly Pose Landing = Lying with
+    {
+        HipTurn = new(-78, 0, 0),
+        Bend = new(36, 0, 0),
+        Look = new(24, 0, 0),
+        RightFoot = new(0.16f, 0.60f, 0.80f),
+        LeftFoot = new(0.22f, 0.44f, 0.70f),
+        RightHand = new(0.60f, 0.20f, 0.74f),
+        LeftHand = new(0.74f, 0.10f, 0.60f),
+        Stretch = 0.9f,
+        Mouth = 1,
+    };
+
     static Timeline BeHit(Stance s) => new Timeline("BeHit1")
         .Then(0, s.Ready)
         .Then(0.07f, Struck(s.Ready, 1), Ease.Snap)
         .Then(0.12f, Struck(s.Ready, 0.7f))
         .Then(0.24f, s.Ready);
 
-    static Timeline BeHitHard(Stance s)
-    {
-        var folded = s.Ready with
-        {
-            Hips = new(0, -0.26f, -0.34f),
-            HipTurn = new(28, -10, 0),
-            Bend = new(40, 0, 0),
-            Look = new(-26, 10, 0),
-            RightHand = new(0.42f, -0.32f, 0.80f),
-            LeftHand = new(0.36f, -0.30f, 0.84f),
-            LeftToes = -24,
-            Eyes = 0.08f,
-            Mouth = 1,
-            Grip = 0,
-        };
-        return new Timeline("SBeHit1")
-            .Then(0, s.Ready)
-            .Then(0.08f, folded with { Move = new(0, 0.04f, -0.06f) }, Ease.Snap)
-            .Then(0.24f, folded with { Move = new(0, 0, -0.16f), Hips = new(0, -0.34f, -0.24f) }, Ease.Snap)
-            .Then(0.22f, Crouch(s.Ready) with { Move = new(0, 0, -0.16f), Eyes = 0.5f })
-            .Then(0.30f, s.Ready);
-    }
+    /// <summary>Thrown into the air: folded by the blow, on his back when most touch the ground, else head over heels.</summary>
+    static Timeline BeHitHard(Stance s) => new Timeline("SBeHit1")
+        .Then(0, Folded with { Tumble = -10 })
+        .Then(0.10f, Folded with { Tumble = -38, Move = new(0, 0.10f, 0) }, Ease.Snap)
+        .Then(0.26f, Flung with { Tumble = -74, Move = new(0, 0.16f, 0) })
+        .Then(0.26f, Folded with { Tumble = -92 })
+        .Then(0.40f, Flung with { Tumble = -240 }, Ease.Even)
+        .Then(0.45f, Folded with { Tumble = -450 }, Ease.Even)
+        .Then(0.50f, Flung with { Tumble = -650 }, Ease.Even);
 
     static Timeline Down(Stance s) => new Timeline("Down")
         .Then(0, s.Ready)
         .Then(0.08f, Struck(s.Ready, 1.3f) with { Grip = 0 }, Ease.Snap)
-        .Then(0.20f, Thrown(0.26f, -0.12f), Ease.Snap)
-        .Then(0.20f, Lying with { Move = new(0, 0.05f, -0.22f), Mouth = 0.8f }, Ease.Rush)
-        .Then(0.07f, Lying with { Move = new(0, 0, -0.24f), Stretch = 0.86f, Mouth = 0.6f }, Ease.Snap)
-        .Then(0.11f, Lying with { Move = new(0, 0.04f, -0.25f) })
-        .Then(0.11f, Lying with { Move = new(0, 0, -0.26f) }, Ease.Rush);
+        .Then(0.20f, Folded with { Tumble = -60, Move = new(0, 0.05f, -0.10f) }, Ease.Snap)
+        .Then(0.20f, Landing, Ease.Rush)
+        .Then(0.29f, Lying, Ease.Rush);
 
-    static Timeline DownIdle()
-    {
-        var still = Lying with { Move = new(0, 0, -0.26f) };
-        return new Timeline("DownIdle", loops: true)
-            .Then(0, still)
-            .Then(0.8f, still with { Bend = new(20, 0, 0), Hips = still.Hips + new Vector3(0, 0.02f, 0) })
-            .Then(0.8f, still);
-    }
+    static Timeline DownIdle() => new Timeline("DownIdle", loops: true)
+        .Then(0, Lying)
+        .Then(0.8f, Lying with { Bend = new(20, 0, 0), Hips = Lying.Hips + new Vector3(0, 0.02f, 0) })
+        .Then(0.8f, Lying);
 
-    static Timeline BeHitDown()
-    {
-        var still = Lying with { Move = new(0, 0, -0.26f) };
-        var jolt = still with
-        {
-            Hips = new(0, -0.80f, 0.10f),
-            Bend = new(42, 0, 0),
-            Look = new(-20, 0, 0),
-            RightFoot = new(0.16f, 0.50f, 0.84f),
-            LeftFoot = new(0.12f, 0.34f, 0.80f),
-            RightHand = new(0.70f, 0.10f, 0.50f),
-            LeftHand = new(0.70f, 0.10f, 0.50f),
-            Mouth = 1,
-        };
-        return new Timeline("BeHitDown")
-            .Then(0, still)
-            .Then(0.08f, jolt, Ease.Snap)
-            .Then(0.16f, still with { Stretch = 0.92f }, Ease.Rush)
-            .Then(0.14f, still);
-    }
+    /// <summary>Comes down on the back, legs in the air, or is struck while he lies there.</summary>
+    static Timeline BeHitDown() => new Timeline("BeHitDown")
+        .Then(0, Landing)
+        .Then(0.10f, Landing with { HipTurn = new(-106, 0, 0), RightFoot = new(0.16f, 0.86f, 0.50f), LeftFoot = new(0.22f, 0.66f, 0.62f) },
+            Ease.Snap)
+        .Then(0.18f, Lying with { Mouth = 0.6f, Stretch = 0.9f }, Ease.Rush)
+        .Then(0.08f, Lying with { Hips = Lying.Hips + new Vector3(0, 0.07f, 0), Mouth = 0.4f }, Ease.Snap)
+        .Then(0.10f, Lying, Ease.Rush);
 
     static Timeline Die(Stance s)
     {
@@ -91,60 +120,40 @@ partial class Movements
             Mouth = 0.3f,
             Grip = 0,
         };
-        var still = Lying with { Move = new(0, 0, -0.26f) };
         return new Timeline("Die")
             .Then(0, s.Ready)
             .Then(0.10f, Struck(s.Ready, 1.5f) with { Grip = 0, Mouth = 1 }, Ease.Snap)
             .Then(0.30f, Struck(s.Ready, 1.1f) with { Grip = 0, Hips = new(0, -0.22f, -0.16f) })
             .Then(0.26f, kneeling, Ease.Rush)
             .Then(0.30f, kneeling with { Bend = new(4, 10, 10), Look = new(-14, 14, -16), Eyes = 0.2f })
-            .Then(0.30f, still, Ease.Rush)
-            .Then(0.08f, still with { Stretch = 0.90f }, Ease.Snap)
-            .Then(0.30f, still);
+            .Then(0.30f, Lying, Ease.Rush)
+            .Then(0.08f, Lying with { Stretch = 0.90f }, Ease.Snap)
+            .Then(0.30f, Lying);
     }
 
+    /// <summary>Touches the ground, rolls up and stands. Whoever lies there already leaves out the first part.</summary>
     static Timeline Resurrection(Stance s)
     {
-        var still = Lying with { Move = new(0, 0, -0.26f) };
         var sitting = Lying with
         {
             Move = new(0, 0, -0.20f),
             Hips = new(0, -0.90f, 0.10f),
-            HipTurn = new(-20, 0, 0),
-            Bend = new(26, 0, 0),
+            HipTurn = new(-14, 0, 0),
+            Bend = new(34, 0, 0),
             Look = new(0, 0, 0),
             RightHand = new(0.40f, -0.84f, -0.30f),
             LeftHand = new(0.10f, -0.50f, 0.70f),
             RightFoot = new(0.14f, 0, 0.66f),
-            LeftFoot = new(0.12f, 0, 0.52f),
+            LeftFoot = new(0.12f, 0, 0.42f),
             RightToes = 0,
             LeftToes = 0,
             Eyes = 0.6f,
         };
-        var risen = s.Relaxed with
-        {
-            Bend = new(-16, 0, 0),
-            Look = new(-14, 0, 0),
-            RightHand = new(0.74f, 0.50f, 0.20f),
-            RightAim = new(0.35f, 0.95f, 0.05f),
-            LeftHand = new(0.74f, 0.50f, 0.20f),
-            Mouth = 0.9f,
-        };
         return new Timeline("Resurrection")
-            .Then(0, still)
-            .Then(0.30f, still with { Eyes = 1, Bend = new(22, 0, 0) })
-            .Then(0.35f, sitting)
-            .Then(0.28f, Crouch(s.Ready) with { Hips = new(0, -0.56f, 0.10f), Grip = 0 })
-            .Then(
-                0.26f,
-                risen with
-                {
-                    Move = new(0, 0.10f, 0), Stretch = 1.08f, RightToes = 40, LeftToes = 40,
-                    RightFoot = new(0.1f, 0.05f, 0), LeftFoot = new(0.1f, 0.05f, 0),
-                },
-                Ease.Snap)
-            .Then(0.16f, risen, Ease.Rush)
-            .Then(0.25f, risen)
+            .Then(0, Landing)
+            .Then(0.20f, Lying, Ease.Rush)
+            .Then(0.24f, sitting)
+            .Then(0.24f, Crouch(s.Ready) with { Hips = new(0, -0.56f, 0.10f), Grip = 0 })
             .Then(0.32f, s.Ready);
     }
 
@@ -160,20 +169,5 @@ partial class Movements
         LeftToes = -26 * force,
         Eyes = 0.08f,
         Mouth = 0.8f,
-    };
-
-    /// <summary>In the air on the way to the ground, arms and legs trailing.</summary>
-    static Pose Thrown(float height, float back) => Lying with
-    {
-        Move = new(0, height, back),
-        Hips = new(0, -0.50f, 0),
-        HipTurn = new(-58, 0, 0),
-        Bend = new(34, 0, 0),
-        Look = new(10, 0, 0),
-        RightFoot = new(0.14f, 0.50f, 0.86f),
-        LeftFoot = new(0.12f, 0.40f, 0.70f),
-        RightHand = new(0.60f, 0.20f, 0.80f),
-        LeftHand = new(0.60f, 0.25f, 0.80f),
-        Mouth = 1,
     };
 }

@@ -5,24 +5,6 @@ namespace Velmora.Art;
 /// <summary>All clips a figure can play, by the names the battle uses.</summary>
 public static partial class Movements
 {
-    /// <summary>Lying on the back, chest a little raised by the big head.</summary>
-    static readonly Pose Lying = new()
-    {
-        Hips = new(0, -0.94f, 0.10f),
-        HipTurn = new(-84, 0, 0),
-        Bend = new(16, 0, 0),
-        Look = new(8, 16, 0),
-        RightFoot = new(0.16f, 0, 0.98f),
-        LeftFoot = new(0.12f, 0.0f, 0.74f),
-        RightToes = -50,
-        LeftToes = -20,
-        RightHand = new(0.86f, -0.30f, -0.16f),
-        LeftHand = new(0.80f, -0.45f, -0.16f),
-        RightAim = new(0.85f, 0.50f, 0),
-        Eyes = 0.08f,
-        Grip = 0,
-    };
-
     public static List<Clip> For(Recipe recipe, Skeleton skeleton)
     {
         var stance = Stance.ForWeapon(recipe.Word("weapon", "none"));

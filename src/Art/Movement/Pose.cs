@@ -40,6 +40,9 @@ public sealed record Pose
     /// <summary>Turn of the whole figure to its left, in degrees; 360 is a full spin.</summary>
     public float Spin { get; init; }
 
+    /// <summary>Turn of the whole figure around its hips, head over heels, in degrees; below 0 backwards.</summary>
+    public float Tumble { get; init; }
+
     /// <summary>Above 1 the figure is stretched tall, below 1 squashed.</summary>
     public float Stretch { get; init; } = 1;
 
@@ -68,6 +71,7 @@ public sealed record Pose
         LeftToes = float.Lerp(a.LeftToes, b.LeftToes, t),
         Move = Vector3.Lerp(a.Move, b.Move, t),
         Spin = float.Lerp(a.Spin, b.Spin, t),
+        Tumble = float.Lerp(a.Tumble, b.Tumble, t),
         Stretch = float.Lerp(a.Stretch, b.Stretch, t),
         Eyes = float.Lerp(a.Eyes, b.Eyes, t),
         Mouth = float.Lerp(a.Mouth, b.Mouth, t),

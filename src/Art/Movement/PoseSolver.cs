@@ -56,7 +56,10 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         float wide = 1 / MathF.Sqrt(pose.Stretch);
         float height = m.HipHeight + m.Torso + 2 * m.HeadRadius;
         var spin = Quaternion.CreateFromAxisAngle(Vector3.UnitY, pose.Spin * MathF.PI / 180);
-        result[(int)Joint.Root] = new JointPose(pose.Move * height, spin, new Vector3(wide, pose.Stretch, wide));
+        var tumble = Quaternion.CreateFromAxisAngle(Vector3.UnitX, pose.Tumble * MathF.PI / 180);
+        var size = new Vector3(wide, pose.Stretch, wide);
+        var steady = hips * size - Vector3.Transform(hips * size, tumble);
+        result[(int)Joint.Root] = new JointPose(pose.Move * height + Vector3.Transform(steady, spin), spin * tumble, size);
         result[(int)Joint.Eyes] = result[(int)Joint.Eyes] with { Size = new Vector3(1, MathF.Max(0.08f, pose.Eyes), 1) };
         result[(int)Joint.Mouth] =
             result[(int)Joint.Mouth] with { Size = new Vector3(0.05f + pose.Mouth * 0.95f, 0.05f + pose.Mouth * 0.95f, 1) };

@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-// Where he is seen: the fight lets people stand on one spot, and enemies be larger than their models.
 partial class FighterGoCtrl
 {
-    const float room = 1.2f, deep = 3, farthest = 1.4f, pace = 2.5f;
+    const float usualRoom = 1.2f, deep = 3, farthest = 1.4f, pace = 2.5f;
+    /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
+    const float nearest = 2.2f;
     Vector3 aside;
 
     /// <summary>How much larger he is than others with his model.</summary>
     float Growth => Fighter.Actor.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
 
-    /// <summary>Where his life bar hangs: forward and up from his feet.</summary>
-    public Vector2 BarPlace => (Look?.bloodBarPos ?? Vector2.Zero) * Growth;
+    /// <summary>Where his life bar hangs: forward and up from his feet, lower while he has none below him.</summary>
+    public Vector2 BarPlace => (Look?.bloodBarPos ?? Vector2.Zero) * Growth * new Vector2(1, 1 - 0.25f * lain);
 
     void Follow()
     {
@@ -24,7 +25,7 @@ partial class FighterGoCtrl
 
     /// <summary>
     /// Away from those of his side who stand too near, or hide him from the viewer. Who stands right on another's place parts from him
-    /// by their order.
+    /// by their order. Giants also step back from whom they fight.
     /// </summary>
     Vector3 Aside()
     {
@@ -32,14 +33,19 @@ partial class FighterGoCtrl
         var (sum, right) = (Vector3.Zero, BattleCamera.Instance?.Right ?? Vector3.Zero);
         foreach (var mate in Battle.FighterMgr.Fighters)
         {
-            if (mate == Fighter || mate.TeamSide != Fighter.TeamSide) continue;
+            var foe = mate.TeamSide != Fighter.TeamSide;
+            if (mate == Fighter || foe && Growth <= 1) continue;
+            var room = usualRoom * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
             var way = (Fighter.Position - mate.Position) with { Y = 0 };
             var (distance, beside, order) = (way.Length(), Vector3.Dot(way, right), Fighter.InstanceId < mate.InstanceId ? -1 : 1);
             if (distance < room)
                 sum += (distance > same ? way / distance : Vector3.Normalize(new(1, 0, 1)) * order) * (room - distance) / 2;
-            else if (distance < deep && MathF.Abs(beside) < room)
+            else if (!foe && distance < deep && MathF.Abs(beside) < room)
                 sum += right * (MathF.Abs(beside) > same ? MathF.Sign(beside) : order) * (room - MathF.Abs(beside)) / 2;
         }
-        return sum.Length() > farthest ? Vector3.Normalize(sum) * farthest : sum;
+        if (sum.Length() > farthest * Growth) sum = Vector3.Normalize(sum) * farthest * Growth;
+        if (BattleCamera.Instance is not { } camera || Fighter.CurrentBattleField is not { } field) return sum;
+        var ahead = BattleMath.Normalised(BattleMath.Flat(camera.Node.Forward));
+        return sum + ahead * MathF.Max(0, Vector3.Dot(field.FloorCenter - Fighter.Position - sum, ahead) - nearest);
     }
 }

@@ -87,6 +87,7 @@ public sealed partial class FighterGoCtrl : Component
         if (!Fighter.IsSpawned || Fighter.IsDisposed || !IsVisible) return;
         Follow();
         UpdateMirror();
+        Fall();
         Lift();
     }
     protected override void OnDestroyed() { if (Fighter.Ctrl == this) Fighter.Ctrl = null; }
@@ -133,12 +134,8 @@ public sealed partial class FighterGoCtrl : Component
     {
         if (state.State == FighterStateType.Stark) { PauseAnim(); return; }
         ResumeAnim();
-        if (state.Animation.Length == 0) return;
-        wantedState = Controller.Hash(state.Animation);
-        Animator?.Play(wantedState);
+        if (state.Animation.Length > 0) Begin(state);
     }
-    /// <summary>Begins the motion of his state once more.</summary>
-    internal void Restart() { if (wantedState != 0) Animator?.Play(wantedState); }
     internal void KeepState()
     {
         if (wantedState != 0 && Animator is { IsFading: false } animator && animator.Current.Hash != wantedState)

@@ -79,6 +79,15 @@ public sealed partial class BattleFlyWord : Component
 
     protected override void OnFrame() => waiting.Update(Clock.Delta);
 
+    /// <summary>The newest word stands where it belongs; older ones rise until they are above it.</summary>
+    protected override void OnLate()
+    {
+        taken.Clear();
+        for (var i = alive.Count - 1; i >= 0; i--)
+            if (alive[i].Node.Get<FighterFlyWord>() is { IsSeen: true } word) taken.Add(word.MakeWay(taken, Clock.Delta));
+    }
+    readonly List<Rect> taken = [];
+
     /// <summary>Words of one fighter follow each other; those of others don't wait for them.</summary>
     public void FlyWordWithInterval(Fighter fighter, FlywordType flywordType, string? text, float lifeTime, UIFixWordInfo? fixWordInfo)
     {
@@ -145,9 +154,14 @@ public sealed class FighterFlyWord : Component
 {
     /// <summary>It flies up by itself, too.</summary>
     const float room = 130;
+    /// <summary>How much of its size a line of digits fills, and how fast one rises above another.</summary>
+    const float high = 0.74f, pace = 420;
     Fighter? fighter;
     string? text;
     UIFixWordInfo? fixInfo;
+    Label? label;
+    Vector2 size;
+    float lift;
 
     internal void Set(Fighter fighter, string? text, UIFixWordInfo? fixInfo) =>
         (this.fighter, this.text, this.fixInfo) = (fighter, text, fixInfo);
@@ -155,7 +169,10 @@ public sealed class FighterFlyWord : Component
     protected override void OnEnabled()
     {
         Node.Need<Group>().Alpha = 1;
-        if (Node.Below<Label>(inactive: true).FirstOrDefault() is { } label) label.Text = text;
+        lift = 0;
+        label = Node.Below<Label>(inactive: true).FirstOrDefault();
+        label?.Text = text;
+        size = label is null ? Vector2.Zero : new(label.WantedWidth, label.FontSize * high);
         if (fixInfo is { } at)
             Node.NeedBox().Place = new(at.x + RandUtils.Rand(-at.randomX, at.randomX), at.y + RandUtils.Rand(-at.randomY, at.randomY));
         else OnFrame();
@@ -165,5 +182,28 @@ public sealed class FighterFlyWord : Component
         // While somebody has the stage for himself, the others are hidden, and so is what flies over them.
         if (fighter is not null && fixInfo is null)
             Node.Need<Group>().Alpha = BattleFlyWord.PutOver(fighter, Node, room) && fighter.Ctrl is not { IsVisible: false } ? 1 : 0;
+    }
+
+    internal bool IsSeen => fixInfo is null && label?.Node.Get<Group>() is { Alpha: > 0.2f };
+
+    /// <summary>Rises above whatever is in its way.</summary>
+    /// <returns>The place that it takes.</returns>
+    internal Rect MakeWay(List<Rect> taken, float passed)
+    {
+        var box = Node.NeedBox();
+        var extent = size * label!.Node.LocalScale.Y;
+        var least = box.Place + label.Node.NeedBox().Place - extent / 2;
+        var free = least.Y + lift;
+        for (var i = 0; i < taken.Count; i++)
+        {
+            var other = taken[i];
+            if (least.X >= other.Right || other.X >= least.X + extent.X || free >= other.Top || other.Y >= free + extent.Y) continue;
+            (free, i) = (other.Top, -1);
+        }
+        lift = MathF.Min(free - least.Y, lift + pace * passed);
+        // Whole, or not at all.
+        if (least.Y + lift + extent.Y > Drawing.Height / 2f) Node.Need<Group>().Alpha = 0;
+        box.Place += new Vector2(0, lift);
+        return new(least.X, least.Y + lift, extent.X, extent.Y);
     }
 }
