@@ -45,6 +45,8 @@ public sealed partial class GemItem : VirtualItem, IComparable<GemItem>
     string largeIcon = "";
     public string LargeIconName => largeIcon.Length > 0 ? largeIcon : IconName + "-a";
 
+    /// <summary>"+3", or nothing while it sleeps.</summary>
+    public string Plus => Level > 0 ? $"+{Level}" : "";
     public int Level
     {
         get => level;

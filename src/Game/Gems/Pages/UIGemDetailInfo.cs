@@ -37,7 +37,7 @@ public sealed partial class UIGemDetailInfo : UIBasePage
         base.InitializePage();
         gems = Cells<GemItem>("ImgFrame/ScrollRectContent", gem => gem.GemID, (cell, gem) =>
         {
-            ItemCell.Fill(cell["ImgEquipment"], gem, gem.Level > 0 ? $"+{gem.Level}" : "", () => Choose(gem));
+            ItemCell.Fill(cell["ImgEquipment"], gem, gem.Plus, () => Choose(gem));
             cell.Show("ImgEquipment/ImgBar", gem.Equiped);
             cell.Show("ImgEquipment/ImgLight", gem == Gem);
             cell.Mark(ERD_TREASURE_LIST_GREW, gem.GemID);

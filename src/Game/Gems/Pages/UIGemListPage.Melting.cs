@@ -27,7 +27,7 @@ partial class UIGemListPage
         melting = Cells<GemItem>(fire + "GrpResolve/Mask/List", gem => gem.GemID, (cell, gem) =>
         {
             ItemCell.Fill(cell["GrpAnimation"], gem, "", () => TakeOut(gem));
-            cell.Text("GrpAnimation/LblLv", $"+{gem.Level}");
+            cell.Text("GrpAnimation/LblLv", gem.Plus);
             cell.Tap("BtnClear", () => TakeOut(gem));
         });
         output = Cells<VirtualItem>(fire + "GrpOutput/Mask/List", item => item.ID, (cell, item) =>
@@ -38,7 +38,7 @@ partial class UIGemListPage
         woken = Cells<GemItem>(really + "GrpOutput/Mask/List", gem => gem.GemID, (cell, gem) =>
         {
             ItemCell.Fill(cell.Node, gem, "");
-            cell.Text("LblNum", $"+{gem.Level}");
+            cell.Text("LblNum", gem.Plus);
         });
         foreach (var (button, quality) in colours)
             SetButtonEventListener(Template.Find<Button>(bar + button), () => ChooseByQuality(quality));

@@ -27,7 +27,7 @@ public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
         var slot = cell["GrpAnimation"];
         slot?.Active = gem is not null;
         ItemCell.Fill(slot ?? cell.Node, gem, "", tap);
-        cell.Text(slot is null ? "LblNum" : "GrpAnimation/LblLv", $"+{gem?.Level}");
+        cell.Text(slot is null ? "LblNum" : "GrpAnimation/LblLv", gem?.Plus ?? "");
         cell.Show("BtnClear", gem is not null);
         cell.Tap("BtnClear", tap);
     }
@@ -62,7 +62,7 @@ public sealed class UIConfirmConsumeGemPage : MessageDialogPage
         gems = Cells<GemItem>("GrpFrame/Mask/List", gem => gem.GemID, (cell, gem) =>
         {
             ItemCell.Fill(cell.Node, gem, "", () => { });
-            cell.Text("LblNum", $"+{gem.Level}");
+            cell.Text("LblNum", gem.Plus);
         });
     }
 

@@ -136,8 +136,8 @@ public sealed class UILoftLogPage : UIBasePage
         cell.Node.Find<Label>("LblResult")?.Colour = news.Won ? new(0.2f, 0.35f, 0.3f) : new(0.66f, 0.2f, 0.16f);
         cell.Text("LblMove",
             news.From == news.To ? KeywordsMgr.T("LOFT_STAYED").Fill(news.To) : KeywordsMgr.T("LOFT_FROM_TO").Fill(news.From, news.To));
-        cell.Text("LblName", PlayerText.Defuse(news.Name));
-        cell.Text("LblTime",
+        cell.Text("Head/LblName", PlayerText.Defuse(news.Name));
+        cell.Text("Head/LblTime",
             TimeSync.ToLocalDateTime(news.When).ToString("d MMM HH:mm", System.Globalization.CultureInfo.InvariantCulture));
         cell.Text("LblText",
             KeywordsMgr.T(news.Visit ? news.Won ? "LOFT_SAID_HELD" : "LOFT_SAID_TAKEN" : news.Won ? "LOFT_SAID_WON" : "LOFT_SAID_LOST"));
