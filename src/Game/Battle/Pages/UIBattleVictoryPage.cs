@@ -51,6 +51,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         rewards.Clear();
         FillNumbers();
         btnNext.Node.Active = Player.TowerMgr is { IsTowerMode: true, Current.Level: < Steps.Landings };
+        if (btnNext.Node.Active) Looks.Put(btnBack.Node.Get<Picture>(), "res/atlas_newcommon", "btn_normal");
         grpItem.Active = grpReward.Active = grpNumber.Active = false;
         // What the bag holds already is only shown here, so nobody has to wait for it without rewards.
         SetExit(result.Rewards.Count == 0);

@@ -116,7 +116,7 @@ public abstract class TrialPage : UIBasePage
         var left = Math.Max(Mode.RestPlayCount, 0);
         FillText(Template, panel + "Times/Amount", Mode.KnowsCount ? $"{Toned.Short($"{left}", left < 1)}/{Most}" : "");
         Face(go, left > 0 && Stage is not null);
-        Face(sweep, left > 0 && Stage is not null && IsSpared(Stage));
+        Face(sweep, left > 0 && Stage is not null && IsSpared(Stage), "btn_normal");
         sweep.Node.Find("Lock")?.Active = Stage is not null && IsSweepLocked(Stage);
         FillText(Template, panel + "FightMine", Player.FightPower);
         prizes.Show(Stage?.ShowItems ?? []);
@@ -124,8 +124,8 @@ public abstract class TrialPage : UIBasePage
         FillText(Template, panel + "RewardMax", Stage?.MaxGold);
         foreach (var part in new[] { "Most", "RewardMax" }) Template.Find(panel + part)?.Active = Stage is null or { MaxGold: > 0 };
     }
-    static void Face(Button button, bool ready) =>
-        Looks.Put(button.Node.Get<Picture>(), "res/atlas_newcommon", ready ? "btn_yellow" : "btn_grey", null);
+    static void Face(Button button, bool ready, string look = "btn_yellow") =>
+        Looks.Put(button.Node.Get<Picture>(), "res/atlas_newcommon", ready ? look : "btn_grey", null);
 
     /// <summary>Why the chosen stage can't be won without a fight; null when it can.</summary>
     protected virtual string? Objection(ResourceSceneItem stage) => !stage.CheckSweepCondition() ? stage.GetSweepDes()

@@ -12,7 +12,7 @@ static class PresetTeams
     {
         var teams = page.Cells<string>(path, name => name, (cell, name) =>
         {
-            cell.Text("LblRank", name);
+            cell.Text("LblRank", KeywordsMgr.T("KEPT_TEAM").Fill(name));
             var (heroes, captain) = (Teams.GetPrefabTeamData(name) ?? [], Teams.GetPrefabTeamCaptain(name));
             // The front row stands at the right.
             for (var place = 0; place < places; place++)
