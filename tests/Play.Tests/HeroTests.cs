@@ -16,7 +16,7 @@ public sealed class HeroTests : Playing
     public void AHeroJoinsAndAnotherGrowsInEveryWay()
     {
         BeginWellSuppliedAs("Marlo");
-        Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actorN9003/BtnJoin"), Hand.Tap("GetHeroScrollUIPage/BtnBack"),
+        Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actorN9003/BtnJoin"),
             Until(() => UIManager.Instance.CurrentPage is UIFellowGetPage { IsShow: true }));
         Assert.NotNull(Player.FellowInventory.GetFellow(9003));
         Play(Until(() => Hand.Find("GetHeroUIPage/HeroPanel")?.Get<Button>() is { Interactable: true }),

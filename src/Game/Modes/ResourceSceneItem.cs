@@ -60,7 +60,7 @@ public sealed class ResourceSceneItem
         var player = GameMgr.Player;
         return param.type switch
         {
-            ConditionKind.PlayerLevel => $"LV{param.argument}",
+            ConditionKind.PlayerLevel => KeywordsMgr.T("LV{0}").Fill(param.argument),
             ConditionKind.Stars => player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
             ConditionKind.TowerFlags => player.TowerMgr.FlageCount + KeywordsMgr.T(""),
             ConditionKind.Vip => KeywordsMgr.T("VIP{0}").Fill(param.argument),

@@ -44,6 +44,8 @@ public sealed class RegattaTests
         Assert.Equal((268, 185), (Code(Enter("wren", one)), Code(Enter("tib", one))));
         Go(harbour, 0, "19:45");
         Assert.Equal((0, 0, 515), (Code(Enter("wren", one)), Code(Enter("ottie", other)), Code(Enter("wren", one))));
+        // Whoever is among the boats is told so with the bracket, for he may come back.
+        Assert.Equal([one], Bracket().Where(slot => slot.Count > 8 && slot[8].Bool()).Select(slot => slot.Long(0)));
         Assert.Equal(22, Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()])));
         Assert.Equal(269, Code(wren.Call("alliance_war_fight", [one, harbour.Ids["ottie"]])));
         Go(harbour, 0, "20:00:05");

@@ -68,15 +68,9 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         FillText(grpNumber, "ImgLV/LblLV", $"{result.CurrentLevel}");
         grpNumber.Find("ImgShip")?.Active = result.DeltaShipFame > 0;
         FillText(grpNumber, "ImgShip/LblShip", $"+{result.DeltaShipFame}");
-        Put("ImgEXP", "LblEXP", result.DeltaExp);
-        Put("ImgMoney", "LblMoney", result.DeltaGolds);
-        grpReward.Find("Line")?.Active = goods && (result.DeltaExp > 0 || result.DeltaGolds > 0);
-
-        void Put(string group, string label, int gain)
-        {
-            grpReward.Find(group)?.Active = goods && gain > 0;
-            FillText(grpReward, $"{group}/{label}", $"+{gain:#,0}");
-        }
+        FillText(grpNumber, "ImgLV/LblEXP", goods && result.DeltaExp > 0 ? $"Exp: +{result.DeltaExp:#,0}" : "");
+        grpReward.Find("ImgMoney")?.Active = grpReward.Find("Line")!.Active = goods && result.DeltaGolds > 0;
+        FillText(grpReward, "ImgMoney/LblMoney", $"+{result.DeltaGolds:#,0}");
     }
 
     IEnumerator Present(int cheering)

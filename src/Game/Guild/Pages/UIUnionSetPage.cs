@@ -6,7 +6,7 @@ public sealed class UIUnionSetPage : GuildRoomPage
 {
     /// <summary>The scripts let the player choose there, and tell what he has chosen.</summary>
     const int choices = 654;
-    const int LEVEL_MIN = 5, LEVEL_MAX = 80, LIMIT1 = 30, LIMIT2 = 30, levelStep = 5;
+    const int LIMIT1 = 30, LIMIT2 = 30, levelStep = 5;
     const string root = "GrpFrame/GuildSetUI/", badge = root + "GrpLogoSet/", door = root + "GrpCriteriaSet/",
         board = root + "GrpBulletinSet/", letter = root + "GrpEmailWhole/";
 
@@ -143,8 +143,8 @@ public sealed class UIUnionSetPage : GuildRoomPage
     }
     [Click(door + "ImgCriteriaBG/BtngLeft")] void OnClickDoorBack() { if (CurType > GuildItem.JoinTypeFree) Change(-1, 0); }
     [Click(door + "ImgCriteriaBG/BtnRight")] void OnClickDoorOn() { if (CurType < GuildItem.JoinTypeForbiden) Change(1, 0); }
-    [Click(door + "ImgCriteriaBG/BtngMinus")] void OnClickLevelLess() { if (MinLevel > LEVEL_MIN) Change(0, -levelStep); }
-    [Click(door + "ImgCriteriaBG/BtnAdd")] void OnClickLevelMore() { if (MinLevel < LEVEL_MAX) Change(0, levelStep); }
+    [Click(door + "ImgCriteriaBG/BtngMinus")] void OnClickLevelLess() { if (MinLevel > GuildRules.LowestLevel) Change(0, -levelStep); }
+    [Click(door + "ImgCriteriaBG/BtnAdd")] void OnClickLevelMore() { if (MinLevel < Player.MaxLevel) Change(0, levelStep); }
     [Click(door + "BtnOK")]
     void OnClickDoor()
     {

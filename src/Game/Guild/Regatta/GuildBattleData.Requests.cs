@@ -66,7 +66,8 @@ partial class GuildBattleData
     public bool CanEnterBattleField()
     {
         var key = SinceStart < -RegattaRules.Opens ? "REGATTA_TOO_EARLY" : SinceStart >= RegattaRules.Lasts ? "REGATTA_OVER"
-            : EnemyGuildItem is null ? "REGATTA_NOBODY" : null;
+            : EnemyGuildItem is null ? "REGATTA_NOBODY"
+            : SinceStart >= 0 && MyGuildData is { Boarded: false } ? "REGATTA_LATE" : null;
         EnterFieldErrorMsg = key is null ? "" : KeywordsMgr.T(key);
         return key is null;
     }

@@ -33,7 +33,7 @@ partial class GuildBattleData
         {
             IsOnWater = code is 0 or RegattaRules.AlreadyThere;
             // Whoever is there already has what he wanted.
-            if (IsOnWater) Refused.Say();
+            if (IsOnWater) { Refused.Say(); MyGuildData?.Boarded = true; }
             EventMgr.Raise(EID_GUILD_BATTLE_ENTER_FIELD, code);
         });
     }

@@ -14,6 +14,8 @@ public sealed class GuildBattleItem : IComparable<GuildBattleItem>
     public int FightForce { get; private set; }
     /// <summary>The player has bet on it.</summary>
     public bool Support { get; internal set; }
+    /// <summary>The player's boat has gathered with it tonight.</summary>
+    internal bool Boarded { get; set; }
     public int SupportCount { get; internal set; }
     public int VictorytCount { get; internal set; }
     public int IconID { get; internal set; }
@@ -26,14 +28,15 @@ public sealed class GuildBattleItem : IComparable<GuildBattleItem>
     public bool SupportRight => Support && VictorytCount > (int)Today - (int)DayOfWeek.Thursday;
 
     /// <param name="entry">
-    /// [guild, name, power, supporters, races won, the player has bet on it, emblem, colour]; empty where nobody sails.
+    /// [guild, name, power, supporters, races won, the player has bet on it, emblem, colour, his boat is out]; empty where nobody sails.
     /// </param>
     internal GuildBattleItem InitBattleInfo(JsonValue entry)
     {
         const int whole = 6;
         if (entry.Count < whole) (ID, Name, ActiveNow) = (0, "", false);
-        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, IconID, ColourID, ActiveNow) = (entry.Long(0), entry.Text(1),
-            entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), entry.Int(6, IconID), entry.Int(7, ColourID), true);
+        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, IconID, ColourID, Boarded, ActiveNow) =
+            (entry.Long(0), entry.Text(1), entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), entry.Int(6, IconID),
+                entry.Int(7, ColourID), entry.Count > 8 && entry[8].Bool(), true);
         return this;
     }
 

@@ -76,7 +76,7 @@ static class HeroStops
         yield return Hand.Follow("BtnJoin", "GetHeroScrollUIPage/ImgFrame");
     }
     [Stop(place + 9, "new-hero")] internal static IEnumerator NewHero() =>
-        Hand.Follow(3.5f, "GetHeroScrollUIPage/BtnBack", "GetHeroUIPage/HeroPanel");
+        Hand.Follow(3.5f, "GetHeroUIPage/HeroPanel");
     [Stop(place + 10, "heroes-again")] internal static IEnumerator ListAgain() => Hand.Press(1.5f, "GetHeroUIPage/HeroPanel");
 
     [Stop(place + 11, "everybody-listens")]

@@ -57,6 +57,12 @@ public sealed class UIFellowGetPage : UIBasePage
         UIUtility.FillFellowMainType(role.CharacterType, info.Find<Picture>("GrpKind/GrpKind/Image"));
         Looks.Stars(info.Find("GrpFellowStar"), role.Star);
         var greeting = HeroCall.Words(hero, CallMoment.Arrival);
+        if (mCurFellow?.AdvanceSkill is { } skill)
+        {
+            UIUtility.FillSkill(skill, info.Find<Picture>("GrpSkill/ImgSkill"));
+            FillText(info, "GrpSkill/Name", skill.SkillName);
+            FillText(info, "GrpSkill/Does", skill.SkillDataInfo.skillDesc);
+        }
         info.Find("Says")?.Active = greeting.Length > 0;
         FillText(info, "Says/Text", greeting);
         if (role.FellowABS > 1) DeviceInfo.Vibrate();

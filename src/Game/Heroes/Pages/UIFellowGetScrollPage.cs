@@ -1,9 +1,11 @@
 namespace Velmora.Game;
 
-/// <summary>Announces a hero with his painting; one who is aboard already is met again.</summary>
+/// <summary>Announces a hero with his painting; one who is aboard already is met again. It goes on by itself.</summary>
 [Page(PAGE_ID_FELLOW_GET_SCROLL, "ui/fellow:GetHeroScrollUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFellowGetScrollPage : UIBasePage
 {
+    const float seen = 3;
+
     [Widget("ImgFrame/HeroPaint")] readonly Picture painting = null!;
     [Widget("ImgFrame/Name")] readonly Label lblName = null!;
     [Widget("ImgFrame/SAB")] readonly Picture mark = null!;
@@ -29,6 +31,7 @@ public sealed class UIFellowGetScrollPage : UIBasePage
         Show();
         Template.Get<Animator>()?.Play(mCurFellow.RoleMark > 1 ? "GetHeroScroll" : "GetHeroScrollA");
         Run(DoEffect());
+        Later(seen, OnCloseButtonClick);
     }
 
     System.Collections.IEnumerator DoEffect()

@@ -52,7 +52,7 @@ public sealed class FunctionItem
     {
         switch (param.type)
         {
-            case PlayerLevel: return $"LV{param.argument}";
+            case PlayerLevel: return KeywordsMgr.T("LV{0}").Fill(param.argument);
             case Vip: return KeywordsMgr.T("VIP{0}").Fill(param.argument);
             case GuildLevel: return KeywordsMgr.T("MSG_GUILD_LEVEL").Fill(param.argument);
             case StagePassed:

@@ -35,7 +35,7 @@ public sealed class UnLockItem
     /// <summary>Mostly what the player has, not what is needed.</summary>
     public static string GetDes(ConditionParam param) => param.type switch
     {
-        PlayerLevel => $"LV{param.argument}",
+        PlayerLevel => KeywordsMgr.T("LV{0}").Fill(param.argument),
         Stars => GameMgr.Player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
         TowerFlags => GameMgr.Player.TowerMgr.FlageCount + KeywordsMgr.T(""),
         Vip => KeywordsMgr.T("VIP{0}").Fill(GameMgr.Player.VIPLv),

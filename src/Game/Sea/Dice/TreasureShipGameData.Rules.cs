@@ -23,7 +23,7 @@ partial class TreasureShipGameData
         var chapter = param.argument % chaptersOfType;
         return param.type switch
         {
-            PlayerLevel => $"LV{param.argument}",
+            PlayerLevel => KeywordsMgr.T("LV{0}").Fill(param.argument),
             Stars => Player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
             TowerFlags => $"{Player.TowerMgr.FlageCount}",
             Vip => KeywordsMgr.T("VIP{0}").Fill(param.argument),

@@ -25,9 +25,9 @@ static class ShipStops
     [Stop(place + 2, "ship-parts")]
     internal static IEnumerator Parts()
     {
+        yield return Hand.Tap("GetShipUIPage/BtnBack");
         // Somebody of the team may have waited for her.
         if (UIManager.Instance.CurrentPage is { PageID: PAGE_ID_FELLOW_RELATION_ACTIVE } bond) bond.Close();
-        yield return Hand.Tap("GetShipUIPage/BtnBack");
         yield return Hand.Tap("TabAll/Tab1");
         yield return Hand.See("ShipStrengthUIPage/ImgFrameRight/Scroll");
         yield return Wait.Seconds(0.5f);

@@ -24,6 +24,8 @@ sealed class Course(Regatta regatta, int evening, int race)
     long[] Sides => [.. regatta.Sides(evening, race).Order()];
 
     internal JsonValue? this[long captain] => Boats[$"{captain}"] is { IsNone: false } found ? found : null;
+    /// <summary>Whoever has gathered in time; he may come back.</summary>
+    internal bool Holds(long captain) => regatta.Kept["courses"].Has(name) && this[captain] is not null;
     static bool IsAfloat(JsonValue boat) => boat.Int("state") is Free or Fighting;
     IEnumerable<KeyValuePair<string, JsonValue>> Of(long guild) => Boats.Pairs.Where(boat => boat.Value.Long("guild") == guild);
     IEnumerable<long> Idle(long guild) =>

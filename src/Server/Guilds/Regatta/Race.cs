@@ -23,20 +23,21 @@ static class Race
     }
 
     /// <summary>
-    /// [hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it, emblem, colour], empty
-    /// where nobody sails]
+    /// [hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it, emblem, colour,
+    /// whether his boat is out with it], empty where nobody sails]
     /// </summary>
     [Method("alliance_war_match_info")]
     internal static JsonValue Match(Session session, JsonValue _)
     {
         var (regatta, all) = (Today(session), JsonValue.List(RegattaRules.Hour));
+        var sailsWith = Guilds.Of(session) is { } seat && Own(session, regatta)?.Holds(session.Player) == true ? seat.Id : 0;
         for (var slot = 0; slot < RegattaRules.Guilds; slot++)
         {
             var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
             all.Add(regatta.Line(guild) is not { } line ? JsonValue.List()
                 : JsonValue.List(guild, regatta.NameOf(guild), (int)Math.Min(regatta.Might(guild), int.MaxValue),
                     Supporters(regatta, guild), regatta.Wins(guild), Bets(regatta, session.Player).Contains(guild),
-                    line[2].Copy(), line[3].Copy()));
+                    line[2].Copy(), line[3].Copy(), guild == sailsWith));
         }
         return [0, all];
     }
@@ -72,8 +73,7 @@ static class Race
             ? new(regatta, regatta.Evening, race) : null;
     /// <summary>Where the player's boat is.</summary>
     static Course Water(Session session, Regatta regatta) =>
-        Own(session, regatta) is { } course && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))
-            && course[session.Player] is not null ? course : throw new Refusal(notTonight);
+        Own(session, regatta) is { } course && course.Holds(session.Player) ? course : throw new Refusal(notTonight);
 
     /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
     [Method("alliance_war_enter_scene", Function = FunctionID.GuildCopyPvP)]
@@ -83,8 +83,7 @@ static class Race
         if (Own(session, regatta) is not { } course) return notTonight;
         var start = regatta.Start(regatta.Evening);
         if (ServerTime.Now < start - RegattaRules.Opens) return tooEarly;
-        var sails = regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))
-            && course[session.Player] is not null;
+        var sails = course.Holds(session.Player);
         if (!sails && ServerTime.Now >= start) return RegattaRules.Started;
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
@@ -159,8 +158,7 @@ static class Race
     internal static JsonValue Quit(Session session, JsonValue _)
     {
         var regatta = Today(session);
-        if (Own(session, regatta) is { } course
-            && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))) course.Leave(session.Player);
+        if (Own(session, regatta) is { } course && course.Holds(session.Player)) course.Leave(session.Player);
         return 0;
     }
 }

@@ -21,7 +21,6 @@ public sealed class UIGuildListBattlePage : UIBasePage
     FavouritesPart? rank;
     RegattaRulePart? rule;
     float time;
-    bool late;
 
     protected override void InitializePage()
     {
@@ -34,12 +33,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         Listen(this, EID_GUILD_BATTLE_INFO, e => { if (e.Code != 0 && War.GuildItems.Count == 0) Close(); }, When.Shown);
         Listen(this, EID_GUILD_BATTLE_FRESH_SUPPORTCOUNT, e => { if (e.Code == 0) rank.Show(Template); }, When.Shown);
         Listen(this, EID_GUILD_BATTLE_TIME_NOTIFY, _ => War.RequestGuildBattleInfo(true), When.Shown);
-        Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e =>
-        {
-            late = e.Code == RegattaRules.Started;
-            FillTime();
-            if (e.Code is 0 or RegattaRules.AlreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null);
-        }, When.Shown);
+        Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e => { if (e.Code is 0 or RegattaRules.AlreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null); },
+            When.Shown);
     }
 
     protected override void FillContent()
@@ -110,8 +105,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
         FillText(Template, battle + "Tip",
             War.BattleTitle.Length == 0 ? "" : left <= TimeSpan.Zero ? KeywordsMgr.T("MSG_GUILD_IS_FIGHTINT")
             : $"{(int)left.TotalHours:D2}:{left.Minutes:D2}{KeywordsMgr.T("MSG_GUILD_AFTER_DO")}{War.BattleTitle}");
-        late &= War.SinceStart >= 0;
-        UIUtility.SetGreyMaterial(go.Node.Get<Picture>(), !late && War.CanEnterBattleField());
+        UIUtility.SetGreyMaterial(go.Node.Get<Picture>(), War.CanEnterBattleField());
     }
 
     [Click(battle + "BtnGO")]

@@ -82,14 +82,12 @@ sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Hide();
 }
 
-/// <summary>She has come home. If somebody of the team has waited for her, their bond follows.</summary>
+/// <summary>She has come home. After a touch somebody of the team who has waited for her tells of their bond.</summary>
 [Template("ui/ship:GetShipUIPage")]
 sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
 {
     const float patience = 1;
     bool leaving;
-
-    protected override void Initialize() => Listen(this, EID_FELLOW_RELATION_ACTIVE_CLOSE, _ => { if (IsShown) page.Admire(true); });
 
     protected override void Fill()
     {
@@ -100,14 +98,7 @@ sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
         page.ShowEffect("fx_jiubeipengzhuang_prefab", Body);
         page.ShowEffect("UI_yingxiongfaguang_prefab", Body);
         page.Admire(true);
-        page.Later(patience, () =>
-        {
-            leaving = true;
-            var team = Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault();
-            if (!IsShown || team?.IsContainsRelationID(ship.ID) != true) return;
-            page.Admire(false);
-            UIManager.Instance.OpenPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = ship.ID });
-        });
+        page.Later(patience, () => leaving = true);
     }
 
     [Click("BtnBack")]
@@ -116,5 +107,7 @@ sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
         if (!leaving) return;
         Hide();
         page.Admire(false);
+        if (page.Ship is { } ship && Player.FightTeamData.Shown?.IsContainsRelationID(ship.ID) == true)
+            UIManager.Instance.OpenOverlapPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["relationItemID"] = ship.ID });
     }
 }
