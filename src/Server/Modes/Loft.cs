@@ -12,7 +12,7 @@ namespace Velmora.Server;
 static partial class Loft
 {
     const int ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, famous = 10, rungs = 4, evening = 21, step = 20, foot = 8, common = 2;
+    const int places = 1000, famous = 10, rungs = 4, step = 20, foot = 8, common = 2;
 
     static string Name(bool great) => great ? "great loft" : "loft";
     static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
@@ -33,7 +33,7 @@ static partial class Loft
         if (own.Int("day") != ServerTime.Today) (own["day"], own["boxes"]) = (ServerTime.Today, JsonValue.List());
         return own;
     }
-    static int Evening => DateOnly.FromDateTime(ServerTime.Date.AddHours(-evening)).DayNumber;
+    static int Evening => DateOnly.FromDateTime(ServerTime.Date.AddHours(-LoftRules.Evening)).DayNumber;
 
     /// <summary>The captain's place. Whoever comes new begins at the foot of the ladder, or below it once it is full.</summary>
     static int Place(Session session, bool great)

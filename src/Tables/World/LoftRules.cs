@@ -9,6 +9,9 @@ public static class LoftRules
     /// <summary>Climbs of a day that cost nothing.</summary>
     public const int Free = 5;
 
+    /// <summary>The hour at which places are paid.</summary>
+    public const int Evening = 21;
+
     static readonly int[] evening = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15];
 
     /// <summary>The last place of each band.</summary>

@@ -111,10 +111,11 @@ partial class TaskMgr
 
     // Tasks of activities have marks of their own.
     [Mark(ERD_TASK_TOP)] internal static int Waiting() => Player.IsChangeTaskState ? 1
-        : new[] { Series, Daily }.Count(questType => RedPointMgr.Lit(ERD_TASK_TYPE, questType))
-            + Instance.TaskBoxScoreList.Count(needed => RedPointMgr.Lit(ERD_TASK_BOX, needed));
+        : new[] { Series, Daily }.Count(questType => RedPointMgr.Lit(ERD_TASK_TYPE, questType));
+    /// <summary>The chests stand above today's tasks.</summary>
     [Mark(ERD_TASK_TYPE)]
-    internal static int Claimable(int questType) => Instance.GetTaskList(questType)?.Count(task => task.IsClaimable) ?? 0;
+    internal static int Claimable(int questType) => (Instance.GetTaskList(questType)?.Count(task => task.IsClaimable) ?? 0)
+        + (questType == Daily ? Instance.TaskBoxScoreList.Count(needed => RedPointMgr.Lit(ERD_TASK_BOX, needed)) : 0);
     [Mark(ERD_TASK_BOX)]
     internal static bool BoxWaits(int needed) => Instance.TaskBoxDic?.GetValueOrDefault(needed) is { State: BoxData.BoxCanOpen };
 }

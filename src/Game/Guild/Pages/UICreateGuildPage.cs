@@ -25,7 +25,8 @@ public sealed class UICreateGuildPage : UIBasePage
         open = Cells<GuildItem>("ImgFrame/GuildJoin/Mask", guild => guild.Id, FillGuild, "GuildInfo");
         results = Cells<GuildItem>("ImgFrame/GuildFind/Mask", guild => guild.Id, FillGuild, "GuildInfo");
         flag = new(this, GrpCreate.Find("GrpGuildLogo")!);
-        (inpName.Limit, inpSearch.Limit) = (GuildRules.LongestName, longestSearch);
+        UIUtility.LimitName(inpName, GuildRules.LongestName);
+        inpSearch.Limit = longestSearch;
         FillText(GrpCreate, "BtnFresh/Amount", GuildRules.Price);
         FillText(GrpCreate, "LblNeeds", KeywordsMgr.T("MSG_GUILD_CREATE_VIP_LEVEL").Fill(GuildRules.Patron));
         for (var i = 0; i < freeIcons; i++)

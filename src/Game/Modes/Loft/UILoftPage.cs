@@ -32,8 +32,11 @@ public sealed class UILoftPage : UIBasePage
         for (var chest = 0; chest < LoftRules.Chests.Count; chest++)
         {
             var place = chest;
-            if (Template.Find($"{today}GrpChests/Box{chest}") is { } box) ItemCell.Tap(box, () => OpenChest(place));
+            if (Template.Find($"{today}GrpChests/Box{chest}") is not { } box) continue;
+            ItemCell.Tap(box, () => OpenChest(place));
+            FillText(box, "LblNeed", KeywordsMgr.T("LOFT_CHEST_AT").Fill(LoftRules.Chests[chest]));
         }
+        FillText(Template, today + "LblMail/Text", KeywordsMgr.T("LOFT_EVENING").Fill(LoftRules.Evening));
         foreach (var (button, act) in new (string, Action)[]
         {
             ("BtnOthers", () => Ask(Loft.RequestOthers)),

@@ -14,6 +14,7 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
+        UIUtility.LimitName(mInputTxt, CompanyRules.LongestName);
         Listen(this, EID_PLAYER_INFOR_CHANGE_MESSAGEBACK, e => OnChangeNameResp(e.Code));
     }
 

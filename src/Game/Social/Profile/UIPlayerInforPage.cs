@@ -27,6 +27,7 @@ public sealed class UIPlayerInforPage : UIBasePage
     {
         base.InitializePage();
         Choose(null);
+        UIUtility.LimitName(inpName, CompanyRules.LongestName);
         faces = Cells<PortraitItem>(portraits + "Mask", face => face.ID, (cell, face) =>
         {
             UIUtility.FillPlayerIcon(face.ID, cell["ImgIcon"]?.Get<Picture>());

@@ -29,6 +29,13 @@ partial class UIUtility
     public static void SetFormatTextFieldValues(Node? t, string? path, LuaTable valsTbl) =>
         SetFormatTextFieldValues(t, path, [.. valsTbl.As<List<string>>()]);
 
+    /// <summary>A field for a name takes no more letters than one may have, and says so.</summary>
+    public static void LimitName(Field field, int longest)
+    {
+        field.Limit = longest;
+        FillText(field.Hint, "", KeywordsMgr.T("NAME_HINT").Fill(longest));
+    }
+
     /// <summary>From Monday 1 to Sunday 7.</summary>
     public static int GetDayofWeek() => TimeInfo.Weekday;
 }

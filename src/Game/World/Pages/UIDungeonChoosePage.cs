@@ -92,6 +92,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         FillArrow();
         FillBoxInfo();
         FillWeather();
+        MarkWays();
     }
 
     void ShowTeamButton() => btnTeam.Node.Active = mbShowOpenTeamBtn && !Pages.HasOpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
@@ -112,6 +113,18 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         var next = CurScene.HasPassed && UnLockData.Instance.GetUnLockItemBySceneID(mSceneId + 1)?.CheckEnterCondition() == true;
         btnNext.Node.Active = next;
         if (next) Scenes.RequestOpenNewScene(mSceneType, mSceneId + 1);
+    }
+
+    /// <summary>Chests may wait in other chapters.</summary>
+    void MarkWays()
+    {
+        const int nowhere = -1;
+        void Mark(Button way, int type, Func<SceneItem, bool> leads) => RedPointMgr.Put(way.Node, ERD_WORLD_CHAPTER_BOX,
+            Scenes.GetSceneItemsByType(type)?.FirstOrDefault(chapter => leads(chapter) && ChapterMarks.Chests(chapter.Id) > 0)?.Id
+                ?? nowhere, place: ERD_TEAM_TOP);
+        Mark(btnLast, mSceneType, chapter => chapter.Id < mSceneId);
+        Mark(btnNext, mSceneType, chapter => chapter.Id > mSceneId);
+        Mark(btnWeather, mSceneType == common ? elite : common, _ => true);
     }
 
     [Click("GrpChapterDetail/BtnLast")] void OnClickLastChapter() => Turn(-1);
