@@ -12,6 +12,7 @@ public static class Backdrop
             case "clouds": AddClouds(scene); break;
             case "islands": AddIslands(scene, colour ?? Paint.Hex(0x4E9A5A)); break;
             case "volcano": AddVolcano(scene, colour ?? Paint.Hex(0x4E3C48)); break;
+            case "cave": AddCave(scene, colour ?? Paint.Hex(0x5C5680)); break;
             case "jungle":
                 AddRow(scene, "bush", colour?.Darker(0.25f), -5.6f, 1.35f, 1.9f, 13);
                 AddRow(scene, "jungletree", colour, -7.5f, 3.6f, 1.15f, 5);
@@ -103,5 +104,31 @@ public static class Backdrop
             smoke.Add(new Ball(new(puff * 1.7f, height + 4 + puff * 1.9f, 0), new Vector3(2 + puff * 0.55f)), 0.6f);
         shop.Sculpt(smoke, Paint.Hex(0x8C6A72), 0.9f);
         scene.Append(shop.Finish(), Matrix4x4.CreateTranslation(-21, -2, -86));
+    }
+
+    /// <summary>What grows from the floor and the roof of a cave, and crystals that light it.</summary>
+    static void AddCave(ModelMesh scene, Paint stone)
+    {
+        foreach (var (away, size) in new[] { (8.5f, 1f), (18, 1.8f) })
+        {
+            var (clay, shop) = (new Sculpture(), new Workshop());
+            for (var place = -5; place <= 5; place++)
+            {
+                var vary = MathF.Sin(place * 4.1f + away);
+                var foot = new Vector3(place * 3.7f, -1, vary * 0.8f);
+                var roof = new Vector3(foot.X + 1.9f, 8.6f, -foot.Z);
+                var top = foot + new Vector3(vary * 0.7f, 4.2f + 1.5f * vary, 0);
+                clay.Add(new Limb(foot * size, top * size, 2.1f * size, 0.4f * size), 0.8f);
+                clay.Add(new Limb(roof * size, (roof - new Vector3(0, 3.2f - 1.3f * vary, 0)) * size, 2.4f * size, 0.2f * size), 0.8f);
+                var (root, light) = (foot + new Vector3(1.9f, 1, 1.9f), new Paint(stone.Colour * stone.Colour * 4, Glow: 0.9f));
+                for (var crystal = -1; place % 2 == 0 && crystal <= 1; crystal++)
+                {
+                    var tip = root + new Vector3(crystal * 0.9f, 3.2f - MathF.Abs(crystal), 0);
+                    shop.Pole(root * size, tip * size, 0.4f * size, 0.03f, light, 5);
+                }
+            }
+            shop.Sculpt(clay, stone, 0.45f * size);
+            scene.Append(shop.Finish(), Matrix4x4.CreateTranslation(0, 0, -away));
+        }
     }
 }

@@ -110,20 +110,32 @@ public static class GroundMaker
         return part;
     }
 
-    /// <summary>Old lava: it has split, and still glows below. Far away the cracks would be loose dots.</summary>
+    /// <summary>Old lava: it has split, and still glows below.</summary>
     static Part Cracked(Part ground, Paint edge)
     {
-        foreach (var (turn, size) in new[] { (0.4f, 0.8f), (2.1f, 0.55f) })
+        const int cracks = 48, steps = 9;
+        for (var crack = 0; crack < cracks; crack++)
         {
-            var across = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * size;
-            Crack(0.044f, edge);
-            Crack(0.016f, Paint.Hex(0xF07A30) with { Glow = 0.7f });
-
-            void Crack(float width, Paint paint) => ground.Line(
-                point => Cloudy(Vector3.Dot(point, across) * 2 + turn, (point.Z * across.X - point.X * across.Z) * 1.3f) - 0.5f + width / 2,
-                width, paint, point => point.Z > -3.8f);
+            Open(crack, 0.19f, 0.006f, edge);
+            Open(crack, 0.1f, 0.012f, Paint.Hex(0xFF8A34) with { Glow = 0.8f });
         }
         return ground;
+
+        void Open(int crack, float width, float height, Paint paint)
+        {
+            var place = new Vector3(-13 + 26 * (crack * 0.7549f % 1), height, -3.9f + 9 * (crack * 0.5698f % 1));
+            for (var step = 0; step <= steps; step++)
+            {
+                var turn = crack * 2.4f + 1.5f * (Noise(crack, step + 3) - 0.5f);
+                var way = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn) * 0.6f);
+                var beside = new Vector3(-way.Z, 0, way.X) * width * MathF.Sin(MathF.PI * (step + 0.1f) / (steps + 0.2f));
+                var left = ground.AddPoint(place + beside);
+                var right = ground.AddPoint(place - beside);
+                if (step > 0) ground.AddQuad(left - 2, left, right, right - 2, paint);
+                place += way * (0.3f + 0.5f * Noise(crack, step + 20));
+                place.Z = MathF.Max(place.Z, -4.1f);
+            }
+        }
     }
 
     /// <summary>A slow, irregular wave between 0 and 1.</summary>

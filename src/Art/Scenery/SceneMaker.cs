@@ -22,7 +22,7 @@ public static class SceneMaker
         air = colour, number
         sea = colour, colour, number
         ground = planks|sand|ash|grass|cobbles|none, colour
-        far = clouds|islands|volcano|jungle|town|palms, colour
+        far = clouds|islands|volcano|cave|jungle|town|palms, colour
         piece = text
         prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|shelf|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|tree|bollard|islet|pillar|ropes|lens|cloud, number, number, number, number, colour, number
         """);
