@@ -36,7 +36,7 @@ partial class SceneData
         if (gate.Busy || CurSceneItem?.CurrentDungeon is not { } stage) return 1;
         if (GameMgr.Player.CurrentStamina < stage.Stamina)
         {
-            UITipsMgr.Instance.OfferWind();
+            UITipsMgr.Instance.OfferWind(stage.Stamina);
             return 2;
         }
         if (curSceneItemType == SCENE_TYPE_CHALLENGE)

@@ -128,6 +128,9 @@ public sealed class UIBuyStaminaPage : BuyMoneyPage
         var full = Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA;
         Frame.Find(" UpperLimit")?.Active = full;
         Frame.Find("BtnBuy")?.Active = !full;
+        var needed = OpenPara?.Int("needed", 0) ?? 0;
+        FillText(Frame, "Needed",
+            needed > Player.CurrentStamina ? KeywordsMgr.T("MSG_WIND_NEEDED").Fill(needed, Player.CurrentStamina) : "");
     }
 
     // Nothing is poured away unasked.

@@ -46,7 +46,7 @@ partial class UIFellowAttrPage
         while (attrQueue.TryDequeue(out var gain))
         {
             var label = origeAttrGo.Copy(origeAttrGo.Parent!, active: true);
-            FillText(label, "LblContent", $"{PlayerActorUtil.GetAttrName(gain.Id)}:+{gain.By}");
+            FillText(label, "LblContent", $"{PlayerActorUtil.GetAttrName(gain.Id)} +{gain.By}");
             // Many levels in a row mustn't be told long after the last of them.
             yield return Wait.Seconds(Math.Clamp(4f / (attrQueue.Count + 1), 0.15f, 1));
             label.Destroy();

@@ -167,7 +167,7 @@ public sealed class UIChallengePage : UIBasePage
     void OnClickSweep(DungeonItem room)
     {
         if (!Choose(room)) return;
-        if (Player.CurrentStamina < room.Stamina) UITipsMgr.Instance.OfferWind();
+        if (Player.CurrentStamina < room.Stamina) UITipsMgr.Instance.OfferWind(room.Stamina);
         else Ask(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1));
     }
 

@@ -51,11 +51,13 @@ public partial class UITipsMgr
     }
 
     /// <summary>Too little wind: sells some, while there is any for today.</summary>
-    public void OfferWind()
+    /// <param name="needed">What it is wanted for takes so much.</param>
+    public void OfferWind(long needed)
     {
         var player = GameMgr.Player;
         if (player.StaminaBuyCnt < player.VIP.CurVipItem.BuyStaminaCnt)
-            ShowBuyStaminaDlg(true); else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+            Pages.OpenOverlapPage(PAGE_ID_BUY_STAMINA, new() { ["needed"] = needed });
+        else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
     }
 
     /// <summary>Sells one thing by itself, as many as are wanted.</summary>

@@ -42,7 +42,8 @@ partial class UIDungeonChoosePage
         if (box.State == BoxData.BoxCanOpen) Ask(() => Scenes.RequestSceneReward(stars));
         else Pages.OpenPage(PAGE_ID_BOXREWORD, new()
         {
-            ["overlap"] = true, ["title"] = KeywordsMgr.T("MSG_DUNGEONCHOOSE_REWARD").Fill(stars), ["boxId"] = box.ID,
+            ["overlap"] = true, ["boxId"] = box.ID,
+            ["title"] = KeywordsMgr.T(box.State == BoxData.BoxOpening ? "MSG_DUNGEONCHOOSE_EMPTIED" : "MSG_DUNGEONCHOOSE_REWARD").Fill(stars),
             ["state"] = box.State, ["ptotocolType"] = 1, ["param"] = stars,
         });
     }

@@ -85,7 +85,7 @@ partial class UIDungeonChoosePage
         if (mIsCheckingGuide || mBClickedFight || Chosen is not { } stage) return;
         if (mSceneType == elite && Left(stage) == 0) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
         else if (mSceneType == elite && !stage.UnLocked()) Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_STAR_LIMITE"));
-        else if (Player.CurrentStamina < stage.Stamina) UITipsMgr.Instance.OfferWind();
+        else if (Player.CurrentStamina < stage.Stamina) UITipsMgr.Instance.OfferWind(stage.Stamina);
         else if (CheckTeam(stage))
         {
             Scenes.CurSceneItem = CurScene;
@@ -117,7 +117,7 @@ partial class UIDungeonChoosePage
         }
         if (Player.CurrentStamina < runs * stage.Stamina)
         {
-            UITipsMgr.Instance.OfferWind();
+            UITipsMgr.Instance.OfferWind(runs * stage.Stamina);
             return;
         }
         // The next page finds the number of runs as the number of its parameters.

@@ -32,7 +32,9 @@ partial class UITeamChoosePage
     void FillEquip()
     {
         FillGem();
-        btnUp.Find("Lock")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipUp);
+        var smithy = Player.FunctionOpen.CheckFunction(FunctionID.EquipUp);
+        btnUp.Find("Lock")?.Active = !smithy;
+        btnMaster.Active = IsOwn && smithy;
         FillText(btnMaster, "LV", $"Lv.{Hero?.EquipmentNew?.CurrentMasterLevel ?? 0}");
         foreach (var (slot, node) in left.Concat(right).Index())
         {
