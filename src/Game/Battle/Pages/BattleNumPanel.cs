@@ -74,7 +74,7 @@ public sealed class BattleNumPanel : Component
     void ShowTotal()
     {
         if (total == 0) return;
-        hurtTotal.Text = $"{total:#,0}";
+        hurtTotal.Text = $"{total}";
         total = 0;
         grpAllHurt.Active = false;
         grpAllHurt.Active = true;

@@ -62,7 +62,7 @@ partial class UIBattleScreen
         }
         boss = (now, now.Life);
         barBoss.Value = (float)now.Life / Math.Max(now.MaxLife, 1);
-        FillText(barBoss.Node, "Amount", forResources ? $"{barBoss.Value * 100:0.00}%" : $"{now.Life:#,0} / {now.MaxLife:#,0}");
+        FillText(barBoss.Node, "Amount", forResources ? $"{barBoss.Value * 100:0.00}%" : $"{now.Life} / {now.MaxLife}");
     }
 
     const float soon = 0.75f;

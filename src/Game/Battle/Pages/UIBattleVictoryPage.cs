@@ -68,9 +68,9 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         FillText(grpNumber, "ImgLV/LblLV", $"{result.CurrentLevel}");
         grpNumber.Find("ImgShip")?.Active = result.DeltaShipFame > 0;
         FillText(grpNumber, "ImgShip/LblShip", $"+{result.DeltaShipFame}");
-        FillText(grpNumber, "ImgLV/LblEXP", goods && result.DeltaExp > 0 ? $"Exp: +{result.DeltaExp:#,0}" : "");
+        FillText(grpNumber, "ImgLV/LblEXP", goods && result.DeltaExp > 0 ? $"Exp: +{result.DeltaExp}" : "");
         grpReward.Find("ImgMoney")?.Active = grpReward.Find("Line")!.Active = goods && result.DeltaGolds > 0;
-        FillText(grpReward, "ImgMoney/LblMoney", $"+{result.DeltaGolds:#,0}");
+        FillText(grpReward, "ImgMoney/LblMoney", $"+{result.DeltaGolds}");
     }
 
     IEnumerator Present(int cheering)

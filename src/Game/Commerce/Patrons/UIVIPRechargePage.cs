@@ -135,8 +135,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
     {
         var isFirst = !Player.VIPPayList.Contains(pack.id);
         FillText(slot, "Name", pack.ItemName);
-        FillText(slot, "Describe/LblAmount", $"{pack.BaseCredits:N0}");
-        FillText(slot, "List/LblAmount", $"{pack.ExtraCredits:N0}");
+        FillText(slot, "Describe/LblAmount", pack.BaseCredits);
+        FillText(slot, "List/LblAmount", pack.ExtraCredits);
         foreach (var part in (string[])["ImgBar", "List"]) slot.Find(part)?.Active = isFirst;
         FillText(slot, "BtnBuy/Text", Price(pack));
         // The second time the same is ordered without what came on top.

@@ -150,10 +150,10 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
             part.Find("BtnGo")?.Active = guilds.Length > 1 && !bet;
         }
         Page.FillText(frame, "Title", War.BattleTitle + KeywordsMgr.T("MSG_GUILD_BATTLE_GUESS"));
-        Page.FillText(frame, "LblStake", KeywordsMgr.T("REGATTA_STAKE").Fill($"{RegattaRules.Stake:N0}"));
+        Page.FillText(frame, "LblStake", KeywordsMgr.T("REGATTA_STAKE").Fill($"{RegattaRules.Stake}"));
         if (War.GetGuessReward() is not { } reward) return;
         UIUtility.FillSpesialIcon(reward.ID, frame.Find<Picture>("Reward"));
-        Page.FillText(frame, "Reward/LblNum", $"{reward.Count:N0}");
+        Page.FillText(frame, "Reward/LblNum", reward.Count);
     }
 
     [Click("GrpFrame/Guild{i}/BtnGo", Count = 2)]
