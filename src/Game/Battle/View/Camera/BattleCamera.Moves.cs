@@ -134,10 +134,21 @@ partial class BattleCamera
             MathF.Abs(info.fov) < 1e-5f ? Config.minFov : info.fov);
         (helper.TargetOffset, helper.CameraOffset) = (new(0, info.lookoffsety, info.lookoffsetx),
             new(info.distance == 0 ? Config.offset.X : info.distance, info.offsety, info.offsetx));
+        if (info.looktype != 0 && targetFighter is not null) helper.TargetOffset += ToHisMiddle(targetFighter);
         (helper.FollowSpeedRate, helper.ContinueTime, helper.MoveMode) =
             (info.followSpeedRate == 0 ? 1 : info.followSpeedRate, info.time, (CameraMoveMode)info.moveMode);
         (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (true, false, false);
         helper.Start();
+    }
+
+    /// <summary>From somebody to the middle of those of his side who are seen with him.</summary>
+    Vector3 ToHisMiddle(Fighter one)
+    {
+        var (low, high) = (one.Position, one.Position);
+        foreach (var mate in battle.FighterMgr.Fighters)
+            if (mate.TeamSide == one.TeamSide && mate is { IsSpawned: true, IsVisible: true })
+                (low, high) = (Vector3.Min(low, mate.Position), Vector3.Max(high, mate.Position));
+        return ((low + high) / 2 - one.Position) with { Y = 0 };
     }
 
     /// <summary>The clip that leads the camera now, or towards which it glides.</summary>

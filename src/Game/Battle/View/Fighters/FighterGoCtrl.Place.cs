@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.2f, deep = 3, farthest = 1.4f, pace = 2.5f;
+    const float usualRoom = 1.7f, deep = 3, farthest = 1.6f, pace = 2.5f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     Vector3 aside;

@@ -104,6 +104,7 @@ public sealed partial class BattleFlyWord : Component
         CheckFlywordNum(origin);
         var word = BattleGameObjectPool.Instance.PopGameObject(origin)!;
         Hang(word);
+        word.MoveToLast();
         word.Need<FighterFlyWord>().Set(fighter, text, fixWordInfo);
         var timer = word.Need<AutoReclaim>();
         (timer.ignoreCount, timer.aliveTime, timer.origin, timer.detachFromParent, timer.Enabled) = (true, lifeTime, origin, false, true);
@@ -155,7 +156,7 @@ public sealed class FighterFlyWord : Component
     /// <summary>It flies up by itself, too.</summary>
     const float room = 130;
     /// <summary>How much of its size a line of digits fills, and how fast one rises above another.</summary>
-    const float high = 0.74f, pace = 420;
+    const float high = 0.8f, pace = 700, edge = 8;
     Fighter? fighter;
     string? text;
     UIFixWordInfo? fixInfo;
@@ -202,7 +203,7 @@ public sealed class FighterFlyWord : Component
         }
         lift = MathF.Min(free - least.Y, lift + pace * passed);
         // Whole, or not at all.
-        if (least.Y + lift + extent.Y > Drawing.Height / 2f) Node.Need<Group>().Alpha = 0;
+        if (least.Y + lift + extent.Y > Drawing.Height / 2f - edge) Node.Need<Group>().Alpha = 0;
         box.Place += new Vector2(0, lift);
         return new(least.X, least.Y + lift, extent.X, extent.Y);
     }
