@@ -105,13 +105,13 @@ public sealed class WaterTests : TestGame
             ship.Initialize(new(0) { EndSailingTime = now + hours * 3600 - place * 97 % 1800 }, from, to, hours * 3600);
             return ship;
         })];
-        SailingShipItemEvent.KeepClear(ships, rounds: 40);
+        SeaRoom.KeepClear(ships, SailingShipItemEvent.Room, rounds: 40);
         AreApart();
         for (var passed = 1; passed <= 60; passed++)
         {
             TimeSync.SetServerTime(now + passed * minute);
             Frames(1);
-            SailingShipItemEvent.KeepClear(ships);
+            SeaRoom.KeepClear(ships, SailingShipItemEvent.Room);
         }
         AreApart();
 

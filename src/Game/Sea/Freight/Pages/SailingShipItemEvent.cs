@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// A ship on the sea of the Great Freight. Hour by hour she comes nearer to the end of her
 /// lane; meanwhile she tacks against the wind, so that one sees her sail.
 /// </summary>
-public sealed class SailingShipItemEvent : Component
+public sealed class SailingShipItemEvent : Component, IGivesWay
 {
     const float tack = 13, swing = 3.5f, breath = 1.7f;
 
@@ -45,24 +45,11 @@ public sealed class SailingShipItemEvent : Component
     /// <summary>Where she is on her way, without the tacking.</summary>
     public Vector2 Course { get; private set; }
 
-    /// <summary>Ships that come too near to each other give way. The player's own keeps her lane.</summary>
-    /// <param name="rounds">One while they sail. To find room for all of them takes more.</param>
-    public static void KeepClear(IReadOnlyList<SailingShipItemEvent> ships, int rounds = 1)
-    {
-        var room = new Vector2(180, 145) * Size;
-        for (; rounds > 0; rounds--)
-            for (var place = 1; place < ships.Count; place++)
-                for (var before = 0; before < place; before++)
-                {
-                    var between = (ships[place].Course - ships[before].Course) / room;
-                    if (between.LengthSquared() >= 1) continue;
-                    if (between == default) between = new(0, 0.01f);
-                    var way = (Vector2.Normalize(between) - between) / 2 * room;
-                    ships[place].GiveWay(way);
-                    ships[before].GiveWay(-way);
-                }
-    }
-    void GiveWay(Vector2 way)
+    /// <summary>How much of the sea each needs for herself.</summary>
+    public static Vector2 Room => new Vector2(180, 145) * Size;
+
+    /// <summary>The player's own keeps her lane.</summary>
+    public void GiveWay(Vector2 way)
     {
         if (arrived is not null) return;
         var place = Vector2.Clamp(Course + way, lowest, highest);

@@ -42,7 +42,7 @@ partial class UICrossServiceResourceSeaPage
         const int hull = 106;
         var size = new Vector2(146, 34) * SailingShipItemEvent.Size;
         sinceNamed = 0;
-        SailingShipItemEvent.KeepClear(AtSea());
+        SeaRoom.KeepClear(AtSea(), SailingShipItemEvent.Room);
         if (!SailingShipItemEvent.CanRead) return;
         var own = mSailingGo.Find("GrpShipList/ship") is { IsActive: true } ship
             ? NamePlates.OfUppermost(Steering(ship).Course, ship.Find("NameGo"), size, hull) : [];
@@ -77,7 +77,7 @@ partial class UICrossServiceResourceSeaPage
             sinceNamed = 1;
             Steering(own).Initialize(ship, new(mX_MIN, mY_MAX), new(mX_MAX, mY_MIN), ship.TotalSailingMinute * 60L, Arrive);
         }
-        SailingShipItemEvent.KeepClear(AtSea(), rounds: 40);
+        SeaRoom.KeepClear(AtSea(), SailingShipItemEvent.Room, rounds: 40);
         // Whoever is further down lies in front. So no sail covers a name.
         foreach (var marker in others.Where(marker => marker.Active).OrderByDescending(marker => Steering(marker).Course.Y))
             marker.MoveToLast();

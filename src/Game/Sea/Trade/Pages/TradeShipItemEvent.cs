@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// Steers one ship over the picture of the sea, by the server's clock. Once the own ship is in the middle,
 /// the sea moves below her instead. Where her way ends, she calls at the island or comes home.
 /// </summary>
-public sealed class TradeShipItemEvent : Component
+public sealed class TradeShipItemEvent : Component, IGivesWay
 {
     const float slowness = 30, outOfSight = -420, endOfSea = -2150;
     const double askAgain = 5;
@@ -89,9 +89,13 @@ public sealed class TradeShipItemEvent : Component
         if (arrives) Arrive();
     }
 
+    public Vector2 Course => place + beside;
+    /// <summary>The player's own keeps her course.</summary>
+    public void GiveWay(Vector2 way) { if (!ship.IsMine) beside += way; }
+
     void Put()
     {
-        var seen = place + beside - new Vector2(0, Math.Min(scrolled, ship.Course.Ground - endOfSea));
+        var seen = Course - new Vector2(0, Math.Min(scrolled, ship.Course.Ground - endOfSea));
         Node.NeedBox().Place = seen;
         if (sea is not null) sea.NeedBox().Place = new(0, Math.Max(ship.Course.Ground - scrolled, endOfSea));
         if (!ship.IsMine && seen.Y < outOfSight) Node.Active = false;

@@ -55,6 +55,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         foreach (var ship in Trade.ShipsInChannel)
             others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
         mInstanceShip.MoveToLast();
+        KeepClear(rounds: 40);
         Name();
         FillTime();
         FillSailing();
@@ -65,10 +66,14 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     protected override void OnFrame()
     {
         base.OnFrame();
+        KeepClear();
         if ((sinceNamed += World.Clock.Delta) <= 1) return;
         Name();
         FillTime();
     }
+
+    void KeepClear(int rounds = 1) =>
+        SeaRoom.KeepClear([.. others.Append(own).OfType<TradeShipItemEvent>().Where(ship => ship.Node.Active)], new(140, 150), rounds);
 
     void FillTime()
     {
