@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>The tour's look at news, friends, and what is shouted over a boss.</summary>
+/// <summary>The tour's look at news, passers-by, and what is shouted over a boss.</summary>
 static class SocialStops
 {
     const int place = 3800;
@@ -23,16 +23,6 @@ static class SocialStops
         yield return Hand.Home();
         yield return Wait.Seconds(10);
     }
-
-    [Stop(place + 1, "friends")]
-    internal static IEnumerator Friends()
-    {
-        yield return Hand.Home();
-        yield return Wait.Seconds(0.5f);
-        Pages.OpenPage(PAGE_ID_FRIEND_LIST);
-        yield return Wait.Seconds(1.5f);
-    }
-    [Stop(place + 2, "nobody-waves")] internal static IEnumerator Asking() => Hand.Press(0.5f, "FriendUIPage/TabAll/Tab2");
 
     [Stop(place + 3, "shouts")]
     internal static IEnumerator Shouts()

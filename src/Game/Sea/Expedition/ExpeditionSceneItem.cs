@@ -67,6 +67,7 @@ public sealed class ExpeditonEnemyItem
     public int VipLevel { get; }
     public int HeadID { get; }
     public int Rank => 0;
+    public int Power => Crew.Int(3, 0);
     const int places = 5;
 
     /// <summary>His crew to look at; another copy fights. Of the 24 who wait on all seas most are never looked at.</summary>

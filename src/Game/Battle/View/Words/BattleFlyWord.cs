@@ -71,7 +71,10 @@ public sealed partial class BattleFlyWord : Component
             if (e.Data is UIEventParamFighterHurt hurt)
                 FlyWordWithInterval(hurt.mFighter, hurt.FlyType, $"{hurt.mHurtVal}", shown, hurt.mFixWordInfo);
         });
-        Listen(this, EID_FIGHTER_HEAL, e => FlyWordWithInterval((Fighter)e[0]!, FlywordType.Treatment, $"+{e[1]}", shown, null));
+        Listen(this, EID_FIGHTER_HEAL, e =>
+        {
+            if (e[1] is not 0) FlyWordWithInterval((Fighter)e[0]!, FlywordType.Treatment, $"+{e[1]}", shown, null);
+        });
         Listen(this, EID_FIGHTER_DODGE, e => FlyWordWithInterval((Fighter)e.Data!, FlywordType.Dodge, null, shown, null));
         Listen(this, EID_FIGHTER_IMMUNITY, e => FlyWordWithInterval((Fighter)e.Data!, FlywordType.Block, null, shown, null));
         Listen(this, EID_RECLAIM_GAMEOBJECT, e => alive.Remove((AutoReclaim)e.Data!));

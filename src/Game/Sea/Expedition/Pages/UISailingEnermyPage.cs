@@ -18,10 +18,10 @@ public sealed class UISailingEnermyPage : RivalPage
     {
         base.FillContent();
         if (_curEnermyInfo is not { } foe) return;
-        var none = KeywordsMgr.T("MSG_PLAYERINFO_NONE");
         FillText(Template, up + "Name", PlayerText.Defuse(foe.Name));
-        FillText(Template, up + "Rank", foe.Rank != 0 ? foe.Rank : none);
-        FillText(Template, up + "Guild", foe.GuildName.Length > 0 ? foe.GuildName : none);
+        FillText(Template, up + "Fight", foe.Power);
+        Template.Find(up + "GrpGuild")?.Active = foe.GuildName.Length > 0;
+        FillText(Template, up + "GrpGuild/Guild", foe.GuildName);
         Template.Find(up + "GameObject_Server")?.Active = foe.ServerID > 0;
         FillText(Template, up + "GameObject_Server/Text_ServerName", Harbour("MSG_GLOBAL_ARENA_PLAYER_SERVER_AREA", foe.Cid));
         UIUtility.FillPlayerIcon(foe.HeadID, Template.Find<Picture>(up + "Head"));

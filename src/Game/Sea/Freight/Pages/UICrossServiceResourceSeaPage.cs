@@ -159,19 +159,17 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
 
     void FillShipInfo()
     {
-        const int aside = 260, behind = 250, height = 326, row = 5;
+        const int row = 5, besideThem = 8, upper = 270, lower = 492;
         var fleet = Freight.ResourceShipList;
         var (box, index) = (mPortGo.Find("BG"), mCurrentShip is null ? -1 : fleet.IndexOf(mCurrentShip));
         box?.Active = mPortGo.Find("BtnGo")!.Active = mCurrentShip is not null;
         mPortGo.Find("LblChoose")?.Active = mCurrentShip is null;
         FillText(mPortGo, "LblChoose",
             KeywordsMgr.T(fleet.All(one => Freight.UseShipIDs.Contains(one.ID)) ? "FREIGHT_ALL_OUT" : "FREIGHT_CHOOSE"));
-        if (mCurrentShip is not { } ship || box is null || mPortGo.Find($"GrpShipChoose/ship{index}") is not { } berth) return;
-        // Above the foam. Behind a short row, so that all can be compared; else beside her, on the side where there is room.
+        if (mCurrentShip is not { } ship || box is null) return;
+        // Above the foam. On open water, so that all can be compared; a whole fleet leaves none, but she stays in sight.
         UIUtility.SetGameObjectCanvasOrder(box, SortingOrder + 2);
-        var place = (fleet.Count < row ? mPortGo.Find($"GrpShipChoose/ship{fleet.Count - 1}")! : berth).NeedBox().Place;
-        box.NeedBox().Place = new(place.X + (fleet.Count < row ? behind : place.X > 500 ? -aside - 40 : aside - 60),
-            Math.Max(place.Y, -(620 - height)));
+        box.NeedBox().Place = box.NeedBox().Place with { Y = -(fleet.Count > besideThem && index >= row ? upper : lower) };
         var info = box.Find("GrpShipInfo")!;
         Looks.Put(info.Find<Picture>("Logo"), "ui/comm/ship", $"mission-{ship.ImgName}");
         UIUtility.FillShipMark(ship.Grade, info.Find<Picture>("Level"));
