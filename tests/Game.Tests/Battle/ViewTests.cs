@@ -144,16 +144,37 @@ public sealed class ViewTests : ResourceTest
         Assert.Equal(0, effects.GetOwnerEffectCount(node, hit));
     }
 
+    static Node Words()
+    {
+        var layer = PageReader.Read("words", """
+            <page><box name="Item"><box name="MoveHolder"><box name="BloodBarGreen"/></box>
+              <box name="FlyWord"><box name="AttackRedWord"><label><Group/></label></box><box name="Treatment"><label/></box></box></box></page>
+            """).Root.Copy();
+        layer.Add<BattleFlyWord>();
+        return layer;
+    }
+
+    [Fact]
+    public void NumbersOverOneFighterCanAllBeRead()
+    {
+        Fight();
+        Battle.IsPaused = true;
+        var layer = Words();
+        Frames();
+        for (var i = 0; i < 4; i++) layer.Get<BattleFlyWord>()!.FlyWord(Hero, FlywordType.AttackHurt, "1234", 1.5f, null);
+        Frames(10);
+        var heights = layer.Below<FighterFlyWord>().Select(word => word.Node.NeedBox().Place.Y).Order().ToArray();
+        var apart = layer.Below<Label>().First().FontSize / 2;
+        for (var i = 1; i < heights.Length; i++) Assert.True(heights[i] - heights[i - 1] > apart, string.Join(' ', heights));
+        Assert.Equal(4, heights.Length);
+    }
+
     [Fact]
     public void WordsOfOneFighterFollowEachOtherAndTheOldestMakesRoom()
     {
         Fight();
         Battle.IsPaused = true;
-        var layer = PageReader.Read("words", """
-            <page><box name="Item"><box name="MoveHolder"><box name="BloodBarGreen"/></box>
-              <box name="FlyWord"><box name="AttackRedWord"><label/></box><box name="Treatment"><label/></box></box></box></page>
-            """).Root.Copy();
-        layer.Add<BattleFlyWord>();
+        var layer = Words();
         Frames();
         string Seen() => string.Join(' ', layer.Below<FighterFlyWord>().Select(word => word.Node.Below<Label>().First().Text));
         var bar = layer.Children.Single(node => node.Name == "LifeBar_9001_L");

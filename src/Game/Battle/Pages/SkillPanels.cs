@@ -197,7 +197,7 @@ public sealed class FighterSSkillPanel : Component
 
 static class Words
 {
-    const float usual = 0.9f;
+    const float usual = 0.9f, pace = 75;
 
     /// <summary>Lets a text rise from the panel's own template.</summary>
     public static void Fly(Node panel, string text, BattleMessageCfg.PanelFlywordCfg? look = null)
@@ -207,7 +207,9 @@ static class Words
         var label = word.Need<Label>();
         label.Text = text;
         if (look is not null) (label.Colour, label.FontSize) = (look.color, look.fontSize);
-        word.Add(new AutoFlyUIElement { time = look?.time / 1000f ?? usual, offset = new(0, 70, 0) });
+        // None overtakes another.
+        var time = look?.time / 1000f ?? usual;
+        word.Add(new AutoFlyUIElement { time = time, offset = new(0, pace * time, 0) });
         word.Active = true;
     }
     /// <summary>A panel that comes back stands still and says nothing of before.</summary>

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // Where the camera wants to be, and how it gets there.
 partial class BattleCamera
 {
-    const float interval = 0.1f, borderBlank = 0.05f, bottomBlank = 0.2f, widestForOne = 120, arm = 0.3f;
+    const float interval = 0.1f, borderBlank = 0.05f, bottomBlank = 0.2f, widestForOne = 120, arm = 0.4f;
 
     Vector3 toFocus, toPosition, currentFocus, currentPosition;
     float toFov, currentFov, untilTarget, untilFov, fovRate = 1;
@@ -91,7 +91,7 @@ partial class BattleCamera
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
             // His picture may stand aside of him.
             var place = Node.ToLocal(fighter.Ctrl?.Node.Position ?? fighter.Position);
-            var side = fighter.HitRadius + arm;
+            var side = fighter.HitRadius + arm * (fighter.Ctrl?.Growth ?? 1);
             Vector3 low = Seen(place with { X = place.X - side }), high = Seen(place + new Vector3(side, SeenHeight(fighter), 0));
             reach = MathF.Max(reach, 2 * MathF.Max(MathF.Max(0.5f + borderBlank - low.X, 0.5f + bottomBlank - low.Y),
                 MathF.Max(high.X + borderBlank - 0.5f, high.Y + borderBlank - 0.5f)));
