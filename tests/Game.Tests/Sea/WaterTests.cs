@@ -113,6 +113,7 @@ public sealed class WaterTests : TestGame
             Frames(1);
             SeaRoom.KeepClear(ships, SailingShipItemEvent.Room);
         }
+        TimeSync.SetServerTime(now);
         AreApart();
 
         void AreApart() => Assert.All(ships, ship => Assert.All(ships, other =>

@@ -139,7 +139,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     {
         if (Guild is not { } guild || Hall is not { } hall) return;
         if (hall.RestNumbers <= 0) { Toast("MSG_GUILD_INSTANCE_ENTER_COUNT_NULL"); return; }
-        if (Player.CurrentStamina < hall.CurrentRoom?.NeedEnergy) { UITipsMgr.Instance.ShowBuyStaminaDlg(true); return; }
+        if (hall.CurrentRoom is { NeedEnergy: var wind } && Player.CurrentStamina < wind) { UITipsMgr.Instance.OfferWind(wind); return; }
         var scene = Player.SceneMgr.GetSceneFromConfig(mInstanceID);
         scene.CurrentDungeon = scene.GetDungeonItem(guild.CurrentDungeonID);
         (Player.SceneMgr.CurSceneItem, guild.CurrentSceneType, guild.CurrentSceneID) = (scene, mInstanceType, mInstanceID);

@@ -155,7 +155,7 @@ public sealed class UITowerPage : UIBasePage
     void OnClickClimb()
     {
         if (chosen is not { } landing) return;
-        if (Player.CurrentStamina < Steps.Wind) { UITipsMgr.Instance.ShowBuyStaminaDlg(true); return; }
+        if (Player.CurrentStamina < Steps.Wind) { UITipsMgr.Instance.OfferWind(Steps.Wind); return; }
         Tower.Climb(landing);
     }
     [Click(floor + "GrpClimb/BtnTeam")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);

@@ -33,8 +33,10 @@ public sealed class UIGuildListBattlePage : UIBasePage
         Listen(this, EID_GUILD_BATTLE_INFO, e => { if (e.Code != 0 && War.GuildItems.Count == 0) Close(); }, When.Shown);
         Listen(this, EID_GUILD_BATTLE_FRESH_SUPPORTCOUNT, e => { if (e.Code == 0) rank.Show(Template); }, When.Shown);
         Listen(this, EID_GUILD_BATTLE_TIME_NOTIFY, _ => War.RequestGuildBattleInfo(true), When.Shown);
-        Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e => { if (e.Code is 0 or RegattaRules.AlreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null); },
-            When.Shown);
+        Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e =>
+        {
+            if (e.Code is 0 or RegattaRules.AlreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null);
+        }, When.Shown);
     }
 
     protected override void FillContent()
@@ -150,7 +152,7 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
             part.Find("BtnGo")?.Active = guilds.Length > 1 && !bet;
         }
         Page.FillText(frame, "Title", War.BattleTitle + KeywordsMgr.T("MSG_GUILD_BATTLE_GUESS"));
-        Page.FillText(frame, "LblStake", KeywordsMgr.T("REGATTA_STAKE").Fill($"{RegattaRules.Stake}"));
+        Page.FillText(frame, "LblStake", KeywordsMgr.T("REGATTA_STAKE").Fill(RegattaRules.Stake));
         if (War.GetGuessReward() is not { } reward) return;
         UIUtility.FillSpesialIcon(reward.ID, frame.Find<Picture>("Reward"));
         Page.FillText(frame, "Reward/LblNum", reward.Count);

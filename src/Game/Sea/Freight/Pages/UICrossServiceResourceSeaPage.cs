@@ -200,8 +200,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         {
             if (!IsDisposed && !Freight.IsSailing) Ask(Freight.RequestGoSailing);
         });
-        else if (Player.StaminaBuyCnt < Player.VIP.CurVipItem.BuyStaminaCnt) UITipsMgr.Instance.ShowBuyStaminaDlg(true);
-        else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+        else UITipsMgr.Instance.OfferWind(ship.CostStamina);
     }
 
     [Click("GrpPort/BtnRob")]

@@ -8,7 +8,7 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class TradeShipItemEvent : Component, IGivesWay
 {
-    const float slowness = 30, outOfSight = -420, endOfSea = -2150;
+    const float slowness = 30, outOfSight = -420, endOfSea = -2150, lowest = -12;
     const double askAgain = 5;
 
     static ShipTradeData Trade => GameMgr.Player.Ship.ShipTrade;
@@ -26,7 +26,7 @@ public sealed class TradeShipItemEvent : Component, IGivesWay
     /// <param name="lane">How far beside the course she sails: 0 on it, then to both sides in turn.</param>
     public void Initialize(TradeShipItemData data, Node? background, int lane = 0)
     {
-        const float apart = 108, lowest = -12;
+        const float apart = 108;
         (ship, sea, course, home) = (data, background, data.Course, data.Course.Homewards());
         (homewards, ended, asked) = (false, false, double.MinValue);
         var way = Vector2.Normalize(course.End - course.Start);
@@ -90,8 +90,13 @@ public sealed class TradeShipItemEvent : Component, IGivesWay
     }
 
     public Vector2 Course => place + beside;
-    /// <summary>The player's own keeps her course.</summary>
-    public void GiveWay(Vector2 way) { if (!ship.IsMine) beside += way; }
+    /// <summary>The player's own keeps her course, and nobody sails under the bar below.</summary>
+    public void GiveWay(Vector2 way)
+    {
+        if (ship.IsMine) return;
+        beside += way;
+        beside.Y = MathF.Max(beside.Y, lowest);
+    }
 
     void Put()
     {
