@@ -26,7 +26,7 @@ public static class SeaMap
     {
         SKColor Sea(int place, string usual) => C(recipe.Word("sea", usual, place));
         Water(canvas, Sea(0, "5CC9CB"), Sea(1, "34A5B8"), Sea(2, "1F7F9C"));
-        for (var i = 1; i < 10; i++) canvas.Fill($"M{i * 142} 0 V720 M0 {i * 142 - 40} H1280", Pen(SKColors.White.Clear(.08f), 1.5f));
+        for (var i = 1; i < 9; i++) canvas.Fill($"M{i * 142} 0 V720 M0 {i * 142 - 40} H1280", Pen(SKColors.White.Clear(.08f), 1.5f));
 
         foreach (var (place, (name, line)) in recipe.Steps.Index()) if (name is not ("sea" or "stop")) Thing(canvas, name, line, place);
         if (storm) Weather(canvas);
@@ -51,7 +51,7 @@ public static class SeaMap
                 canvas.Dot(0, 0, radius, Glow(0, 0, radius, colour.Clear(.4f), colour.Clear(.2f), colour.Clear(0)));
             });
         }
-        for (var i = 0; i < 170; i++) canvas.At(Chance(i * 2) * 1300 - 20, 60 + Chance(i * 2 + 1) * 650, .6f + Chance(i + 400) * .9f, () =>
+        for (var i = 0; i < 170; i++) canvas.At(20 + Chance(i * 2) * 1200, 60 + Chance(i * 2 + 1) * 650, .6f + Chance(i + 400) * .9f, () =>
         {
             canvas.Fill("M2 5 q7 -5 14 0 t14 0", Pen(low.Darker(.3f).Clear(.2f), 3));
             canvas.Fill("M0 0 q7 -5 14 0 t14 0", Pen(SKColors.White.Clear(.3f), 2));

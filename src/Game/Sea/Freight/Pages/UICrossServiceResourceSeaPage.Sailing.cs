@@ -39,7 +39,7 @@ partial class UICrossServiceResourceSeaPage
     /// <summary>The player's own ship keeps her name, then those in front.</summary>
     void Name()
     {
-        const int hull = 106;
+        const int hull = 130;
         var size = new Vector2(146, 34) * SailingShipItemEvent.Size;
         sinceNamed = 0;
         SeaRoom.KeepClear(AtSea(), SailingShipItemEvent.Room);
