@@ -148,7 +148,8 @@ public sealed class ViewTests : ResourceTest
     {
         var layer = PageReader.Read("words", """
             <page><box name="Item"><box name="MoveHolder"><box name="BloodBarGreen"/></box>
-              <box name="FlyWord"><box name="AttackRedWord"><label><Group/></label></box><box name="Treatment"><label/></box></box></box></page>
+              <box name="FlyWord"><box name="AttackRedWord"><label><Group/></label></box><box name="Treatment"><label/></box></box>
+            </box></page>
             """).Root.Copy();
         layer.Add<BattleFlyWord>();
         return layer;

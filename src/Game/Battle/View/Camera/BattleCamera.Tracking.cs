@@ -184,7 +184,8 @@ partial class BattleCamera
         {
             var step = (Config?.fovSpeed ?? 0) * SpeedRate * Clock.RealDelta
                 * (MoveMode == CameraMoveMode.Camera_SyncFocusPosition ? fovRate : 1);
-            currentFov += Math.Clamp(toFov - currentFov, -step, step);
+            // Whoever leaves the picture is fetched back sooner than the others come nearer.
+            currentFov += Math.Clamp(toFov - currentFov, -step, step * 2);
         }
         RealCamera.FieldOfView = MathF.Max(currentFov, 0.1f);
     }

@@ -7,7 +7,7 @@ partial class FighterGoCtrl
     const float usualRoom = 1.7f, deep = 3, farthest = 1.6f, pace = 2.5f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
-    Vector3 aside;
+    Vector3 apart, aside;
 
     /// <summary>How much larger he is than others with his model.</summary>
     internal float Growth => Fighter.Actor.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
@@ -19,15 +19,23 @@ partial class FighterGoCtrl
     {
         Node.Position -= aside;
         Fighter.UpdateTransform(Node);
-        aside = BattleMath.MoveTowards(aside, Fighter.IsAlive ? Aside() : Vector3.Zero, pace * Clock.Delta);
+        apart = BattleMath.MoveTowards(apart, Fighter.IsAlive ? Apart() : Vector3.Zero, pace * Clock.Delta);
+        aside = apart + Back(Node.Position + apart);
         Node.Position += aside;
+    }
+
+    Vector3 Back(Vector3 from)
+    {
+        if (BattleCamera.Instance is not { } camera || Fighter.CurrentBattleField is not { } field) return Vector3.Zero;
+        var ahead = BattleMath.Normalised(BattleMath.Flat(camera.Node.Forward));
+        return ahead * MathF.Max(0, Vector3.Dot(field.FloorCenter - from, ahead) - nearest);
     }
 
     /// <summary>
     /// Away from those of his side who stand too near, or hide him from the viewer. Who stands right on another's place parts from him
     /// by their order. Giants also step back from whom they fight.
     /// </summary>
-    Vector3 Aside()
+    Vector3 Apart()
     {
         const float same = 0.3f;
         var (sum, right) = (Vector3.Zero, BattleCamera.Instance?.Right ?? Vector3.Zero);
@@ -43,9 +51,6 @@ partial class FighterGoCtrl
             else if (!foe && distance < deep && MathF.Abs(beside) < room)
                 sum += right * (MathF.Abs(beside) > same ? MathF.Sign(beside) : order) * (room - MathF.Abs(beside)) / 2;
         }
-        if (sum.Length() > farthest * Growth) sum = Vector3.Normalize(sum) * farthest * Growth;
-        if (BattleCamera.Instance is not { } camera || Fighter.CurrentBattleField is not { } field) return sum;
-        var ahead = BattleMath.Normalised(BattleMath.Flat(camera.Node.Forward));
-        return sum + ahead * MathF.Max(0, Vector3.Dot(field.FloorCenter - Fighter.Position - sum, ahead) - nearest);
+        return sum.Length() > farthest * Growth ? Vector3.Normalize(sum) * farthest * Growth : sum;
     }
 }
