@@ -39,6 +39,15 @@ static class Grown
                 Teams.Wear(session, [line, id, Piece(session, equipment, piece, usual.Gear), 0]);
             if (level >= gemsFrom) Teams.Set(session, [line, id, Piece(session, gem, firstGem + place, 0)]);
         }
+        if (level > 30) Outgrow(session, team, level);
+    }
+
+    /// <summary>What they have grown out of still lies in the bag.</summary>
+    static void Outgrow(Session session, IEnumerable<int> team, int level)
+    {
+        var before = UsualCrew.At(level - 20);
+        foreach (var piece in team.SelectMany(id => before.Equipment(session.Crew.Role(id))).Distinct())
+            Piece(session, equipment, piece, before.Gear);
     }
 
     static void Raise(JsonValue hero, UsualCrew usual)

@@ -50,14 +50,28 @@ static class GuildStops
     internal static IEnumerator Notice()
     {
         yield return Hand.Press(1.2f, "GrpLogo/ImgFrame/BtnClose");
-        yield return Hand.Press(1.2f, "GrpNotice/BtnChangeNotice");
+        yield return Hand.Tap("GrpNotice/BtnChangeNotice");
+        yield return Hand.Write("GuildHallUIPage/GrpNotice/ImgNameBG/Name", "Cake on Sundays. Bring a spoon.");
+        yield return Wait.Seconds(1.2f);
+    }
+    /// <summary>Nobody else has heard of a table that is so new. For the picture they have.</summary>
+    static IEnumerator Seated()
+    {
+        yield return Hand.Company();
+        var guild = GameMgr.Player.GuildMgr.CurGuildItem!;
+        foreach (var (i, one) in Hand.Captains.Skip(3).Take(9).Index())
+            if (guild.GetMember(one.Player) is null)
+                guild.AddMember(new([one.Player, one.Name, one.Level, 0, one.Portrait, 0, 0, one.Power, i == 0 ? 2 : i < 3 ? 3 : 4,
+                    45 - i * 4, 360 - i * 30, i < 5 ? 1 : 0, (long)TimeSync.ServerTimeSeconds - i * 3600]));
+        EventMgr.Raise(EID_Guild_Info, 0);
+        yield return Wait.Seconds(1);
     }
     [Stop(place + 5, "guild-members")]
     internal static IEnumerator Members()
     {
-        yield return Hand.Write("GuildHallUIPage/GrpNotice/ImgNameBG/Name", "Cake on Sundays. Bring a spoon.");
         yield return Hand.Press(1.2f, "GuildHallUIPage/GrpNotice/ImgFrame/BtnGO");
         yield return Shown(PAGE_ID_MANAGE_MEMBER);
+        yield return Seated();
     }
     [Stop(place + 6, "guild-terms")] internal static IEnumerator Terms() => Hand.Press(1.2f, "GrpBottom/BtnLimit");
     [Stop(place + 7, "guild-flag")]
@@ -71,7 +85,12 @@ static class GuildStops
     internal static IEnumerator Gifts() => Hand.Press(1.2f, "Building0/GrpUnlock/ Not full level/BtnDonate");
     [Stop(place + 10, "guild-given")] internal static IEnumerator Given() => Hand.Press(1.2f, "List/item2/BtnDonate");
     [Stop(place + 11, "guild-fame")] internal static IEnumerator Fame() => Shown(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
-    [Stop(place + 12, "guild-honour")] internal static IEnumerator Honour() => Hand.Press(1.2f, "HonorHallUIPage/GrpTap/Tab1");
+    [Stop(place + 12, "guild-honour")]
+    internal static IEnumerator Honour()
+    {
+        yield return Hand.Press(1.2f, "HonorHallUIPage/GrpTap/Tab1");
+        yield return Seated();
+    }
     [Stop(place + 13, "guild-steps")] internal static IEnumerator Steps() => Shown(PAGE_ID_GUILD_ACHIEVEMENT_INFO);
     [Stop(place + 14, "guild-honours")] internal static IEnumerator Honours() => Shown(PAGE_ID_GUILD_HONOR_INFO);
     [Stop(place + 15, "guild-honoured")]

@@ -86,6 +86,15 @@ static class ModeStops
         yield return Hand.Follow("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
         yield return Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord");
         yield return Hand.Follow("ArenaRecordUIPage/ImgFrame");
+        // As after a day on which others have climbed, too.
+        var loft = GameMgr.Player.LoftMgr;
+        var (low, high) = (loft.Log is [var first, ..] ? first.From : loft.Place, loft.Place);
+        (int Ago, bool Won, bool Visit, int From, int To)[] day =
+            [(4000, true, true, low, low), (9500, false, true, high, low), (17100, true, false, low, high)];
+        loft.Log = [.. loft.Log, .. day.Zip(loft.Shown, (fight, other) => new LoftNews((long)TimeSync.ServerTimeSeconds - fight.Ago,
+            fight.Won, fight.Visit, fight.From, fight.To, other.Name, other.Portrait, 1, fight.Won ? 0 : other.Player))];
+        EventMgr.Raise(EID_LOFT_CHANGED, 0);
+        yield return Wait.Seconds(1);
     }
 
     /// <summary>The last rival comes once more.</summary>

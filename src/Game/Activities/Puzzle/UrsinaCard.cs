@@ -191,7 +191,10 @@ public sealed partial class UrsinaCard
     public ProtoUrsinaCardRankItem[] RankItems => [.. ranks];
 
     /// <summary>A page of those who found three today, the quickest first. It follows what is there up to its start.</summary>
-    public int RequestGetRankList(int start, int num) => lists.Send("ursincard_get_rank_list", [start, num], reply =>
+    public int RequestGetRankList(int start, int num) => lists.Send("ursincard_get_rank_list", [start, num],
+        reply => OnProtoGetRankList(start, reply));
+
+    public void OnProtoGetRankList(int start, JsonValue reply)
     {
         ProtoUrsinaCardRankItem[] page = [.. reply.Select(Reading.Record<ProtoUrsinaCardRankItem>)];
         if (ranks.Count > start) ranks.RemoveRange(start, ranks.Count - start);
@@ -202,5 +205,5 @@ public sealed partial class UrsinaCard
             (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = page is [var first, ..]
                 ? (first.server_id, first.nick_name ?? "", first.head_icon_id, first.cost_time) : (0, "", 0, 0);
         EventMgr.Raise(EID_URSINA_CARD_RANK_LIST, page);
-    });
+    }
 }

@@ -88,13 +88,28 @@ static class WeekStops
     internal static IEnumerator Sorting()
     {
         yield return Hand.Home();
-        yield return Wait.Seconds(1);
+        yield return Hand.Company();
         UIManager.Instance.OpenPage(UISortingTablePage.Id);
         yield return Hand.See("UrsinaCardUIPage/GrpCards");
-        yield return Wait.Seconds(3);
+        yield return Wait.Seconds(1);
+        // Whatever the hour is, the first papers have just been turned.
+        var game = UrsinaCard.Instance;
+        game.ForceSetRoundTimes((int)TimeSync.LocalDateTime.TimeOfDay.TotalSeconds - 3, 1, 30);
+        JsonValue most = Hand.Captains is [_, _, var one, ..] ? [one.Harbour, one.Name, one.Portrait, 18] : [];
+        game.OnProtoGetCards([game.Round, [5, 32, 59, 14, 42, 71, 23, 50, 80, 9, 36, 61], most, []]);
+        game.OnProtoGetRankList(0, Quick);
+        yield return Wait.Seconds(2);
     }
+    static JsonValue Quick => JsonValue.ListOf(Hand.Captains.Skip(4).Take(12).Select((one, i) =>
+        JsonValue.List(2310 + i * 270, one.Harbour, one.Player, one.Portrait, one.Name)));
 
-    [Stop(place + 7, "sorting-ranks", 40)] internal static IEnumerator Quickest() => Hand.Press(2, "UrsinaCardUIPage/GrpBest/BtnRank");
+    [Stop(place + 7, "sorting-ranks", 40)]
+    internal static IEnumerator Quickest()
+    {
+        yield return Hand.Press(1, "UrsinaCardUIPage/GrpBest/BtnRank");
+        UrsinaCard.Instance.OnProtoGetRankList(0, Quick);
+        yield return Wait.Seconds(1);
+    }
 
     /// <summary>Only while a festival lasts is there a stall on the quay.</summary>
     [Stop(place + 8, "festival", 40)]

@@ -65,6 +65,15 @@ partial class Hand
         yield return Wait.Seconds(2);
     }
 
+    /// <summary>Asks for captains of the harbour, for pictures that need company. A newcomer hears of none.</summary>
+    internal static IEnumerator Company()
+    {
+        var loft = GameMgr.Player.NetLoft;
+        if (loft.Ladder.Count == 0) loft.RequestLadder(1);
+        yield return Wait.Until(() => loft.Ladder.Count > 0, longestAnswer);
+    }
+    internal static List<LoftRung> Captains => GameMgr.Player.NetLoft.Ladder;
+
     /// <summary>Presses one after the other, and waits for what comes of it.</summary>
     public static IEnumerator Press(float seconds, params string[] way)
     {

@@ -13,7 +13,7 @@ static class DrawStops
     [Stop(place + 1, "tavern-prices")] internal static IEnumerator Prices() =>
         Hand.Follow(0.6f, left + "GrpOn", left + "GrpOff/GrpDown/BtnBuyTen");
     [Stop(place + 2, "tavern-toast")] internal static IEnumerator Toast() =>
-        Hand.Follow(0.85f, left + "GrpOff/GrpDown/BtnBuyTen", page + "GrpToast");
+        Hand.Follow(1.1f, left + "GrpOff/GrpDown/BtnBuyTen", page + "GrpToast");
     [Stop(place + 3, "tavern-cards")] internal static IEnumerator Cards() => Hand.Follow(0.9f, outcome + "ImgFrame/GrpTen/GridContent");
 
     [Stop(place + 4, "tavern-all", 60)]

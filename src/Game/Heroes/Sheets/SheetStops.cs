@@ -47,8 +47,12 @@ static class SheetStops
         yield return Hand.Alone(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = 9021 });
         yield return Hand.Press(1, "ChatFellowUIPage/GrpFrame/GrpDown/GrpSkill/Skill0");
     }
-    [Stop(place + 7, "hero-begins-again")] internal static IEnumerator Reset() =>
-        Hand.Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+    [Stop(place + 7, "hero-begins-again")]
+    internal static IEnumerator Reset()
+    {
+        yield return Hand.Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+        yield return Hand.Press(1, "FellowFreshUIPage/ImgFrame/GrpChoose/BtnQuality");
+    }
     [Stop(place + 8, "grown")] internal static IEnumerator Risen() =>
         Hand.Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = Hero.CompareCombatPower * 9 / 10,
             ["opentype"] = UIFellowQualityUpPage.OpenStarUp });

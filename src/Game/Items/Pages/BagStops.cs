@@ -16,14 +16,27 @@ static class BagStops
     [Stop(place, "bag")] internal static IEnumerator Bag() => Hand.FromHarbour("Dock/GrpButton/BtnBag", "InventoryUIPage/InventoryInfo");
     [Stop(place + 1, "bag-gear")] internal static IEnumerator Gear() => Tab(3);
     [Stop(place + 2, "bag-badges")] internal static IEnumerator Badges() => Tab(5);
-    [Stop(place + 3, "bag-gems")] internal static IEnumerator Gems() => Tab(6);
+
+    static readonly long[] spare = [.. Enumerable.Range(0, 8).Select(i => 900021L + i)];
+    [Stop(place + 3, "bag-gems")]
+    internal static IEnumerator Gems()
+    {
+        // Who wears all his gems has some to spare for as long as the picture takes.
+        var store = GameMgr.Player.GemMgr;
+        var worn = store.AllGems.ToArray();
+        foreach (var (id, gem) in spare.Zip(worn.Concat(worn))) store.AddGem(new(gem.ID, 0, id), true);
+        return Tab(6);
+    }
 
     [Stop(place + 4, "bag-way-to-gems")]
     internal static IEnumerator Way()
     {
+        foreach (var id in spare) GameMgr.Player.GemMgr.RemoveGem(id);
+        yield return Tab(5);
+        yield return Tab(6);
         // Only a bag without gems tells where they are.
         Hand.IsLost |= Hand.Find("InventoryUIPage/GrpNothing/BtnWay") is null;
-        return Hand.Follow("InventoryUIPage/GrpNothing/BtnWay", "WayFind/ImgFrame");
+        yield return Hand.Follow("InventoryUIPage/GrpNothing/BtnWay", "WayFind/ImgFrame");
     }
 
     [Stop(place + 5, "badge-for-somebody")]

@@ -55,7 +55,7 @@ public class LoftData
     public int[] Chests { get; private set; } = [];
     public int[] Claimed { get; private set; } = [];
     public LoftRung[] Shown { get; private set; } = [];
-    public LoftNews[] Log { get; private set; } = [];
+    public LoftNews[] Log { get; internal set; } = [];
     public List<LoftRung> Ladder { get; } = [];
     /// <summary>With whom the player fights, or has fought last.</summary>
     public LoftRung? Rival { get; private set; }

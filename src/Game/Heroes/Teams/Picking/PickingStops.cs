@@ -33,6 +33,9 @@ static class PickingStops
     [Stop(place + 2, "new-kept-team")]
     internal static IEnumerator Kept()
     {
+        // He has kept two before.
+        foreach (var (i, team) in GameMgr.Player.FellowInventory.GetAllFellow().Skip(3).Chunk(5).Take(2).Index())
+            GameMgr.Player.TeamMgr.SetPrefabTeam($"{i + 1}", [.. team.Select(hero => hero.ID)], team[0].ID);
         yield return Hand.Tap(page + "GrpTap/BtnTyplePreset");
         yield return Hand.Tap(page + "GrpHeroList/BtnKept");
         yield return Hand.Tap("PresetTeamUIPage/BtnRearTeamBg");
