@@ -29,7 +29,8 @@ function GuildBadge:Choice(cell, shown)
   else UIUtility.FillGuildFlag(nil, dye:Get("Picture"), Player().GuildMgr.CurGuildItem.IconId, shown.id) end
   local open = not shown.icon or shown.icon:IsUnLocked()
   picture:Get("Picture").Grey = not open
-  self.page:FillText(cell, "LblNeeds", open and "" or shown.icon.UnLockDes)
+  cell:Find("LblNeeds").Active = not open
+  if not open then self.page:FillText(cell, "LblNeeds", shown.icon.UnLockDes) end
   self.page:SetButtonEventListener(cell:Get("Button"), function()
     if not open then UIManager.Instance:MessagePopUp(shown.icon.UnLockDes) return end
     EventMgr.Instance:DispatchEvent(CoreEvent(self.kind.event, shown.id))

@@ -63,7 +63,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
     /// <summary>Once a frame.</summary>
     public void Update()
     {
-        if (!IsShowDailyTaskTip && TaskMgr.Instance.DailyTaskTipsList is [var tip, ..] tips && !UIManager.Instance.IsOnTheWay)
+        if (!IsShowDailyTaskTip && TaskMgr.Instance.DailyTaskTipsList is [var tip, ..] tips
+            && UIManager.Instance is { IsOnTheWay: false, CurrentPage: not DrawPage { Drawing: true } })
         {
             tips.RemoveAt(0);
             UIManager.Instance.ShowDailyTaskTip(tip);

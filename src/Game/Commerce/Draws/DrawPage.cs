@@ -26,7 +26,7 @@ public abstract partial class DrawPage : UIBasePage
     string mPreBgMusic = "";
 
     /// <summary>A round is going on.</summary>
-    protected bool Drawing { get; private set; }
+    protected internal bool Drawing { get; private set; }
     /// <summary>The small chest stands for what costs little.</summary>
     protected virtual bool IsCheap => false;
     /// <summary>Each piece of equipment is looked at before the next card is turned; heroes always are.</summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>Somebody whom others have mentioned in the chat, as he was when he was born.</summary>
@@ -5,6 +7,8 @@ namespace Velmora.Game;
 public sealed class UIViewFellowPage : UIBasePage
 {
     const int skills = 4;
+    // There a skill is explained without hiding whose it is.
+    static readonly Vector3 below = new(0, 0.36f, 0);
 
     [Widget("GrpFrame/GrpUp")] readonly Node up = null!;
     [Widget("GrpFrame/GrpDown")] readonly Node down = null!;
@@ -37,7 +41,7 @@ public sealed class UIViewFellowPage : UIBasePage
         if (skill is null) return;
         UIUtility.FillSkill(skill, slot.Find<Picture>("ImgMask/ImgSkill"));
         SetButtonEventListener(slot.Get<Button>(),
-            () => Pages.ShowSkillInfo(skill, this, slot.Position, slot, false, ("LV: 1", SkillPart.GetDamageString(skill))));
+            () => Pages.ShowSkillInfo(skill, this, slot.Position - below, slot, true, ("LV: 1", SkillPart.GetDamageString(skill))));
     }
 
     [Click("GrpFrame/BtnClose")] void OnClickCloseBtn() => Close();
