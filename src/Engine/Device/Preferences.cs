@@ -8,6 +8,7 @@ public sealed class Preferences
     readonly string? file;
     readonly JsonValue values = new();
     bool changed;
+    Task<bool> writing = Task.FromResult(true);
 
     /// <summary>Kept in a file, or only in memory when there is none.</summary>
     public Preferences(string? file = null)
@@ -49,14 +50,28 @@ public sealed class Preferences
     /// <summary>Writes what has changed. False when the disk refuses; the values stay and are written at the next call.</summary>
     public bool Save()
     {
-        if (!changed || file is null) return true;
-        try { KeptFile.Write(file, JsonText.Write(values, lines: true)); }
+        writing.Wait();
+        SaveBeside();
+        return writing.Result;
+    }
+
+    /// <summary>The same while the game goes on: a busy disk may take seconds.</summary>
+    public void SaveBeside()
+    {
+        if (!writing.IsCompleted || file is null || !changed && writing.Result) return;
+        var text = JsonText.Write(values, lines: true);
+        changed = false;
+        writing = Task.Run(() => Write(file, text));
+    }
+
+    static bool Write(string file, string text)
+    {
+        try { KeptFile.Write(file, text); }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"Settings could not be saved: {problem.Message}");
             return false;
         }
-        changed = false;
         return true;
     }
 }

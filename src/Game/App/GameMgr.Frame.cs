@@ -42,7 +42,7 @@ partial class GameMgr
         if ((mUpdateInterval += Clock.Delta) < clockInterval) return;
         mUpdateInterval = 0;
         // A power cut costs no more than a moment.
-        World.Platform.Preferences.Save();
+        World.Platform.Preferences.SaveBeside();
         LocalPlayerInfo?.LookForNewContent();
         LocalPlayerInfo?.RequestUpdateFightPower();
         if (IsInMainCity) UrsinaCard.Instance.Look();

@@ -78,13 +78,14 @@ public sealed class GameSettings
         (mbSettingChanged, mbLoaded) = (false, true);
     }
 
-    /// <summary>Writes what has changed. What the disk refuses is written at the next call.</summary>
+    /// <summary>Writes what has changed.</summary>
     public void Save()
     {
         if (!mbSettingChanged) return;
         (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value, storedLevel.Value) =
             (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume, mGraphicLevel);
-        mbSettingChanged = !World.Current.Platform.Preferences.Save();
+        World.Current.Platform.Preferences.SaveBeside();
+        mbSettingChanged = false;
     }
 
     internal static void Forget() => s_Instance = null;

@@ -120,11 +120,7 @@ public sealed class UISettingsPage : UIBasePage
 
     public override void Hide()
     {
-        if (IsShow)
-        {
-            GameSettings.Instance.Save();
-            World.Platform.Preferences.Save();
-        }
+        if (IsShow) GameSettings.Instance.Save();
         base.Hide();
     }
 }

@@ -6,7 +6,7 @@ public sealed class UIDailyActivityPage : UIBasePage
 {
     const string here = "MaskContent/GrpActivity/", elsewhere = "CrossServiceMaskContent/GrpActivity/";
     const string islands = here + "GrpActivityChallenge", trade = here + "GrpActivityTrade", dice = here + "GrpActivityDice",
-        gems = here + "GrpActivityGem", loft = elsewhere + "GrpCrossServiceArena";
+        gems = here + "GrpActivityGem";
     static readonly Colour lit = new(1, 1, 1), dim = new(0.5411765f, 0.43529412f, 0.43529412f);
 
     sealed record Poster(string Path, int Function, int Page, JsonValue? With = null);
@@ -24,7 +24,7 @@ public sealed class UIDailyActivityPage : UIBasePage
         new(here + "GrpActivityShipWar", FunctionID.SeaBattleActivity, PAGE_ID_SEA_BATTLE_ACTIVITY),
         new(dice, FunctionID.TreasureShipGame, PAGE_ID_TREASURE_SHIP_GAME, new()),
         new(gems, FunctionID.Gem, PAGE_ID_SNATCH_FRAGMENT),
-        new(loft, FunctionID.CrossServiceArena, PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),
+        new(elsewhere + "GrpCrossServiceArena", FunctionID.CrossServiceArena, PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),
         new(elsewhere + "GrpExpedition", FunctionID.Expedition, PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD),
         new(elsewhere + "GrpCrossServiceResource", FunctionID.CrossServiceResource, PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY),
         new(elsewhere + "GrpGuildCopy", FunctionID.GuildCopy, PAGE_ID_GUILD_INSTANCE_OPEN),
@@ -71,6 +71,7 @@ public sealed class UIDailyActivityPage : UIBasePage
             || posters.FirstOrDefault(poster => Leads(poster, back))?.Path.StartsWith(elsewhere) == true;
         (ours.IsOn, all.IsOn) = (!others, others);
         Turn(others);
+        Arrange();
         Show();
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
         if (posters.FirstOrDefault(poster => Leads(poster, back)) is { } last) Open(last, fromBattle: true);
@@ -134,10 +135,14 @@ public sealed class UIDailyActivityPage : UIBasePage
         Template.Find(trade + "/ImgPaint/ImgTrade")?.Active = voyage is not (ShipTradeData.AtHome or ShipTradeData.Returned);
         Template.Find(trade + "/GrpFunction/ImgSail")?.Active = Player.Ship.ShipTrade.IsSailing;
         Template.Find(dice)?.Active = DataTableMgr.Instance.GetFunctionOpenTable(FunctionID.TreasureShipGame)?.open ?? false;
-        // While it is shut it stands behind those that are open.
-        if (!Pages.CheckFunction(FunctionID.CrossServiceArena))
-            Template.Find(loft)?.Index = posters.Count(
-                poster => poster.Path.StartsWith(elsewhere) && Pages.CheckFunction(poster.Function));
+    }
+
+    /// <summary>Whatever is shut stands behind the others, and what opens next stands first there.</summary>
+    void Arrange()
+    {
+        var ladder = Player.FunctionOpen.AllData.Keys.ToList();
+        foreach (var poster in posters.OrderBy(poster => Pages.CheckFunction(poster.Function) ? -1 : ladder.IndexOf(poster.Function)))
+            Template.Find(poster.Path)?.MoveToLast();
     }
 
     void Go(Poster poster)

@@ -65,8 +65,14 @@ public sealed class UITowerPage : UIBasePage
         FillDoors();
     }
 
-    void FillDoors() => FillText(Template, mid + "GrpDoors/LblDoorTries",
-        Player.SceneMgr.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE) ? Player.SceneMgr.ChallengeMgr.RestChallengeTime : "");
+    void FillDoors()
+    {
+        var open = Pages.CheckFunction(FunctionID.Challenge);
+        FillText(Template, mid + "GrpDoors/LblDoorTries", !open ? Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Challenge)
+            : Player.SceneMgr.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE)
+                ? KeywordsMgr.T("STEPS_DOOR_TRIES").Fill(Player.SceneMgr.ChallengeMgr.RestChallengeTime) : "");
+        foreach (var part in Template.Find(mid + "GrpDoors/List")?.Below<Picture>() ?? []) part.Grey = !open;
+    }
 
     void FillAll()
     {
