@@ -5,7 +5,7 @@ public sealed class UIResourceBattle : Component
 {
     const int offlineGold = 999999;
     const int gold = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
-    /// <summary>The share of his life at which the gold begins to fall, and how far it is to the next coins.</summary>
+    /// <summary>The share of his life at which it first rains coins, and how far it is to the next ones.</summary>
     const float firstGold = 0.8f, nextGold = 0.2f;
 
     float nextCoins = firstGold;
@@ -39,7 +39,8 @@ public sealed class UIResourceBattle : Component
     void Count(LogicBattle battle, float life)
     {
         var most = battle.IsOfflineBattle ? offlineGold : MostGold(battle.DungeonType);
-        var fallen = life >= firstGold ? 0 : (int)MathF.Round((firstGold - life) * most);
+        // Each whole percent of his life is paid.
+        var fallen = (int)((1 - life) * 100) * most / 100;
         Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = fallen > offlineGold ? UIUtility.ShowItemCount(fallen) : $"{fallen}";
     }
 

@@ -25,7 +25,7 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         base.InitializePage();
         rewards = Cells<VirtualItem>("ImgFrame/Left/Reward", item => item, Fill);
         extraRewards = Cells<VirtualItem>("ImgFrame/Right/Reward", item => item, Fill);
-        static void Fill(Cell cell, VirtualItem item) => Prizes.Fill(cell, item, "LblAmount", UIUtility.ShowItemCount(item.Count));
+        static void Fill(Cell cell, VirtualItem item) => Prizes.Fill(cell, item, "LblAmount", ShortNumber.Thousands(item.Count));
     }
 
     protected override void FillContent()

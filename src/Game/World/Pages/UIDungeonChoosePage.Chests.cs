@@ -43,7 +43,7 @@ partial class UIDungeonChoosePage
         else Pages.OpenPage(PAGE_ID_BOXREWORD, new()
         {
             ["overlap"] = true, ["boxId"] = box.ID,
-            ["title"] = KeywordsMgr.T(box.State == BoxData.BoxOpening ? "MSG_DUNGEONCHOOSE_EMPTIED" : "MSG_DUNGEONCHOOSE_REWARD").Fill(stars),
+            ["title"] = KeywordsMgr.T("MSG_DUNGEONCHOOSE_" + (box.State == BoxData.BoxOpening ? "EMPTIED" : "REWARD")).Fill(stars),
             ["state"] = box.State, ["ptotocolType"] = 1, ["param"] = stars,
         });
     }
