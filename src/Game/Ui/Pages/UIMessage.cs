@@ -7,8 +7,7 @@ namespace Velmora.Game;
 public sealed partial class UIMessage : IDisposable
 {
     const int firstHero = 9001, lastHero = 9999;
-    // The third of a second in which one fades is the first of the next one.
-    const float toastStays = 1.3f, nextToast = 1;
+    const float toastStays = 1.3f;
 
     [Owned(61)] public static partial UIMessage Instance { get; }
     static UIManager Pages => UIManager.Instance;
@@ -37,7 +36,7 @@ public sealed partial class UIMessage : IDisposable
         while (toasts.TryDequeue(out var gain))
         {
             if (gain.Item.ID is < firstHero or > lastHero) Toast(gain.Item, gain.Count); else yield return Introduce(gain.Item.ID);
-            yield return Wait.Seconds(nextToast);
+            yield return Wait.Seconds(toastStays);
             if (!place.IsAlive) yield break;
         }
         if (!GameMgr.Player.IsShowStaminaOverflow) yield break;
