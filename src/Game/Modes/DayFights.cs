@@ -116,7 +116,9 @@ public abstract partial class DayFights : IDisposable
         else EventMgr.Raise(EID_BATTLE_START_DUNGEON, Gate.Unreadable);
     }
 
-    protected virtual JsonValue EndArgs(ResourceSceneItem stage) => [stage.SceneID, (int)MathF.Ceiling(DamageRatio)];
+    /// <summary>A percent that has begun is paid whole.</summary>
+    internal static int Paid(float percent) => (int)MathF.Ceiling(percent);
+    protected virtual JsonValue EndArgs(ResourceSceneItem stage) => [stage.SceneID, Paid(DamageRatio)];
 
     /// <summary>A lost fight costs nothing, so nobody has to hear of it.</summary>
     public void RequestEndDungeon(bool won)

@@ -17,7 +17,7 @@ public sealed class UIResourceBattle : Component
     {
         Node.Find("GrpRight/ImgGold")?.Active = IsGold;
         // It is hidden and shown again with each ultimate.
-        if (Battle is { } fight) Count(fight, 1 - (DayFights.Of(fight.DungeonType)?.DamageRatio ?? 0) / 100);
+        if (Battle is { } fight) Count(fight, DayFights.Of(fight.DungeonType)?.DamageRatio ?? 0);
         Listen(this, EID_FIGHTER_LIFE_CHANGED, e =>
         {
             if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1));
@@ -27,20 +27,21 @@ public sealed class UIResourceBattle : Component
 
     void Show(LogicBattle battle, float life)
     {
+        var lost = (1 - life) * 100;
         // The mode tells the server at its end.
-        if (!battle.IsOfflineBattle) DayFights.Of(battle.DungeonType)?.DamageRatio = (1 - life) * 100;
+        if (!battle.IsOfflineBattle) DayFights.Of(battle.DungeonType)?.DamageRatio = lost;
         if (!IsGold) return;
-        Count(battle, life);
+        Count(battle, lost);
         if (life >= nextCoins || nextCoins <= 0) return;
         nextCoins -= nextGold;
         Node.Above<UIBattleScreen>()?.ShowCoinEffect(3);
     }
 
-    void Count(LogicBattle battle, float life)
+    /// <param name="lost">What he has lost of his life, in percent.</param>
+    void Count(LogicBattle battle, float lost)
     {
         var most = battle.IsOfflineBattle ? offlineGold : MostGold(battle.DungeonType);
-        // Each whole percent of his life is paid.
-        var fallen = (int)((1 - life) * 100) * most / 100;
+        var fallen = (int)((long)most * DayFights.Paid(lost) / 100);
         Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = fallen > offlineGold ? UIUtility.ShowItemCount(fallen) : $"{fallen}";
     }
 
