@@ -93,7 +93,7 @@ public sealed class UILoftPage : UIBasePage
     {
         if (Loft.Place == 0) return;
         Template.Find("AnimeMidRect")?.Active = true;
-        RedPointMgr.Put(Template.Find(doors + "BtnPrizes"), ERD_ARENA_HOUNOUR, Host);
+        RedPointMgr.Put(Template.Find(doors + "BtnPrizes/ImgIcon"), ERD_ARENA_HOUNOUR, Host);
         rungs.Show(Loft.Shown);
         UIUtility.FillPlayerIcon(Player.PortraitIconID, Template.Find<Picture>(own + "ImgHead"));
         foreach (var (label, text) in new (string, object)[]
@@ -115,7 +115,10 @@ public sealed class UILoftPage : UIBasePage
         for (var chest = 0; chest < LoftRules.Chests.Count; chest++)
         {
             var (box, taken) = (Template.Find($"{today}GrpChests/Box{chest}"), Loft.Chests.Contains(chest));
-            box?.Find("ImgLight")?.Active = !taken && Loft.Fights >= LoftRules.Chests[chest];
+            var lid = box?.Find("ImgBox");
+            var ready = !taken && Loft.Fights >= LoftRules.Chests[chest];
+            box?.Find("ImgLight")?.Active = ready;
+            RedPointMgr.Instance.AddRedPointByState(lid, lid, ERD_ARENA_BOX, ready);
             box?.Find("ImgDone")?.Active = taken;
         }
         Template.Find(doors + "BtnRecord/Dot")?.Active = RedPointMgr.Lit(ERD_ARENA_RECORD, Host);
