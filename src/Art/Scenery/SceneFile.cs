@@ -22,7 +22,7 @@ public static class SceneFile
                 ["at"] = new JsonArray(Value(0), Value(1), Value(2)),
                 ["towards"] = new JsonArray(Value(3), Value(4), Value(5)), ["view"] = Value(6),
             };
-            return ModelFile.Write(values, ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
+            return ModelFile.Write(values, [("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far), .. place.Pieces]);
         }
         if (values["sun"] is { } sun)
         {

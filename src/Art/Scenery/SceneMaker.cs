@@ -24,7 +24,7 @@ public static class SceneMaker
         ground = planks|sand|ash|grass|cobbles|none, colour
         far = clouds|islands|volcano|cave|jungle|town|palms, colour
         piece = text
-        prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|shelf|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|tree|bollard|islet|pillar|ropes|lens|cloud, number, number, number, number, colour, number
+        prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|shelf|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|wick|flame|tree|bollard|islet|pillar|ropes|lens|cloud, number, number, number, number, colour, number
         """);
 
     public static Place Make(Recipe recipe)

@@ -21,7 +21,9 @@ static class TownMaker
             case "terrace": Terrace(shop, colour ?? Paint.Hex(0x7DB85A)); break;
             case "steps": Steps(shop); break;
             case "tower": Tower(shop, colour ?? Paint.Hex(0x2E8A8C)); break;
-            case "lighthouse": Lighthouse(shop, colour ?? Paint.Hex(0xD84A3C)); break;
+            case "lighthouse": Lighthouse(shop, colour ?? Paint.Hex(0xD84A3C), pane); break;
+            case "wick": Lighthouse(shop, colour ?? Paint.Hex(0xD84A3C), slate); break;
+            case "flame": shop.Turn(new(0, 6.87f, 0), 12, (0.21f, 0.51f, pane), (1.05f, 0.51f, pane)); break;
             case "tree": Tree(shop, colour ?? Paint.Hex(0x6DB05A)); break;
             case "bollard": Bollard(shop); break;
             case "islet": Islet(shop, colour ?? Paint.Hex(0x86BC5C)); break;
@@ -166,7 +168,7 @@ static class TownMaker
         foreach (var y in (float[])[1.4f, 3.3f]) Window(shop, new(0, y, 0.80f), 0.21f, roof);
     }
 
-    static void Lighthouse(Workshop shop, Paint band)
+    static void Lighthouse(Workshop shop, Paint band, Paint lantern)
     {
         var white = Paint.Hex(0xFFF6E6);
         var rings = new List<(float, float, Paint)> { (0, 1.35f, stone), (0.4f, 1.32f, stone) };
@@ -182,7 +184,7 @@ static class TownMaker
             var (x, z) = (MathF.Cos(i * MathF.Tau / 12) * 0.93f, MathF.Sin(i * MathF.Tau / 12) * 0.93f);
             shop.Pole(new(x, 6.86f, z), new(x, 7.2f, z), 0.025f, 0.025f, slate, 4);
         }
-        shop.Turn(new(0, 6.87f, 0), 12, (0, 0.55f, white), (0.2f, 0.55f, white), (0.21f, 0.5f, pane), (1.05f, 0.5f, pane),
+        shop.Turn(new(0, 6.87f, 0), 12, (0, 0.55f, white), (0.2f, 0.55f, white), (0.21f, 0.5f, lantern), (1.05f, 0.5f, lantern),
             (1.06f, 0.72f, band), (1.15f, 0.72f, band), (1.75f, 0.10f, band.Lighter(0.1f)), (1.95f, 0.12f, slate), (2.05f, 0, slate));
         for (var i = 0; i < 8; i++)
         {

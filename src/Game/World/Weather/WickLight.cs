@@ -1,0 +1,19 @@
+namespace Velmora.Game;
+
+/// <summary>The Wick goes out at the end of the first chapter, and burns again after the last one.</summary>
+public sealed class WickLight : Component
+{
+    const int chapters = 10;
+
+    // What the captain has won is told after he has come home.
+    protected override void OnFrame()
+    {
+        var burns = !Told(1) || Told(chapters);
+        foreach (var light in Node.Children) light.Active = burns;
+        World.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = burns;
+    }
+
+    // Nobody has won anything any more while the game is left.
+    static bool Told(int chapter) => GameMgr.Instance?.LocalPlayerInfo?.SceneMgr
+        .GetSceneItem(SceneTypes.SCENE_TYPE_COMMON, SceneData.FirstChapter + chapter - 1) is { HasPassed: true };
+}
