@@ -58,10 +58,10 @@ sealed class Badges(Recipe file, Numbers effects)
     {
         var (number, id) = (int.Parse(kind[0]), firstBadge + int.Parse(kind[0]) * kinds + star);
         var value = Number(kind[4]);
-        // What is on or off cannot be more on.
-        var fades = kind[1] != "immunity";
-        Buff(id, Words($"name {number}"), kind[1], int.Parse(kind[2]), (int)(Number(kind[3]) * 1000),
-            (int)(value * (fades ? numbers["stars", star - 1] / 100 : 1)), kind[5..], fades);
+        // What is on or off cannot be more on, but longer.
+        var (fades, more) = (kind[1] != "immunity", numbers["stars", star - 1] / 100);
+        Buff(id, Words($"name {number}"), kind[1], int.Parse(kind[2]), (int)(Number(kind[3]) * 1000 * (fades ? 1 : more)),
+            (int)(value * (fades ? more : 1)), kind[5..], fades);
         all[$"{id}"] = Steps(0, numbers.Int("levels"), level => new()
         {
             ["Star"] = star, ["Level"] = level, ["BufferId"] = id,

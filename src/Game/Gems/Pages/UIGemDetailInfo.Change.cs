@@ -100,7 +100,8 @@ sealed class GemWokenPanel(UIGemDetailInfo page) : RaisedPanel(page, readable: 0
         var card = frame.Find(name);
         UIUtility.FillIcon(gem, card?.Find<Picture>("ImgIco"));
         Looks.Frame(card?.Find<Picture>("ImgFrame"), gem);
-        Page.FillText(card, "LblNumber", $"+{gem.Level}");
+        card?.Find("Note")?.Active = gem.Level > 0;
+        Page.FillText(card, "LblNumber", gem.Plus);
         Page.FillText(card, "LalItemName", Quality.Coloured(gem));
     }
 

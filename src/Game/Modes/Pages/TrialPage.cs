@@ -173,8 +173,11 @@ public sealed class UIResourceDungeonPage : TrialPage
     {
         // Stories bring experience, not gulls.
         if (IsStory)
-            foreach (var (sign, symbol) in new[] { ("GrpRight/Most/Sign", "trophy"), ("GrpLeft/List/Item/Unlock/ImgSign", "scroll") })
-                Looks.Put(Template.Find<Picture>("ImgFrame/" + sign), "symbols", symbol);
+        {
+            FillText(Template, "ImgFrame/GrpRight/Most/Kind", KeywordsMgr.T("MSG_RESOURCE_EXP_MOST"));
+            Template.Find("ImgFrame/GrpRight/Most/Sign")?.Active = false;
+            Looks.Put(Template.Find<Picture>("ImgFrame/GrpLeft/List/Item/Unlock/ImgSign"), "symbols", "scroll");
+        }
         base.InitializePage();
         Template.Find("ImgFrame/GrpRight/Gold")?.Active = !IsStory;
         Template.Find("ImgFrame/GrpRight/Exp")?.Active = IsStory;
