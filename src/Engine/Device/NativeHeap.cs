@@ -6,13 +6,13 @@ namespace Velmora.Engine;
 public static class NativeHeap
 {
     // M_MMAP_THRESHOLD, and a size that only pictures reach: what changes in every frame stays quick.
-    const int largestKept = -3, picture = 1 << 20;
+    const int largestKept = -3, picture = 1 << 25;
     // M_TRIM_THRESHOLD and M_TOP_PAD. Without a graphics chip a frame takes and frees up to 30 MB.
     const int leastGivenBack = -1, frame = 32 << 20, leastTaken = -2, step = 4 << 20;
 
     /// <summary>
-    /// Freed pictures go back to the system at once, which the C library of Linux would soon learn to keep.
-    /// What each frame needs stays: to ask for it anew would take longer than to draw.
+    /// What pictures and frames have needed stays at hand for the next ones: to ask the system for it anew takes longer than to draw.
+    /// Whatever is more than a frame's worth goes back.
     /// </summary>
     internal static void Prepare()
     {
