@@ -5,7 +5,7 @@ namespace Velmora.Engine;
 /// <summary>The memory of the native libraries: pictures and, without a graphics chip, all that a card would hold.</summary>
 public static class NativeHeap
 {
-    // M_MMAP_THRESHOLD, and a size that only pictures reach: what changes in every frame stays quick.
+    // M_MMAP_THRESHOLD, and more than any picture takes.
     const int largestKept = -3, picture = 1 << 25;
     // M_TRIM_THRESHOLD and M_TOP_PAD. Without a graphics chip a frame takes and frees up to 30 MB.
     const int leastGivenBack = -1, frame = 32 << 20, leastTaken = -2, step = 4 << 20;
