@@ -68,6 +68,7 @@ public sealed class BuildTests : IDisposable
     [InlineData("config/rules.json", "{\n  \"mercy\": 0\n  \"rum\": 1 }", "3")]
     [InlineData("tables/item.json", "{\n  \"1\": { \"Nmae\": \"Gulls\" } }", "line 2", "Nmae")]
     [InlineData("tables/role_level.json", "{\n  \"1\": { \"Energy\": 0, \"Exp\": \"much\", \"FellowLevel\": 1, \"HeroExp\": 1, \"Reward\": 1, \"Stamina\": 1, \"TotalExp\": 1 } }", "line 2", "Exp")]
+    [InlineData("tables/help_info.json", "{\n  \"7\": { \"Description\": \"\", \"Content\": \"{LoftRules.Fere} a day\" } }", "line 2", "LoftRules.Fere")]
     public void A_slip_is_told_with_its_place(string file, string text, params string[] named)
     {
         Write(file, text);

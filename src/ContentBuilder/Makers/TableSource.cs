@@ -28,6 +28,7 @@ public static class TableSource
                 Add(table, rows, maker.Type.Name);
         if (tables.TryGetValue("item", out var items)) Chapters.Lead(content, items);
         if (items is not null && tables.TryGetValue("shop_item", out var goods)) Ways.Lead(content, items, goods);
+        ToldNumbers.Fill(content, tables);
         return tables;
 
         void Add(string table, JsonValue rows, string from)

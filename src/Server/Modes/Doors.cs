@@ -8,9 +8,10 @@ namespace Velmora.Server;
 /// </summary>
 static class Doors
 {
-    const int first = 50001, doors = 4, free = 5, certain = 10_000, mostStars = 3;
+    const int first = 50001, doors = 4, rules = 5, certain = 10_000, mostStars = 3;
 
     static Tries Tries(Session session) => session.Tries("doors");
+    static int Free(Session session) => session.Tables.GetChallengeGameInfoTable(rules)?.MaxEnterTimes ?? 0;
     static JsonValue Won(Session session)
     {
         if (!session.Role.Has("doors")) session.Role["doors"] = new();
@@ -30,7 +31,7 @@ static class Doors
                 entry.Add(JsonValue.List(int.Parse(room), 1, stars.Copy()));
             return entry;
         });
-        return [0, [JsonValue.ListOf(open), Tries(session).Used, free]];
+        return [0, [JsonValue.ListOf(open), Tries(session).Used, Free(session)]];
     }
 
     // All four stand open from the start.
@@ -49,7 +50,7 @@ static class Doors
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         Room(session, args.Int(1), args.Int(2));
-        return Tries(session).Left(free) < 1 ? Refusal.NotNow : [0, [JsonValue.List(Fight.Begin(session, "doors", args.Int(2)))]];
+        return Tries(session).Left(Free(session)) < 1 ? Refusal.NotNow : [0, [JsonValue.List(Fight.Begin(session, "doors", args.Int(2)))]];
     }
 
     /// <summary>[type, door, room, stars, 1 when won, token, heroes]</summary>
@@ -60,7 +61,7 @@ static class Doors
         Fight.End(session, "doors", id, args.Text(5));
         if (args.Int(4) == 1)
         {
-            Tries(session).Use(free);
+            Tries(session).Use(Free(session));
             if (!Won(session).Has($"{id}")) GiveFirst(session, args.Int(1), row, owned);
             Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), Math.Clamp(args.Int(3), 1, mostStars));
             Give(session, row, owned);
@@ -83,18 +84,18 @@ static class Doors
     {
         var (row, owned) = (Room(session, args.Int(1), args.Int(2)), session.Belongings);
         if (!Won(session).Has($"{args.Int(2)}")) return Refusal.NotNow;
-        Tries(session).Use(free);
+        Tries(session).Use(Free(session));
         Give(session, row, owned);
         var answer = JsonValue.List(owned.Changes, JsonValue.List());
         foreach (var total in Stages.Totals(session).ToArray()) answer.Add(total.Copy());
-        answer.Add(Tries(session).Left(free));
+        answer.Add(Tries(session).Left(Free(session)));
         answer.Add(session.Record.Int("ship_coin", 0));
         return [0, answer];
     }
 
     static JsonValue Told(Session session, JsonValue totals, JsonValue items, JsonValue heroes)
     {
-        foreach (var more in new[] { items, heroes, Tries(session).Left(free), session.Record.Int("ship_coin", 0),
+        foreach (var more in new[] { items, heroes, Tries(session).Left(Free(session)), session.Record.Int("ship_coin", 0),
             JsonValue.List() }) totals.Add(more);
         return totals;
     }

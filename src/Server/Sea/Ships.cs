@@ -27,16 +27,24 @@ static class Ships
     /// <summary>What a ship takes on trade voyages, with the skills of all ships; null for one that isn't there.</summary>
     internal static int? Hold(Session session, int ship)
     {
-        const int cargo = 1, amount = 2;
+        const int amount = 2;
         if (Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is not { } chosen) return null;
         var room = session.Tables.GetShipLevelupConsumptionTable(
             chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseCarryCapacity.ElementAtOrDefault(amount) ?? 0;
+        return Skilled(session, TradeRules.Cargo, room);
+    }
+
+    /// <summary>A value of trade voyages with what the skills of all ships add to it.</summary>
+    /// <param name="kind">Of skill, as in <see cref="TradeRules"/>.</param>
+    internal static int Skilled(Session session, int kind, int value)
+    {
+        const int amount = 2;
         var gifts = Owned(session).SelectMany(owned => owned[skills])
             .Select(skill => session.Tables.GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? [])
-            .Where(gift => gift is [cargo, _, _, ..]).ToArray();
+            .Where(gift => gift.Length > amount && gift[0] == kind).ToArray();
         var (flat, share) = (gifts.Where(gift => gift[1] == 0).Sum(gift => gift[amount]),
             gifts.Where(gift => gift[1] != 0).Sum(gift => gift[amount]));
-        return TradeRules.Raised(room, flat, share);
+        return TradeRules.Raised(value, flat, share);
     }
 
     internal static int Speed(Session session, int ship) => Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is { } chosen

@@ -226,7 +226,7 @@ static class Trade
             .Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * goods.Int(1));
         var level = session.Record.Int("level");
         var worth = Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most);
-        if (worth > 0) owned.Give(Money.Gulls, worth);
+        if (worth > 0) owned.Give(Money.Gulls, Ships.Skilled(session, TradeRules.Profit, (int)worth));
         owned.Give(Money.Renown, fame);
         (voyage["state"], voyage["left"], voyage["hold"], voyage["chits"]) = (returned, voyage.Int("left") - 1, JsonValue.List(), 0);
         return [0, [JsonValue.List(JsonValue.List(), before), owned.Changes]];

@@ -52,8 +52,17 @@ static class TradeSea
         : HelpsLeft(session, player) < 1 ? throw new Refusal(Refusal.NotNow)
         : JsonValue.List(1, one.Id, one.Name, one.Power, one.Level, one.Portrait);
 
-    static int Power(Session session, JsonValue voyage) => voyage["helper"].Count > 0 ? voyage["helper"].Int(3)
-        : session.Record.Int("might", 0);
+    static int Power(Session session, JsonValue voyage) => Ships.Skilled(session, TradeRules.Strength,
+        voyage["helper"].Count > 0 ? voyage["helper"].Int(3) : session.Record.Int("might", 0));
+
+    /// <summary>A fifth of so many, with what skills change about it; what is no whole piece comes or stays by chance.</summary>
+    static int Share(Session session, int count, int skill)
+    {
+        const int piece = 100;
+        var part = count * piece / share;
+        var more = Ships.Skilled(session, skill, part) - part;
+        return Math.Max((part + (skill == TradeRules.Loss ? -more : more) + Random.Shared.Next(piece)) / piece, 1);
+    }
 
     [Method("shipping_trade_rob", Function = FunctionID.ShipPlay)]
     internal static JsonValue Rob(Session session, JsonValue args)
@@ -70,7 +79,8 @@ static class TradeSea
         voyage["robs"] = voyage.Int("robs") - 1;
         var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), other.Power);
         var goods = Random.Shared.Pick(cargo);
-        var count = won ? Math.Min(TradeMarket.Stock(tables, goods) / share, (int)room / TradeMarket.Row(tables, goods).Weight) : 0;
+        var fits = (int)room / TradeMarket.Row(tables, goods).Weight;
+        var count = won ? Math.Min(Share(session, TradeMarket.Stock(tables, goods), TradeRules.Loot), fits) : 0;
         if (won) voyage["robbed"].Add(target);
         if (count > 0) Stow(voyage, goods, count, port: 0);
         var taken = count > 0 ? JsonValue.List(JsonValue.List(0, goods, count)) : JsonValue.List();
@@ -89,7 +99,8 @@ static class TradeSea
         var robber = Random.Shared.Pick(near);
         var success = Random.Shared.NextDouble() < TradeRules.Odds(robber.Power, Power(session, voyage));
         var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
-        var lost = success ? JsonValue.List(JsonValue.List(0, held[0].Copy(), Math.Max(held.Int(1) / share, 1))) : JsonValue.List();
+        var lost = success ? JsonValue.List(JsonValue.List(0, held[0].Copy(), Share(session, held.Int(1), TradeRules.Loss)))
+            : JsonValue.List();
         if (success) TakeOut(voyage, held, lost[0].Int(2));
         var (name, own) = (robber.Name, session.Record["nick_name"]);
         Last(voyage["robberies"])
@@ -100,9 +111,9 @@ static class TradeSea
     /// <summary>What this leg has in store; it is aboard from here on.</summary>
     internal static int? Luck(Session session, JsonValue voyage)
     {
-        const double often = 0.4;
+        const int often = 4000, always = 10_000;
         var events = session.Tables.Rows<ShippingTradeLadyluckTable>().ToArray();
-        if (events.Length == 0 || Random.Shared.NextDouble() >= often) return null;
+        if (events.Length == 0 || Random.Shared.Next(always) >= Ships.Skilled(session, TradeRules.Luck, often)) return null;
         var luck = Random.Shared.Pick(events);
         foreach (var gift in luck.LadyluckGot.Take(1))
             if (gift.ID == chits) voyage["chits"] = voyage.Int("chits") + gift.Count; else Stow(voyage, gift.ID, gift.Count, port: 0);

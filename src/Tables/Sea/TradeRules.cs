@@ -6,6 +6,9 @@ public static class TradeRules
     /// <summary>Kinds of goods that the home port can lay out, and voyages of a day.</summary>
     public const int MostKinds = 5, Voyages = 3;
 
+    /// <summary>What the skills of ships raise, as "ship_skill_levelup" numbers it.</summary>
+    public const int Cargo = 1, Strength = 2, Luck = 3, Loot = 4, Loss = 5, Profit = 6;
+
     /// <summary>What a port lays out of one kind. The factor is its share of the usual price, in 1/10000.</summary>
     public readonly record struct Offer(int Goods, int Count, int Price, int Weight, int Factor, int Quality);
     public const int UsualFactor = 10000;

@@ -51,7 +51,8 @@ public sealed class ThreeDaysTests
                 owned = mira.Record.Int("golds");
                 var home = Ask(mira, "shipping_trade_return", 3);
                 Assert.Equal(0, home.Int(0));
-                Assert.InRange(Gulls(home[1][1]) - owned, 0, 400 * level);
+                // Her ships are good at coming home, too.
+                Assert.InRange(Gulls(home[1][1]) - owned, 0, 440 * level);
             }
             Assert.Equal(0, mira.Call("shipping_trade_first_fresh_goods_list").Int(0));
             // no fourth voyage

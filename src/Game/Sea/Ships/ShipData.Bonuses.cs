@@ -34,8 +34,8 @@ partial class ShipData
         var skills = UnlockShips.SelectMany(ship => ship.ShipSkillList).ToArray();
         int Sum(int kind, bool asShare) =>
             skills.Where(skill => skill.mAttrType == kind && skill.mAttrValueType != flat == asShare).Sum(skill => skill.mAttrValue);
-        (ShipTrade.WeightAddValue, ShipTrade.WeightAddScale) = (Sum(ShipSkillData.Cargo, false), Sum(ShipSkillData.Cargo, true));
-        (ShipTrade.FightAddValue, ShipTrade.FightAddScale) = (Sum(ShipSkillData.Strength, false), Sum(ShipSkillData.Strength, true));
+        (ShipTrade.WeightAddValue, ShipTrade.WeightAddScale) = (Sum(TradeRules.Cargo, false), Sum(TradeRules.Cargo, true));
+        (ShipTrade.FightAddValue, ShipTrade.FightAddScale) = (Sum(TradeRules.Strength, false), Sum(TradeRules.Strength, true));
     }
 }
 

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class ShipSkillData
 {
-    public const int SkillType_Trade = 1, MaxLevel = 5, Cargo = 1, Strength = 2, Robbed = 5;
+    public const int SkillType_Trade = 1, MaxLevel = 5;
     static readonly string[] names = ["", "WEIGHT", "FIGHT", "ADVENTURE", "ROB", "BE_ROB", "END_GET"];
 
     readonly List<ConditionParam> conditions = [];
@@ -39,11 +39,11 @@ public sealed class ShipSkillData
         get
         {
             var text = mAttrType is > 0 && mAttrType < names.Length ? KeywordsMgr.T("MSG_SHIP_SKILL_" + names[mAttrType]) : "";
-            var sign = mAttrType == Robbed ? "-" : "+";
+            var sign = mAttrType == TradeRules.Loss ? "-" : "+";
             return mAttrValueType switch
             {
                 1 => $"{text}{sign}{mAttrValue / 100f:G7}%",
-                0 => mAttrType > Strength ? $"{text}{sign}{mAttrValue / 10000f:G7}%" : $"{text}{sign}{mAttrValue}",
+                0 => mAttrType > TradeRules.Strength ? $"{text}{sign}{mAttrValue / 10000f:G7}%" : $"{text}{sign}{mAttrValue}",
                 _ => text,
             };
         }
