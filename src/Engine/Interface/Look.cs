@@ -137,8 +137,10 @@ public sealed class Look : Sprite
         // Without a picture nobody would ever fetch them.
         if (!World.Current.Drawing.IsSeen) return;
         var scale = lately;
-        var wanted = soon.Below<Picture>(inactive).Select(picture => picture.Drawing(new(picture.Box.Width, picture.Box.Height)))
-            .OfType<(Look, SKSize Size, SKSize)>().Where(one => one.Size.Width * one.Size.Height >= least);
+        var pictures = soon.Below<Picture>(inactive).Where(picture => picture.Box.Width * picture.Box.Height >= least).ToArray();
+        Bitmap.ReadAhead(pictures);
+        var wanted = pictures.Select(picture => picture.Drawing(new(picture.Box.Width, picture.Box.Height)))
+            .OfType<(Look, SKSize, SKSize)>();
         foreach (var one in Missing(wanted, scale))
             if (!ahead.ContainsKey(one)) ahead[one] = Task.Run(() => one.Look.Paint(one.Key, scale));
     }

@@ -53,12 +53,14 @@ public sealed class Bitmap : Sprite
     }
 
     public override SKSize Size { get; }
-    /// <summary>Its pixels are there.</summary>
-    internal bool IsRead => image.IsValueCreated;
-    internal void Read() => _ = image.Value;
+    /// <summary>Reads what will be drawn in a moment, side by side.</summary>
+    internal static void ReadAhead(IEnumerable<Picture> pictures)
+    {
+        foreach (var picture in pictures) if (picture.Shown is Bitmap { image: { IsValueCreated: false } image }) Task.Run(() => image.Value);
+    }
 
     internal override void Draw(SKCanvas canvas, SKRect place, SKPaint paint, float scale) =>
         canvas.DrawImage(image.Value, place, smooth, paint);
 
-    protected override void Release() { if (IsRead) image.Value.Dispose(); }
+    protected override void Release() { if (image.IsValueCreated) image.Value.Dispose(); }
 }

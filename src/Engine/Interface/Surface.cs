@@ -89,7 +89,7 @@ public sealed class Surface : Component, ICanvas
     {
         var seen = Items.Where(item => item.Cover > 0 && item.Graphic is Picture && !canvas.QuickReject(item.Bounds))
             .Select(item => (Picture: (Picture)item.Graphic, item.Size)).ToArray();
-        foreach (var (picture, _) in seen) if (picture.Shown is Bitmap { IsRead: false } file) Task.Run(file.Read);
+        Bitmap.ReadAhead(seen.Select(item => item.Picture));
         Look.Prepare(seen.Select(item => item.Picture.Drawing(item.Size)).OfType<(Look, SKSize, SKSize)>(), scale);
     }
 

@@ -15,7 +15,8 @@ static class Foresight
     const BindingFlags own = made | BindingFlags.Static | BindingFlags.DeclaredOnly;
     static readonly Assembly[] game = [typeof(Node).Assembly, typeof(Foresight).Assembly];
     /// <summary>Pages that show the most. What they call, others call too.</summary>
-    static readonly Type[] richest = [typeof(UITeamChoosePage), typeof(UIFellowAttrPage), typeof(UITreasureShipGame)];
+    static readonly Type[] richest = [typeof(UITeamChoosePage), typeof(UIFellowAttrPage), typeof(UITreasureShipGame),
+        typeof(UITheWorldOfAdventurePage)];
     static bool begun;
 
     /// <summary>Once, when the harbour stands, and only where it can be seen.</summary>
