@@ -31,12 +31,6 @@ public sealed class CalendarTests : Aboard
         Player.PlayerRegisterTime = came.ToUnixTimeSeconds();
     }
 
-    public override void Dispose()
-    {
-        ServerTime.Ahead = default;
-        base.Dispose();
-    }
-
     /// <summary>The captain logs in at noon of a day, 1 being the first.</summary>
     void On(int day, TimeSpan? time = null)
     {

@@ -18,11 +18,6 @@ public sealed class TradeTests : Aboard
         }
         """);
     public TradeTests() : base(role) { Player.Ship.SyncShipList(role["ships"]); }
-    public override void Dispose()
-    {
-        ServerTime.Ahead = default;
-        base.Dispose();
-    }
 
     ShipTradeData Trade => Player.Ship.ShipTrade;
     static void Pass(int minutes) => ServerTime.Ahead += TimeSpan.FromMinutes(minutes);

@@ -23,12 +23,6 @@ public sealed class RoomTests : Aboard
         TimeSync.SetServerTime(ServerTime.Now);
     }
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        ServerTime.Ahead = default;
-    }
-
     [Fact]
     public void AGuestIsDrawnForGlintsAndComesForCertainAfterSixty()
     {

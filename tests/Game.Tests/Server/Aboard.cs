@@ -5,13 +5,14 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-/// <summary>A captain with these belongings, in the harbour with the real tables and the server's own rules.</summary>
+/// <summary>A captain with these belongings, at noon in the harbour with the real tables and the server's own rules.</summary>
 public abstract class Aboard : TestServer
 {
     static Design Tables() { RealTables.Load(); return new(given: DataTableMgr.Instance); }
 
     protected Aboard(JsonValue role) : base(design: Tables())
     {
+        ServerTime.Ahead = Noon.Away;
         Server.Methods["login"] = (session, args) =>
         {
             session.Enter(player: 7);
@@ -30,6 +31,7 @@ public abstract class Aboard : TestServer
     public override void Dispose()
     {
         base.Dispose();
+        ServerTime.Ahead = default;
         DataTableMgr.Dispose();
     }
 
