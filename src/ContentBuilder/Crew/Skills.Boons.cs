@@ -34,13 +34,16 @@ partial class Skills
                 limitation = $$"""{"{{effects.Int("when " + one.Text("against"))}}":{{effects.Int("when " + one.Text("against"), 1)}}}""";
             }
         }
-        var seconds = one["seconds"];
-        Row(id, what, effects.Int(what), seconds.IsNone ? oneTick : seconds.IsNumber ? seconds.Int() * 1000 : wholeFight, to,
+        Row(id, what, effects.Int(what), Lasts(what, one["seconds"]), to,
             to == aim && effects.Int("at " + to, 1) == 1, limitation,
             rate: what == "answer when hit" ? 3000 : 0, [.. changes.Select(change => (Math.Abs(change), change < 0 ? -value : value))],
             survives: what == "rise again");
         return id;
     }
+
+    /// <summary>In milliseconds. A return from defeat waits for the defeat.</summary>
+    static int Lasts(string what, JsonValue seconds) => seconds.IsNumber ? seconds.Int() * 1000
+        : seconds.IsNone && what != "rise again" ? oneTick : wholeFight;
 
     /// <summary>The ill that answers a hit.</summary>
     int Second(int id, string with)

@@ -71,11 +71,11 @@ sealed partial class Skills
         var sign = slots[skill.Slot] == "manual" ? does.FirstOrDefault(one => one.Text("what") != "damage") ?? does[0] : does[0];
         return new()
         {
-            ["SkillName"] = data.Text("name"), ["SkillDesc"] = data.Text("effect"),
+            ["SkillName"] = data.Text("name"), ["SkillDesc"] = Told(skill),
             // In the words in which heroes are graded.
             ["SkillCharacteristcDesc"] = skill.Heals ? "Healing" : skill.Hit is not null ? "Hitting"
                 : side == enemies ? "Stopping" : "Helping",
-            ["FullEffectDesc"] = data.Text("effect"),
+            ["FullEffectDesc"] = Told(skill),
             ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self",
             ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "",
             ["SkillIcon"] = $"{slots[skill.Slot]}-{sign.Text("what")}".Replace(' ', '-'),

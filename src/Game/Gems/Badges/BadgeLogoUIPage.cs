@@ -51,5 +51,5 @@ public sealed class BadgeLogoUIPage : UIBasePage
         EventMgr.Raise(EID_BADGE_ENCHANT_SELECTED, item);
     }
 
-    [Click("ImgFrame/GrpNo")] void OnClickNo() => BadgeUIPage.WhereToFind();
+    [Click("ImgFrame/GrpNo")] void OnClickNo() => BadgeUIPage.WhereToFind(FunctionID.TreasurePlay, PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND);
 }

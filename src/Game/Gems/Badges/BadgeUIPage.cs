@@ -120,11 +120,11 @@ public sealed class BadgeUIPage : UIBasePage
     [Click(bar + "BtnLogo")] void OnClickPatterns() => Pages.OpenOverlapPage(PAGE_ID_BADGE_PIC);
     [Click("ImgFrame/GrpNo")] void OnClickNo() => WhereToFind();
 
-    /// <summary>At the table where badges are won, or what opens it.</summary>
-    internal static void WhereToFind()
+    /// <summary>Goes to where they are won, or tells what opens it.</summary>
+    internal static void WhereToFind(int function = FunctionID.TreasureShipGame, int page = PAGE_ID_TREASURE_SHIP_GAME)
     {
         var functions = Player.FunctionOpen;
-        if (functions.CheckFunction(FunctionID.TreasureShipGame)) Pages.OpenPage(PAGE_ID_TREASURE_SHIP_GAME);
-        else Pages.MessagePopUp(functions.FunctionSpecUnLockDes(FunctionID.TreasureShipGame));
+        if (functions.CheckFunction(function)) Pages.OpenPage(page);
+        else Pages.MessagePopUp(functions.FunctionSpecUnLockDes(function));
     }
 }

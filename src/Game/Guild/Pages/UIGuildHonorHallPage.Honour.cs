@@ -55,9 +55,9 @@ partial class UIGuildHonorHallPage
         var left = mCanGetRewardTime!.Value - TimeSync.LocalDateTime;
         FillText(GrpMe, "GrpLeft/Tips", left switch
         {
-            { Days: >= 1 } => left.Days + KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_DAY"),
-            { Hours: >= 1 } => left.Hours + KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_HOUR"),
-            _ => Math.Max(left.Minutes, 1) + KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_MINUTE"),
+            { Days: >= 1 } => KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_DAY").Fill(left.Days),
+            { Hours: >= 1 } => KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_HOUR").Fill(left.Hours),
+            _ => KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_MINUTE").Fill(Math.Max(left.Minutes, 1)),
         });
     }
 }

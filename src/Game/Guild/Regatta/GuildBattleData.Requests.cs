@@ -68,7 +68,7 @@ partial class GuildBattleData
         var key = SinceStart < -RegattaRules.Opens ? "REGATTA_TOO_EARLY" : SinceStart >= RegattaRules.Lasts ? "REGATTA_OVER"
             : EnemyGuildItem is null ? "REGATTA_NOBODY"
             : SinceStart >= 0 && MyGuildData is { Boarded: false } ? "REGATTA_LATE" : null;
-        EnterFieldErrorMsg = key is null ? "" : KeywordsMgr.T(key);
+        EnterFieldErrorMsg = key is null ? "" : KeywordsMgr.T(key).Fill(RegattaRules.Opens / 60);
         return key is null;
     }
 

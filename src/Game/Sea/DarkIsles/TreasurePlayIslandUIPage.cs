@@ -175,7 +175,8 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         if (chosen is not { } isle) return;
         if (!isle.IsPass) Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_NO_PASS"));
         else if (Player.VIPLv < IsleRules.SweepPatron && Player.Level < IsleRules.SweepLevel)
-            Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_SWEEP_LEVEL"));
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_SWEEP_LEVEL")
+                .Fill(IsleRules.SweepLevel, IsleRules.SweepPatron));
         else if (HasOil(Math.Max(isle.OilLeft, DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID)?.EnterCost ?? 0)))
         {
             Isles.CurrentTreasureScene = isle;

@@ -28,7 +28,7 @@ partial class UIPublicChatPage
             _ when sent.TryGetValue(channel, out var before) && now - before < pause => KeywordsMgr.T(patience),
             ChatChannel.Private when partner is null => KeywordsMgr.T("CHAT_MSG_NOT_WHISPER_MEMBER"),
             _ when text.Length == 0 => KeywordsMgr.T("CHAT_MSG_EMPTY"),
-            _ when text.Length > ChatDataMgr.MaxContentLength => KeywordsMgr.T("CHAT_MSG_OVER_LENGTH"),
+            _ when text.Length > ChatDataMgr.MaxContentLength => KeywordsMgr.T("CHAT_MSG_OVER_LENGTH").Fill(ChatDataMgr.MaxContentLength),
             _ => null,
         };
         if (refusal is not null) { Pages.MessagePopUp(refusal); return; }
@@ -54,7 +54,7 @@ partial class UIPublicChatPage
         facePanel.Active = mPopupGo.Active = false;
         input.Changed.Add(Mask);
         input.Entered.Add(_ => OnClickSendBtn());
-        input.Overfull.Add(_ => Pages.MessagePopUp(KeywordsMgr.T("CHAT_MSG_OVER_LENGTH")));
+        input.Overfull.Add(_ => Pages.MessagePopUp(KeywordsMgr.T("CHAT_MSG_OVER_LENGTH").Fill(ChatDataMgr.MaxContentLength)));
         Cells<KeyValuePair<string, JsonValue>>("GrpFrame/Face/List", face => face.Key, (cell, face) =>
         {
             Looks.Put(cell["ImgIcon"]?.Get<Picture>(), "ui/comm/skin", face.Value.Text());

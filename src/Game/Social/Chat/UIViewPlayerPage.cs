@@ -61,7 +61,7 @@ public sealed class UIViewPlayerPage : UIBasePage
     {
         if (ChatDataMgr.Instance.ForbiddenPlayerNum >= ChatDataMgr.MostForbidden)
         {
-            Pages.MessagePopUp(KeywordsMgr.T("CHAT_OVERHEAD_FORBIDDEN_PLAYER_NUM"));
+            Pages.MessagePopUp(KeywordsMgr.T("CHAT_OVERHEAD_FORBIDDEN_PLAYER_NUM").Fill(ChatDataMgr.MostForbidden));
             return;
         }
         Pages.MessageMostTopDialog(KeywordsMgr.T("CHAT_FORBIDDEN_TIPS"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>

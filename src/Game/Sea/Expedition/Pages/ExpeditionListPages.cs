@@ -64,7 +64,7 @@ public sealed class UISailingRankRewardRulePage : PrizeRulesPage
         string Points(string from, string between, PrizeBand band) =>
             band.First == highest ? KeywordsMgr.T(from).Fill(GetNumberText(band.First))
                 : KeywordsMgr.T(between).Fill(GetNumberText(band.First), GetNumberText(band.Last));
-        FillText(Template, Own + "Text", KeywordsMgr.T("EXPEDITION_REWARD_SEND_TIME"));
+        FillText(Template, Own + "Text", KeywordsMgr.T("EXPEDITION_REWARD_SEND_TIME").Fill(DayRules.Begins));
         Template.Find(Own + "Rank")?.Active = placed;
         Template.Find(Own + "RankScore")?.Active = !placed;
         var none = KeywordsMgr.T("EXPEDITION_NO_REWARD_SCORE");

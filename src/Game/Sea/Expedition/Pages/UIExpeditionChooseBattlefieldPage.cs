@@ -8,7 +8,7 @@ namespace Velmora.Game;
 public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
 {
     const string seas = "GrpBattlefield/Battlefield", bottom = "GrpBottomBar/";
-    const int pennantShop = 2, redrawn = 4;
+    const int pennantShop = 2;
     static readonly Colour shut = new(1, 1, 1, 100 / 255f), open = new(1, 1, 1);
 
     Cells<ItemData> drops = null!;
@@ -105,7 +105,11 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
     {
         if (Expedition.CurrentBattleField is not { } sea) return;
         if (!sea.IsOpen) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
-        if (TimeSync.LocalDateTime.Hour == redrawn) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_IS_RESET_TIME")); return; }
+        if (TimeSync.LocalDateTime.Hour == DayRules.Begins - 1)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_IS_RESET_TIME").Fill(DayRules.Begins));
+            return;
+        }
         Ask(() => Expedition.Enter(sea.SceneID, () => { if (IsOpened) SeaWorlds.Switch("SwitchExpMap", sea.Index); }));
     }
 

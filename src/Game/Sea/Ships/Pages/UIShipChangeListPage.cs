@@ -43,7 +43,7 @@ public sealed class UIShipChangeListPage : UIBasePage
         cell.Show("GrpStar", ship.IsUnLock);
         ShipCell.Sky(cell["GrpStar"], ship.ShipLevel);
         cell.Text("GrpAttribute/Title",
-            KeywordsMgr.T("MSG_SHIP_STAT_ATTRIBUTE_TOTAL").Fill(ship.IsUnLock ? ship.ShipLevel : ShipItem.MaxLevel));
+            KeywordsMgr.T("MSG_SHIP_STAT_ATTRIBUTE_TOTAL").Fill(ShipCell.Told(ship.IsUnLock ? ship.ShipLevel : ShipItem.MaxLevel)));
         var gifts = ship.GetCurrentShipAttribute();
         for (var i = 0; i < lines; i++) cell.Text($"GrpAttribute/Text0{i}", gifts.ElementAtOrDefault(i)?.GetShortDes() ?? "");
 
