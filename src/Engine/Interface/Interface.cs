@@ -101,7 +101,9 @@ public sealed class Interface
         sink = sprite?.Sink ?? sink;
         if (node.Get<Clip>() is { Running: true } own)
             clip = new(Matrix(node, node.NeedBox().Rect).MapRect(new(0, 0, size.X, size.Y)), own.Radius, clip);
-        foreach (var child in node.Children) Visit(child, layer, cover, clip, touchable, layers, sink);
+        var moved = clip is null ? null : node.Get<ScrollArea>();
+        foreach (var child in node.Children)
+            Visit(child, layer, cover, child == moved?.Moved ? clip! with { More = moved.Further() } : clip, touchable, layers, sink);
     }
 }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Velmora.Engine;
 
@@ -45,6 +46,16 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
             var way = value - Offset;
             content.Place += new Vector2(-way.X, way.Y);
         }
+    }
+
+    /// <summary>How much of the content lies beyond each side.</summary>
+    internal SKRect Further()
+    {
+        var (hidden, offset) = (Hidden, Offset);
+        return new(Side(offset.X, hidden.X), Side(offset.Y, hidden.Y), Side(hidden.X - offset.X, hidden.X),
+            Side(hidden.Y - offset.Y, hidden.Y));
+
+        static float Side(float beyond, float all) => all < 1 || beyond < 1 ? 0 : beyond;
     }
 
     /// <summary>From 0 to 1 along each axis. What was written can be read again, also when there is nothing to move.</summary>

@@ -62,7 +62,7 @@ public sealed class Surface : Component, ICanvas
         var start = canvas.TotalMatrix;
         var scale = MathF.Max(0.25f, new Vector2(start.ScaleX, start.SkewY).Length());
         Prepare(canvas, scale);
-        Clipping? clip = null;
+        Clipping? clip = null, soft = null;
         var outside = canvas.Save();
         foreach (var item in Items)
         {
@@ -70,6 +70,11 @@ public sealed class Surface : Component, ICanvas
             if (!ReferenceEquals(clip, item.Clip))
             {
                 canvas.RestoreToCount(outside);
+                if (!Equals(soft, item.Clip?.Soft))
+                {
+                    soft?.Fade(canvas);
+                    (soft = item.Clip?.Soft)?.Begin(canvas);
+                }
                 outside = canvas.Save();
                 (clip = item.Clip)?.Apply(canvas);
             }
@@ -82,6 +87,7 @@ public sealed class Surface : Component, ICanvas
             canvas.RestoreToCount(inside);
         }
         canvas.RestoreToCount(outside);
+        soft?.Fade(canvas);
     }
 
     /// <summary>A page that opens needs many pictures at once: they are read and drawn side by side.</summary>
@@ -176,9 +182,14 @@ public sealed class Clip : Component
 }
 
 /// <summary>The clips that hold for a graphic, outermost first.</summary>
-sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer)
+/// <param name="More">How much there is beyond each side: what goes on there fades out.</param>
+sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More = default)
 {
+    const float fade = 28;
+
     public SKRect Bounds { get; } = Outer is null ? Rect : SKRect.Intersect(Outer.Bounds, Rect);
+    /// <summary>The innermost one with a side that fades.</summary>
+    public Clipping? Soft => More == default ? Outer?.Soft : this;
 
     public void Apply(SKCanvas canvas)
     {
@@ -186,5 +197,33 @@ sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer)
         if (Radius <= 0) { canvas.ClipRect(Rect); return; }
         using var round = new SKRoundRect(Rect, Radius);
         canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
+    }
+
+    /// <summary>What is drawn from here on fades with <see cref="Fade"/>.</summary>
+    public void Begin(SKCanvas canvas)
+    {
+        Outer?.Soft?.Begin(canvas);
+        canvas.SaveLayer(Bounds, null);
+    }
+
+    public void Fade(SKCanvas canvas)
+    {
+        Side(new(Rect.Left, Rect.Top), new(1, 0), More.Left);
+        Side(new(Rect.Left, Rect.Top), new(0, 1), More.Top);
+        Side(new(Rect.Right, Rect.Bottom), new(-1, 0), More.Right);
+        Side(new(Rect.Right, Rect.Bottom), new(0, -1), More.Bottom);
+        canvas.Restore();
+        Outer?.Soft?.Fade(canvas);
+
+        void Side(SKPoint edge, SKPoint inwards, float more)
+        {
+            var wide = Math.Min(fade, more);
+            if (wide <= 0) return;
+            var end = edge + new SKPoint(inwards.X * wide, inwards.Y * wide);
+            using var shader = SKShader.CreateLinearGradient(edge, end, [SKColors.Transparent, SKColors.Black], SKShaderTileMode.Clamp);
+            using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.DstIn };
+            var (x, y) = (inwards.X == 0 ? Rect.Left : Math.Min(edge.X, end.X), inwards.Y == 0 ? Rect.Top : Math.Min(edge.Y, end.Y));
+            canvas.DrawRect(SKRect.Create(x, y, inwards.X == 0 ? Rect.Width : wide, inwards.Y == 0 ? Rect.Height : wide), paint);
+        }
     }
 }
