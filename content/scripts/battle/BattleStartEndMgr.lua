@@ -100,7 +100,10 @@ local snatch = setmetatable({
   ended = GameEventIDs.EID_GEM_END_SNATCH,
   begin = function() Player().SnatchMgr:RequestStartSnatch() end,
   finish = function(_, won) Player().SnatchMgr:RequestEndSnatch(won and 1 or 0) end,
-  back = function() show(UIPageIDs.PAGE_ID_SNATCH_FRAGMENT, { framementId = Player().SnatchMgr.CurFragment, frombattle = 1 }) end,
+  back = function()
+    show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY)
+    show(UIPageIDs.PAGE_ID_SNATCH_FRAGMENT, { framementId = Player().SnatchMgr.CurFragment, frombattle = 1 })
+  end,
   victory = UIPageIDs.PAGE_ID_SEARCH_REWARD,
 }, chapters)
 local snatchScene = 60004

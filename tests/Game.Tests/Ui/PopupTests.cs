@@ -57,14 +57,15 @@ public sealed class PopupTests : ResourceTest
         Assert.Equal((seen, at > 17 ? 1 : 0), (spinner.Shown, lost));
     }
 
+    /// <summary>They are sentences, also where their words come from a label.</summary>
     [Fact]
     public void ToastsTakeTurns()
     {
         for (var i = 0; i < 11; i++) Pages.MessagePopUp($"toast {i}");
         Until(() => Pages.PopupCanvas.Children.Count == 11);
-        Assert.Equal(Enumerable.Range(1, 10).Select(i => $"toast {i}"),
+        Assert.Equal(Enumerable.Range(1, 10).Select(i => $"toast {i}."),
             Pages.PopupCanvas.Children.Where(toast => toast.Active).Select(toast => toast.Find<Label>("LblContent")!.Text)
-                .OrderBy(text => int.Parse(text![6..])));
+                .OrderBy(text => int.Parse(text![6..^1])));
     }
 
     /// <summary>Items come a second apart, each with what was won or lost of it.</summary>

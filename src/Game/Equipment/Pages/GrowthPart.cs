@@ -25,16 +25,18 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
     protected abstract (string One, string Many) Words { get; }
     protected abstract string Reached { get; }
     protected abstract string Limit { get; }
-    /// <summary>What would lift the limit; empty while it is not reached.</summary>
-    protected virtual string Hint => "";
+    /// <summary>It must wait until the limit rises.</summary>
+    protected abstract bool AtLimit { get; }
+    /// <summary>What would lift the limit.</summary>
+    protected abstract string Hint { get; }
     protected abstract bool IsMost { get; }
     protected abstract bool Payable { get; }
     protected abstract IEnumerable<ItemData> Price { get; }
     protected abstract IEnumerable<int> Attributes { get; }
     /// <summary>The gain of an attribute with one step; or why it is closed.</summary>
     protected abstract (float Gain, string? Closed) Step(int attribute);
-    /// <summary>Says why there is no next step; false when there is one.</summary>
-    protected abstract bool Blocked();
+    /// <summary>Says why there is no next step.</summary>
+    protected abstract void Refuse();
     protected abstract int Request(int upKind);
 
     protected override void Initialize()
@@ -53,12 +55,14 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
 
     protected override void Fill()
     {
-        (lblLevel.Text, lblMost.Text, lblMoreTimes.Text) = (Reached, Limit, Hint);
+        (lblLevel.Text, lblMost.Text, lblMoreTimes.Text) = (Reached, Limit, AtLimit ? Hint : "");
         (grpLevelNomax.Active, grpLevelMax.Active) = (!IsMost, IsMost);
         attributes.Show(Attributes);
         price.Show(Price);
-        // The next step can be paid.
         var button = grpLevelNomax.Find("BtnRefine");
+        button?.Get<Picture>()?.Sprite = Sprites.Find(AtLimit ? "btn_grey" : "btn_yellow");
+        grpLevelNomax.Find<Picture>("BtnRefineFive")?.Sprite = Sprites.Find(AtLimit ? "btn_grey" : "btn_normal");
+        // The next step can be paid.
         if (Payable) page.ShowEffect(glow, button); else button?.Find(glow)?.Active = false;
     }
 
@@ -67,7 +71,8 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
     // Several steps need no more than the first: the server takes as many as can be paid.
     bool Improve(int upKind)
     {
-        if (IsMost || Blocked()) return false;
+        if (IsMost) return false;
+        if (AtLimit) { Refuse(); return false; }
         if (Costs.Missing(Price) is not { } lack) return page.Improve(() => Request(upKind));
         if (!lack.Offer()) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_MONEY_NOT_ENOUGH"));
         return false;
@@ -85,12 +90,9 @@ sealed class StrengthPart(UIEquipDetailPage page) : GrowthPart(page)
     protected override IEnumerable<ItemData> Price => Piece.Progress.LevelPrice(Piece.EquipLevel + 1);
     protected override IEnumerable<int> Attributes => Piece.AttrHave;
     protected override (float, string?) Step(int attribute) => (Piece.StrengthAdd[attribute], null);
-    protected override bool Blocked()
-    {
-        if (Piece.EquipLevel < EquipItemNew.LevelCap) return false;
-        UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.TEAM_LEVEL_NOT_ENOUGH, Player.Level + 1);
-        return true;
-    }
+    protected override bool AtLimit => Piece.EquipLevel >= EquipItemNew.LevelCap;
+    protected override string Hint => UITipsMgr.GetTipByType(NotEnoughType.TEAM_LEVEL_NOT_ENOUGH, null);
+    protected override void Refuse() => UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.TEAM_LEVEL_NOT_ENOUGH);
     protected override int Request(int upKind) => Store.RequestEquipItemLevelUp(Piece, upKind);
 }
 
@@ -103,8 +105,8 @@ sealed class RefinePart(UIEquipDetailPage page) : GrowthPart(page)
     protected override string Limit => KeywordsMgr.T("MSG_EQUIP_CONDITION_REFINE_CURRENT_MAX") + Piece.CanRefineCount;
     /// <summary>The level that raises the limit; 0 when nothing does.</summary>
     int NextLevel => Store.RefineNeedLevel.ElementAtOrDefault(Piece.IntensifyIndex + 1);
-    bool AtLimit => Piece.EquipRefineCount >= Piece.CanRefineCount;
-    protected override string Hint => AtLimit && NextLevel > 0
+    protected override bool AtLimit => Piece.EquipRefineCount >= Piece.CanRefineCount;
+    protected override string Hint => NextLevel > 0
         ? KeywordsMgr.T("MSG_EQUIP_CONDITION_REFINE_ADD").Fill(NextLevel, Store.CanRefineCount[Piece.IntensifyIndex + 1]) : "";
     protected override bool IsMost => Piece.EquipRefineCount >= Piece.IntensifyMax;
     protected override bool Payable => Piece.CanRefine();
@@ -114,11 +116,6 @@ sealed class RefinePart(UIEquipDetailPage page) : GrowthPart(page)
         Piece.AttrHave.Contains(attribute) ? (Piece.IntensifyBaseAdd[attribute], null)
         : Piece.GetOpenHideAttr(attribute) > 0 ? (Piece.IntensifyHideAdd[attribute], null)
         : (0, KeywordsMgr.T("MSG_EQUIP_NEED_REFINE_COUNT") + Piece.OpenHideLevel[attribute]);
-    protected override bool Blocked()
-    {
-        if (!AtLimit) return false;
-        UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.REFINE_COUNT_NOT_ENOUGH, NextLevel);
-        return true;
-    }
+    protected override void Refuse() => UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.REFINE_COUNT_NOT_ENOUGH, NextLevel);
     protected override int Request(int upKind) => Store.RequestEquipItemEnchant(Piece, upKind);
 }

@@ -11,6 +11,7 @@ public sealed class UINewFunctionPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        Template.Find<Picture>("Town")?.Sprite = Sprites.Find(WickLight.Burns ? "dawn" : "wick_out");
         var news = Ladder.News();
         Ladder.Tell(news);
         // The fewer there are, the more room each has for its words.

@@ -41,7 +41,8 @@ partial class UIManager
             slot.Name = toast.Name + place;
         }
         slot.Active = false;
-        slot.Find<Label>("LblContent")?.Text = message;
+        // Many words stand on labels too, where they have no full stop.
+        slot.Find<Label>("LblContent")?.Text = char.IsAsciiLetterOrDigit(message[^1]) ? message + "." : message;
         slot.Get<Animator>()?.Trigger("play");
         slot.MoveToLast();
         slot.Active = true;

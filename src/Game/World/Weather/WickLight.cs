@@ -5,12 +5,13 @@ public sealed class WickLight : Component
 {
     const int chapters = 10;
 
+    internal static bool Burns => !Told(1) || Told(chapters);
+
     // What the captain has won is told after he has come home.
     protected override void OnFrame()
     {
-        var burns = !Told(1) || Told(chapters);
-        foreach (var light in Node.Children) light.Active = burns;
-        World.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = burns;
+        foreach (var light in Node.Children) light.Active = Burns;
+        World.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = Burns;
     }
 
     // Nobody has won anything any more while the game is left.
