@@ -10,7 +10,8 @@ var clock = Stopwatch.StartNew();
 var result = new Builder(new Content(args[0]), args[1]).Build();
 foreach (var problem in result.Problems) Console.Error.WriteLine(problem);
 if (result.Problems.Count > 0)
-    Console.Error.WriteLine($"{(result.Problems.Count == 1 ? "One thing is" : $"{result.Problems.Count} things are")} wrong in {args[0]}; the version stays {result.Version}");
+    Console.Error.WriteLine((result.Problems.Count == 1 ? "One thing is" : $"{result.Problems.Count} things are")
+        + $" wrong in {args[0]}; the version stays {result.Version}");
 else if (result.Made.Count > 0)
     Console.WriteLine($"Content {result.Version}: {result.Made.Count} of {result.All} files made in {clock.Elapsed.TotalSeconds:0.0} s");
 return result.Problems.Count == 0 ? 0 : 1;

@@ -49,7 +49,8 @@ public sealed class OwnedGenerator : IIncrementalGenerator
             partial class {{owner}}
             {
             {{string.Concat(properties.Select(property => $$"""
-                    {{(property.Static ? "static " : "")}}readonly global::Velmora.Game.Owned<{{property.Type}}> owned{{property.Name}} = new({{property.Order}}, (global::Velmora.Game.Relogin){{property.Relogin}}, static () => new());
+                    {{(property.Static ? "static " : "")}}readonly global::Velmora.Game.Owned<{{property.Type}}> owned{{property.Name}} =
+                        new({{property.Order}}, (global::Velmora.Game.Relogin){{property.Relogin}}, static () => new());
                     {{property.Head}}partial {{property.Type}} {{property.Name}} => owned{{property.Name}}.Value;
 
                 """))}}

@@ -35,7 +35,8 @@ public sealed class PositionsGenerator : IIncrementalGenerator
         var owner = member.ContainingType;
         var inherits = owner.BaseType is { } parent && (parent.Name == "ProtoBase" || HasPlaces(parent));
         var modifier = inherits ? "override " : owner.IsValueType || owner.IsSealed ? "" : "virtual ";
-        var head = $"partial {Kind(owner)} {owner.Name}{(inherits ? "" : " : global::Velmora.Game.IRecord")}\n{{\n    public {modifier}void Read(global::Velmora.Engine.JsonValue json)\n    {{";
+        var head = $"partial {Kind(owner)} {owner.Name}{(inherits ? "" : " : global::Velmora.Game.IRecord")}\n{{\n"
+            + $"    public {modifier}void Read(global::Velmora.Engine.JsonValue json)\n    {{";
         if (inherits && HasPlaces(owner.BaseType!)) head += "\n        base.Read(json);";
         var tail = "}";
         for (var outer = owner.ContainingType; outer is not null; outer = outer.ContainingType)

@@ -47,8 +47,10 @@ public sealed class RegisterGenerator : IIncrementalGenerator
             var made = $"new {Name(attribute.AttributeClass!)}({arguments}){(fields.Length > 0 ? " { " + fields + " }" : "")}";
             text.Append(symbol switch
             {
-                INamedTypeSymbol type => $"        Velmora.Engine.Registry.Add(new({made}, typeof({Name(type)}), {(Makes(type) ? $"static () => new {Name(type)}()" : "null")}, null));\n",
-                IMethodSymbol { IsStatic: true } method => $"        Velmora.Engine.Registry.Add(new({made}, typeof({Name(method.ContainingType)}), null, {Name(method.ContainingType)}.{method.Name}));\n",
+                INamedTypeSymbol type => $"        Velmora.Engine.Registry.Add(new({made}, typeof({Name(type)}), "
+                    + $"{(Makes(type) ? $"static () => new {Name(type)}()" : "null")}, null));\n",
+                IMethodSymbol { IsStatic: true } method => $"        Velmora.Engine.Registry.Add(new({made}, "
+                    + $"typeof({Name(method.ContainingType)}), null, {Name(method.ContainingType)}.{method.Name}));\n",
                 _ => "",
             });
         }

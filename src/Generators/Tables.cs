@@ -25,7 +25,9 @@ public sealed partial class TablesGenerator : IIncrementalGenerator
             .Collect(), (output, lines) =>
         {
             if (lines.Length > 0)
-                output.AddSource("Lookups.g.cs", $"#nullable enable\nnamespace Velmora.Tables;\n\npartial class DataTableMgr\n{{\n{string.Concat(lines.OrderBy(line => line, System.StringComparer.Ordinal))}}}\n");
+                output.AddSource("Lookups.g.cs",
+                    "#nullable enable\nnamespace Velmora.Tables;\n\npartial class DataTableMgr\n"
+                    + $"{{\n{string.Concat(lines.OrderBy(line => line, System.StringComparer.Ordinal))}}}\n");
         });
 
         var names = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith("names.txt"))
@@ -97,7 +99,8 @@ public sealed partial class TablesGenerator : IIncrementalGenerator
                         column.BundleKeys.Select(key => (column, key)))
                     .Select(
                         part =>
-                            $"new Part(\"{part.key}\", {part.column.Shape}{(part.column.Optional ? ", Optional: true" : "")}{(part.column.Is("Lenient") ? ", Lenient: true" : "")})");
+                            $"new Part(\"{part.key}\", {part.column.Shape}{(part.column.Optional ? ", Optional: true" : "")}"
+                                + $"{(part.column.Is("Lenient") ? ", Lenient: true" : "")})");
             body.Append("    static Shape? shape;\n    public override Shape Shape => shape ??= ")
                 .Append(whole is not null ? whole.Shape
                     : $"new(ShapeKind.{(byPlace ? "Places" : "Record")}, null{string.Concat(parts.Select(part => ",\n        " + part))})")
@@ -121,7 +124,10 @@ public sealed partial class TablesGenerator : IIncrementalGenerator
         {
             var outer = new Stack<string>();
             for (var holder = type.ContainingType; holder is not null; holder = holder.ContainingType) outer.Push(holder.Name);
-            return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}{(Marked(type, "ScriptedAttribute") ? "" : "[Scripted]\n")}partial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
+            return "#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n"
+                + $"{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}"
+                + $"{(Marked(type, "ScriptedAttribute") ? "" : "[Scripted]\n")}partial class {type.Name}\n"
+                + $"{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
         }
 
         bool Declares(string name) => type.GetMembers(name).Any(member => !member.IsImplicitlyDeclared && !member.IsStatic);
@@ -171,7 +177,8 @@ public sealed partial class TablesGenerator : IIncrementalGenerator
         int? NumberedFrom => Option(says, "NumberedFrom") as int?;
 
         public string Shape => Is("AnyText") ? "Shape.AnyText"
-            : EachUnder is { } under ? $"Shape.{(Operation == "List" ? "List" : "Map")}(new(ShapeKind.Record, null, new Part(\"{under}\", {TablesGenerator.Shape(Element(Taken, out _)!)})))"
+            : EachUnder is { } under ? $"Shape.{(Operation == "List" ? "List" : "Map")}"
+                + $"(new(ShapeKind.Record, null, new Part(\"{under}\", {TablesGenerator.Shape(Element(Taken, out _)!)})))"
             : NumberedFrom is not null ? TablesGenerator.Shape(Element(Taken, out _)!)
             : Is("Values") ? Apart(Taken, "value").Shape
             : TablesGenerator.Shape(Taken);

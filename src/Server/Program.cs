@@ -13,7 +13,8 @@ static class Program
 {
     const string usage =
         "usage: Server --data FOLDER --content FOLDER [--web PORT] [--platform PORT] [--game PORT]   (without a port, any free one)\n"
-        + "For trials: [--level N] captains have grown to it   [--ahead SECONDS] the server's clock is set forward   [--masters NAME,…] accounts that may give the orders of game masters";
+        + "For trials: [--level N] captains have grown to it   [--ahead SECONDS] the server's clock is set forward   "
+        + "[--masters NAME,…] accounts that may give the orders of game masters";
 
     static int Main(string[] arguments)
     {

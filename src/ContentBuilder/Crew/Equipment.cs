@@ -99,7 +99,8 @@ static class Equipment
         {
             var share = $"{wear["crystal worth", quality]}%";
             return "In a piece of equipment it "
-                + (type == 1 ? $"adds {share} to the damage done to" : $"takes {share} off the damage taken from") + $" {camps[camp - 1]}.";
+                + (type == 1 ? $"adds {share} to the damage done to " : $"takes {share} off the damage taken from ")
+                + camps[camp - 1] + ".";
         }
         return
         [

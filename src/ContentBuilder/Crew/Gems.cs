@@ -102,9 +102,8 @@ static class Gems
             {
                 ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"{things[$"{one.Gem}"].Text("Name")} {one.Place}/{places}",
                 ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}",
-                ["Resource"] = "", ["MaxCount"] = 999,
-                ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0,
-                ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+                ["Resource"] = "", ["MaxCount"] = 999, ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1",
+                ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
             }));
         }
 
@@ -113,7 +112,8 @@ static class Gems
         {
             yield return ("treasure_group", Steps(1, 2, kind => new()
             {
-                ["Price"] = numbers.Int("box", kind - 1), ["Discount"] = 100, ["SpeCnt"] = 0, ["SpeID"] = 0, ["Integral"] = JsonValue.List(),
+                ["Price"] = numbers.Int("box", kind - 1), ["Discount"] = 100, ["SpeCnt"] = 0, ["SpeID"] = 0,
+                ["Integral"] = JsonValue.List(),
             }));
             yield return ("treasure_item", new()
             {

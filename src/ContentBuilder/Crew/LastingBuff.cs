@@ -14,7 +14,8 @@ static class LastingBuff
     };
 
     /// <summary>What it does, by numbers of functions and in 1/10000.</summary>
-    internal static JsonValue Does(IEnumerable<(int Function, int Value)> changes) => JsonValue.ListOf(changes.Select(change => new JsonValue
+    internal static JsonValue Does(IEnumerable<(int Function, int Value)> changes) =>
+        JsonValue.ListOf(changes.Select(change => new JsonValue
     {
         ["BuffFuctionType"] = change.Function, ["Value"] = change.Value, ["Description"] = "", ["AddPercent"] = 0,
     }));

@@ -83,9 +83,11 @@ static class SunkenHall
                 .Select(name => (JsonValue)crew.Npc(name, stage.Scene.Depth.Int("foes"), file)).Prepend(Host(stage.Room, stage.Scene))),
         })));
         yield return ("item",
-            Table(scenes.Where(scene => scene.Type == 1).SelectMany(scene => chests.Select((_, place) => (Scene: scene, Place: place))),
+            Table(scenes.Where(scene => scene.Type == 1)
+                    .SelectMany(scene => chests.Select((_, place) => (Scene: scene, Place: place))),
                 chest => chest.Scene.Chest(chest.Place), chest =>
-                    Isles.Chest("Barnacled chest", "It stood behind somebody who has sat down.", 2 + chest.Place, Item(currency, knots, 40),
+                    Isles.Chest("Barnacled chest", "It stood behind somebody who has sat down.", 2 + chest.Place,
+                        Item(currency, knots, 40),
                         Item(currency, gulls, 100 * chest.Scene.Depth.Int("level")), Item(consumable, seaHeart, 1 + chest.Place))));
         yield return ("alliance_scene_setting", Table(scenes.GroupBy(scene => scene.Type), hall => hall.Key,
             hall => Table(hall, scene => scene.Id, scene => new()

@@ -18,7 +18,8 @@ public static class KeptFile
             var good = JsonText.Read(File.ReadAllBytes(CopyOf(file)), CopyOf(file));
             if (File.Exists(file)) File.Move(file, file + ".damaged", overwrite: true);
             Disk.Write(file, JsonText.Write(good));
-            Journal.Warn($"{file} is damaged and now called {Path.GetFileName(file)}.damaged. The state before the last change goes on. {problem.Message}");
+            Journal.Warn($"{file} is damaged and now called {Path.GetFileName(file)}.damaged. "
+                + $"The state before the last change goes on. {problem.Message}");
             rescued = true;
             return good;
         }

@@ -197,7 +197,7 @@ public sealed class FitText : Layout
     }
 }
 
-/// <summary>Lets a window end where its list ends, so that few entries leave no empty half. It never grows beyond its own height.</summary>
+/// <summary>Lets a window end where its list ends, so that few entries leave no empty half. It never outgrows its own height.</summary>
 [Scripted]
 public sealed class FitList : Layout
 {

@@ -8,7 +8,8 @@ namespace Velmora.Engine;
 /// <param name="Blank">The width of a blank as a share of the size; 0 for the font's own.</param>
 /// <param name="Rise">From the middle of a capital to the line it stands on, as a share of the size.</param>
 /// <param name="Others">Letters that the second font draws, too, as the first one's are hard to tell from others.</param>
-public sealed record Face(SKTypeface Main, SKTypeface Spare, float SpareSize = 1, float Blank = 0, float Rise = 0.365f, string Others = "");
+public sealed record Face(SKTypeface Main, SKTypeface Spare, float SpareSize = 1, float Blank = 0, float Rise = 0.365f,
+    string Others = "");
 
 /// <summary>The letterings by name. Without any, the system's own font serves.</summary>
 public static class Fonts

@@ -147,7 +147,9 @@ public sealed class Label : Graphic, IClicked
         }
     }
 
-    /// <summary>Words in a colour of their own stand out from quiet ones. Dark letters tell of a bright ground: there they are deeper.</summary>
+    /// <summary>
+    /// Words in a colour of their own stand out from quiet ones. Dark letters tell of a bright ground: there they are deeper.
+    /// </summary>
     static Colour Marked(Colour own, Colour around)
     {
         if (around.Tone < 0.45f && own.Tone > 0.52f) own = new(own.R * own.R * 0.62f, own.G * own.G * 0.62f, own.B * own.B * 0.62f, own.A);

@@ -33,7 +33,8 @@ sealed partial class Lettering
     const float largestPicture = 80;
 
     /// <summary>The markup that texts may hold; anything else in angle brackets is text.</summary>
-    [GeneratedRegex("""<color=(?<colour>[^>]+)>|(?<end></color>|</a>)|<a href=(?<link>[^>\n\s]+)>|<quad name=(?<picture>.+?) size=(?<size>\d{1,4}(\.\d+)?) width=\d*\.?\d+%? ?/>""")]
+    [GeneratedRegex("<color=(?<colour>[^>]+)>|(?<end></color>|</a>)|<a href=(?<link>[^>\\n\\s]+)>|"
+        + @"<quad name=(?<picture>.+?) size=(?<size>\d{1,4}(\.\d+)?) width=\d*\.?\d+%? ?/>")]
     private static partial Regex Markup();
 
     static List<Letter> Read(string text, Face face, float size, bool plain, List<Link> links)

@@ -56,7 +56,8 @@ public sealed class Bitmap : Sprite
     /// <summary>Reads what will be drawn in a moment, side by side.</summary>
     internal static void ReadAhead(IEnumerable<Picture> pictures)
     {
-        foreach (var picture in pictures) if (picture.Shown is Bitmap { image: { IsValueCreated: false } image }) Task.Run(() => image.Value);
+        foreach (var picture in pictures)
+            if (picture.Shown is Bitmap { image: { IsValueCreated: false } image }) Task.Run(() => image.Value);
     }
 
     internal override void Draw(SKCanvas canvas, SKRect place, SKPaint paint, float scale) =>

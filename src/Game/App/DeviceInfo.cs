@@ -50,7 +50,8 @@ public static partial class DeviceInfo
     {
         (m_MaxScreenWidth, m_MaxScreenHeight) = (Device.Width, Device.Height);
         GetCpuType();
-        s_DeviceDetailStr = $"设备信息: Name={Device.Model}, 显卡={Device.Graphics}, 内存={Device.Memory}M, 显存={Device.GraphicsMemory}M, 分辨率={Device.Width} * {Device.Height}, CPU = {m_CpuType}";
+        s_DeviceDetailStr = $"设备信息: Name={Device.Model}, 显卡={Device.Graphics}, 内存={Device.Memory}M, "
+            + $"显存={Device.GraphicsMemory}M, 分辨率={Device.Width} * {Device.Height}, CPU = {m_CpuType}";
         Journal.Info(s_DeviceDetailStr);
         var widest = IsWeak(Device.Graphics) || m_DeviceState == eDeviceState.BAD_DEVICE ? 1280 : 1920;
         // The window of a desktop has the size that the player gives it.

@@ -77,7 +77,8 @@ static class Foresight
     static IEnumerable<MethodBase> MethodsOf(Type type) => type.GetMethods(own).Concat<MethodBase>(type.GetConstructors(own));
 
     /// <summary>Written here, or made for certain values; the rest came compiled.</summary>
-    static bool IsOurs(MethodBase method, Type type) => (game.Contains(type.Assembly) || KindsOf(method, type).Any(kind => kind.IsValueType))
+    static bool IsOurs(MethodBase method, Type type) =>
+        (game.Contains(type.Assembly) || KindsOf(method, type).Any(kind => kind.IsValueType))
         && !type.IsArray && !method.IsAbstract && !method.ContainsGenericParameters && !type.ContainsGenericParameters
         && !type.IsSubclassOf(typeof(Delegate)) && !method.IsDefined(typeof(UnmanagedCallersOnlyAttribute));
 

@@ -20,8 +20,8 @@ public sealed class GuildIconItem(int id, string des, int openParam, int openReq
     public int OpenRequire => openRequire;
     public string IconName => iconName;
 
-    public bool IsUnLocked() => HeadProtraitOpenTable.IsOpen(openRequire, openParam, GameMgr.Player.GuildMgr.CurGuildItem?.GuildLevel ?? -1,
-        GameMgr.Player.VIPLv);
+    public bool IsUnLocked() => HeadProtraitOpenTable.IsOpen(openRequire, openParam,
+        GameMgr.Player.GuildMgr.CurGuildItem?.GuildLevel ?? -1, GameMgr.Player.VIPLv);
     public string UnLockDes => (openRequire switch
     {
         TypeVip => KeywordsMgr.T("MSG_GUILD_ICON_PATRON"),

@@ -6,7 +6,8 @@ namespace Velmora.Game;
 /// Growth that shows at once and is sent together: after a quiet time, at a limit, or when the page turns away. It waits with its
 /// subject, is kept until it has been sent, and what the server refuses is taken back.
 /// <code>
-/// readonly Batch&lt;HeroPlayerActor&gt; skills = new(4, (hero, counts) => hero.RequestSkillUp(counts), EID_UI_SKILLUP_REFRESH, TakeBack) { Quiet = 1.5f, Most = 10 };
+/// readonly Batch&lt;HeroPlayerActor&gt; skills =
+///     new(4, (hero, counts) => hero.RequestSkillUp(counts), EID_UI_SKILLUP_REFRESH, TakeBack) { Quiet = 1.5f, Most = 10 };
 /// skills.Add(hero, slot);        // after the change on the screen
 /// skills.Flush();                // before another hero, a hidden page or a closed one
 /// </code>

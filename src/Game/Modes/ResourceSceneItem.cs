@@ -53,7 +53,8 @@ public sealed class ResourceSceneItem
 
     /// <summary>Stages ask for nothing else; what isn't known keeps them closed.</summary>
     public bool CheckCondition(ConditionParam param) => param.type is ConditionKind.PlayerLevel or ConditionKind.Stars
-        or ConditionKind.TowerFlags or ConditionKind.Vip or ConditionKind.ScenePassed or ConditionKind.StagePassed && Conditions.Met(param);
+        or ConditionKind.TowerFlags or ConditionKind.Vip or ConditionKind.ScenePassed or ConditionKind.StagePassed
+        && Conditions.Met(param);
 
     public string GetDes(ConditionParam param)
     {

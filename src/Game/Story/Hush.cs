@@ -14,7 +14,8 @@ sealed class Hush
     public void End(UIBasePage? speaker = null)
     {
         // Who has left the city meanwhile has no use for them, and over another page they stay away.
-        if (hidden is { IsAlive: true, Children.Count: > 0 } && !UIManager.Instance.IsSceneHidden(apartFrom: speaker)) hidden.Active = true;
+        if (hidden is { IsAlive: true, Children.Count: > 0 } && !UIManager.Instance.IsSceneHidden(apartFrom: speaker))
+            hidden.Active = true;
         hidden = null;
     }
 }

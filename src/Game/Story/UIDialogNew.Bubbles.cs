@@ -46,7 +46,8 @@ partial class UIDialogNew
     {
         const float height = 4, speed = 12;
         if (typing is { IsEnd: false } && speaker is { IsAlive: true } person)
-            person.Find("imgHalfBody")?.NeedBox().Place = Standing(person) + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
+            person.Find("imgHalfBody")?.NeedBox().Place =
+                Standing(person) + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
     }
     Vector2 usualPlace;
 

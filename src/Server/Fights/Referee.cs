@@ -8,7 +8,7 @@ namespace Velmora.Server;
 /// Works fights out by the game's own rules, on the cores that are free: no call
 /// waits for them. What has come of a fight is told between two calls.
 /// <code>
-/// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from the same beginnings
+/// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from where it began
 /// session.Server.Referee?.Decide(People.Muster(one), People.Muster(other), fight => …);
 /// session.Server.Referee?.Fire(letter, team, ship, stars, level, can => …);      // what a captain's cannons can do at the most
 /// session.Server.Referee?.Try(scene, stage, People.Muster(session.Role), fight => …);      // how a crew would fare there

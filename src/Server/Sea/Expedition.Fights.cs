@@ -28,7 +28,8 @@ static partial class Expedition
         var record = role["record"];
         return JsonValue.List(JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()),
             voyage["fights"][place][1].Copy(),
-            JsonValue.List(harbour, player, CompanyRules.Name(tables, number), 0, "", record["level"].Copy(), 0, record["head_id"].Copy()));
+            JsonValue.List(harbour, player, CompanyRules.Name(tables, number), 0, "", record["level"].Copy(), 0,
+                record["head_id"].Copy()));
     }
 
     /// <param name="fair">That of a fair match.</param>

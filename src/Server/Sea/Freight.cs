@@ -85,8 +85,8 @@ static partial class Freight
     [Method("freight_buy_speedUp_times", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        var owned = Purchases.Pay(session, Kept(session.Role)["counts"], Bought, row => row.FreightFightTimes, row => row.FreightFightTimes,
-            args.Int(0));
+        var owned = Purchases.Pay(session, Kept(session.Role)["counts"], Bought,
+            row => row.FreightFightTimes, row => row.FreightFightTimes, args.Int(0));
         return [0, [RobberiesLeft(session), JsonValue.List(owned.Total(Money.Glints))]];
     }
 

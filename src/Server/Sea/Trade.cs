@@ -166,7 +166,8 @@ static class Trade
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - TradeSea.Weight(tables, voyage);
         var cheap = TradeRules.Bargains(voyage["stock"].Select(goods => (goods, row: TradeMarket.Row(tables, goods.Int(0))))
             .Select(one => new TradeRules.Offer(one.goods.Int(0), one.goods.Int(1),
-                (int)TradeMarket.Price(tables, ServerTime.Today, port, one.goods.Int(0)), one.row.Weight, Factor(one.goods), one.row.Quality)),
+                (int)TradeMarket.Price(tables, ServerTime.Today, port, one.goods.Int(0)), one.row.Weight,
+                Factor(one.goods), one.row.Quality)),
             (int)Math.Max(room, 0), voyage.Int("chits"));
         Deal(session, [JsonValue.List(), JsonValue.ListOf(cheap.Select(bargain => JsonValue.List(bargain.Goods, bargain.Count)))]);
     }

@@ -56,7 +56,8 @@ public sealed class UltimateTests : TestGame
             var witness = new Witness();
             var battle = Ultimate(id, witness);
             Assert.Equal(id, battle.FighterMgr!.SoloFighter?.Id);
-            for (var step = 0; step < 100 && battle.FighterMgr.SoloFighter is not null; step++) battle.Update(LogicBattle.fixed_delta_time);
+            for (var step = 0; step < 100 && battle.FighterMgr.SoloFighter is not null; step++)
+                battle.Update(LogicBattle.fixed_delta_time);
             if (witness.Touched == 0) vain.Add(battle.FighterMgr.AllFighters.First(fighter => fighter.Id == id).Actor.Name);
         }
         Assert.Empty(vain);

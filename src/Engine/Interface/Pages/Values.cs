@@ -51,7 +51,8 @@ static class Values
                 return parse.CreateDelegate<Func<string, object>>()(text);
         }
         catch (Exception problem) when (Element.IsSlip(problem)) { }
-        throw new FormatException($"\"{text}\" is no {(type.IsEnum ? string.Join(", ", Enum.GetNames(type)) : type == typeof(bool) ? "true or false" : type.Name)}");
+        var wanted = type.IsEnum ? string.Join(", ", Enum.GetNames(type)) : type == typeof(bool) ? "true or false" : type.Name;
+        throw new FormatException($"\"{text}\" is no {wanted}");
     }
 }
 

@@ -168,7 +168,8 @@ public static class Widgets
                         var node = path.Length == 0 ? found.Root : found.Root.Find(path);
                         if (Part(node, bound.Kind) is not null) continue;
                         var there = node is null ? Missing(found.Root, path)
-                            : $"there is {string.Join(", ", node.Components.Select(part => part.GetType().Name).DefaultIfEmpty("only a box"))}";
+                            : "there is "
+                                + string.Join(", ", node.Components.Select(part => part.GetType().Name).DefaultIfEmpty("only a box"));
                         yield return $"{found.File}: {type.Name}.{bound.Field.Name} wants a {bound.Kind.Name} at \"{path}\"; {there}";
                     }
                 foreach (var clicked in ClicksOf(type))
@@ -184,7 +185,8 @@ public static class Widgets
         foreach (var step in path.Split('/'))
         {
             if (node.Find(step) is not { } next)
-                return $"{node.Name} has no {step}, only {string.Join(", ", node.Children.Select(child => child.Name).DefaultIfEmpty("nothing"))}";
+                return $"{node.Name} has no {step}, only "
+                    + string.Join(", ", node.Children.Select(child => child.Name).DefaultIfEmpty("nothing"));
             node = next;
         }
         return "";

@@ -67,7 +67,8 @@ partial class LocalPlayerInfoData
     {
         var time = TimeSync.DeviceSeconds;
         var sign = MD5Util.Sign(2, 28, LoginParams.GAME_ID, Name, time, LoginParams.SIGN_KEY);
-        return $"{service}?game={Uri.EscapeDataString(LoginParams.GAME_ID)}&user={Uri.EscapeDataString(Name)}&pwd={Uri.EscapeDataString(Password)}&timestamp={time}&sign={sign}";
+        return $"{service}?game={Uri.EscapeDataString(LoginParams.GAME_ID)}&user={Uri.EscapeDataString(Name)}"
+            + $"&pwd={Uri.EscapeDataString(Password)}&timestamp={time}&sign={sign}";
     }
 
     public IEnumerator LoginRequestToOSS(string? account_url)

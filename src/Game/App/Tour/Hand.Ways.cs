@@ -92,8 +92,9 @@ partial class Hand
     /// <summary>Waits until a fight has been won or lost, and looks at its end.</summary>
     public static IEnumerator Fought(string won = victory)
     {
+        const LogicBattleFieldStateType fighting = LogicBattleFieldStateType.Fighting;
         bool IsOver() => Find(won) is not null || Find(defeat) is not null;
-        while (!IsOver() && BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting })
+        while (!IsOver() && BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: fighting })
             yield return null;
         // However fast time runs here, the server believes in no fight that is over at once.
         const double believable = 4;

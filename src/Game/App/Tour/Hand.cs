@@ -31,7 +31,8 @@ public static partial class Hand
         while (clock.Scale > 0 && clock.Now < moment) yield return null;
         // Whoever still serves the last press would pass over this one too; a server that has gone answers never.
         yield return Wait.Until(() => !Client.Instance.IsWaiting, longestAnswer);
-        while (Find(path)?.Get<Control>() is not { Usable: true } control || Serving(control) || !IsReached(control, path)) yield return null;
+        while (Find(path)?.Get<Control>() is not { Usable: true } control || Serving(control) || !IsReached(control, path))
+            yield return null;
         switch (Find(path)!.Get<Control>())
         {
             case Button button: button.Click(); break;

@@ -80,7 +80,7 @@ static class Stops
         preferences.Set(told, known);
     }
 
-    /// <summary>Whoever has founded a guild sits at no other table today. Somebody else goes on, for whom the day has only begun.</summary>
+    /// <summary>Whoever has founded a guild sits at no other table today. Somebody else goes on, whose day has only begun.</summary>
     [Stop(3490, "another-account", 40)]
     internal static IEnumerator Another()
     {

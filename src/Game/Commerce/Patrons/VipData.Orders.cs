@@ -56,7 +56,8 @@ static class TrialShop
     static IEnumerator Pay(string number, int price, string seal)
     {
         var player = GameMgr.Player;
-        var request = new WebText($"{LoginParams.Endpoint(1).Replace("openid/openid_login", "shop/pay")}?order={number}&player={player.ID}&price={price}&seal={seal}");
+        var shop = LoginParams.Endpoint(1).Replace("openid/openid_login", "shop/pay");
+        var request = new WebText($"{shop}?order={number}&player={player.ID}&price={price}&seal={seal}");
         yield return request.Wait();
         if (request.Json.Text("receipt", "") is { Length: > 0 } receipt) player.RequestExchargeAndroid(receipt);
         else

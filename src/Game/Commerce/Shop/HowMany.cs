@@ -16,7 +16,8 @@ sealed class HowMany
     {
         (this.node, quantity) = (node, node.Find<Quantity>(frame + "ImgOperateInfoBG"));
         quantity?.Changed.Add(_ => FillCosts());
-        quantity?.Refused.Add(most => UIManager.Instance.MessagePopUp(KeywordsMgr.T(most ? "MSG_SHOP_BUY_MAX" : "MSG_INVENTORY_SELL_MIN")));
+        quantity?.Refused.Add(most =>
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T(most ? "MSG_SHOP_BUY_MAX" : "MSG_INVENTORY_SELL_MIN")));
         page.SetButtonEventListener(node.Find<Button>(frame + "BtnClose"), Close);
         page.SetButtonEventListener(node.Find<Button>(frame + "BtnBuy"), () =>
         {

@@ -67,7 +67,7 @@ public static class LogUtils
         var version = ChannelsConfig.VERSION_ASSETBUNDLE;
         var timestamp = TimeSync.DeviceSeconds;
         var sign = MD5Util.Sign(2, 28, GAME_NAME, PLATFORM, partner, version, LOG_TYPE, timestamp, settings.Text("logKey", ""));
-        return $"{settings.Text("logAddress", "")}?game={GAME_NAME}&platform={PLATFORM}&partner={partner}&version={version}&type={LOG_TYPE}" +
-            $"&content={content}&timestamp={timestamp}&sign={sign}&extend={extend}";
+        return $"{settings.Text("logAddress", "")}?game={GAME_NAME}&platform={PLATFORM}&partner={partner}&version={version}"
+            + $"&type={LOG_TYPE}&content={content}&timestamp={timestamp}&sign={sign}&extend={extend}";
     }
 }

@@ -142,7 +142,8 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
     void FillAll()
     {
         var bag = Player.Inventory;
-        CrystalItem[] held = [.. bag.GetCrystalItemListByCamp(attack, mChooseCamp).Concat(bag.GetCrystalItemListByCamp(defence, mChooseCamp))
+        CrystalItem[] held = [.. bag.GetCrystalItemListByCamp(attack, mChooseCamp)
+            .Concat(bag.GetCrystalItemListByCamp(defence, mChooseCamp))
             .Where(crystal => crystal.Quality < EnchantData.CRYSTAL_MAX_QUALITY)];
         if (held.All(crystal => crystal.ID != mCurrentChooseCrystal)) mCurrentChooseCrystal = held.FirstOrDefault()?.ID ?? 0;
         crystals.Show(held);

@@ -59,7 +59,8 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     {
         var npc = DataTableMgr.Instance.GetNpcTable((int)boss);
         Looks.Put(at.Find<Picture>("ImgMask/Image"), Looks.Heroes, $"icon-{npc?.NpcId ?? 0}");
-        Looks.Put(at.Find<Picture>("ImgFrame"), Looks.Frames, $"BorderFrame_Square{PlayerActorUtil.GetQualityRank(npc?.Quality ?? 1) - 1}");
+        Looks.Put(at.Find<Picture>("ImgFrame"), Looks.Frames,
+            $"BorderFrame_Square{PlayerActorUtil.GetQualityRank(npc?.Quality ?? 1) - 1}");
     }
 
     void FillInstanceContent()

@@ -3,7 +3,10 @@ namespace Velmora.Game;
 /// <summary>
 /// On a member of a partial class or struct: where in the server's list (or object) its value stands.
 /// <code>
-/// partial class ShipRecord { [At(0)] public int ID; [At(2)] public string Name; [At(5)] public PartRecord[] Parts; [At(6)] public int? Skill; }
+/// partial class ShipRecord
+/// {
+///     [At(0)] public int ID; [At(2)] public string Name; [At(5)] public PartRecord[] Parts; [At(6)] public int? Skill;
+/// }
 /// </code>
 /// The reader is generated. What is missing fails, and the message names the place; a member that may be null is left out instead.
 /// Numbers, texts, flags, lists, maps with numbers as keys and other such records can be read.

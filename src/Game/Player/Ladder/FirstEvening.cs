@@ -28,7 +28,8 @@ static class FirstEvening
                 yield return Wait.Seconds(3);
             }
             yield return Muster();
-            Console.WriteLine($"   level {Player.Level}, power {Player.FightPower}, wind {Player.CurrentStamina}: {NextStep.Find()?.Text} / {Ladder.Next()}");
+            Console.WriteLine($"   level {Player.Level}, power {Player.FightPower}, wind {Player.CurrentStamina}: "
+                + $"{NextStep.Find()?.Text} / {Ladder.Next()}");
             yield return Hand.Tap("MainCityUIScreen/BtnSail");
             yield return Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain");
             while (!BattleShareData.IsInBattle) yield return null;

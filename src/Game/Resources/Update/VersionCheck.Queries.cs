@@ -33,7 +33,8 @@ partial class VersionCheck
     IEnumerator CheckingVersion()
     {
         var (version, partner, time) = (Constants.GetVersionString(), Constants.GetPartnerId(), TimeSync.DeviceSeconds.ToString());
-        var query = $"version={Uri.EscapeDataString(version)}&partner_id={Uri.EscapeDataString(partner)}&timestamp={time}&sign={LoginParams.Sign(partner, version, time)}";
+        var query = $"version={Uri.EscapeDataString(version)}&partner_id={Uri.EscapeDataString(partner)}&timestamp={time}"
+            + $"&sign={LoginParams.Sign(partner, version, time)}";
         var server = LoginParams.CHECKVERSION_ENDPOINTS.ElementAtOrDefault((int)LoginParams.PLATFORM) ?? "";
 
         var request = World.Platform.Http.Get($"{server}/package_update?{query}");

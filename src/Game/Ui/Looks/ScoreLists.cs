@@ -60,7 +60,8 @@ public abstract class ScoreListPage : UIBasePage
         {
             ("MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK") + place), ("Name", Player.NickName),
             ("Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(Player.Level)),
-            ("Score", KeywordsMgr.T(ScoreKey).Fill(score)), ("HistoryScore", best is null ? "" : KeywordsMgr.T(Best!.Value.Key).Fill(best)),
+            ("Score", KeywordsMgr.T(ScoreKey).Fill(score)),
+            ("HistoryScore", best is null ? "" : KeywordsMgr.T(Best!.Value.Key).Fill(best)),
         }) FillText(Template, own + label, text);
         Looks.Patron(Template.Find<Picture>(own + "VipIcon"), Player.VIPLv);
     }

@@ -79,7 +79,9 @@ partial class LogicBattleRecorder
     public void CheckStateRecords()
     {
         if (GetNextRecord() is not { mRecordType: not RecordType.BattleEnd } record || !IsDue(record)) return;
-        Complain($"battle idx {battle!.BattleIdx}, state: {(int)(battle.CurrentBattleField?.CurrentState ?? 0)}, frame {battle.CurrentBattleField?.CurrentStateFrame}, has unprocessed record {JsonText.Write(record.ToJson())}");
+        Complain($"battle idx {battle!.BattleIdx}, state: {(int)(battle.CurrentBattleField?.CurrentState ?? 0)}, "
+            + $"frame {battle.CurrentBattleField?.CurrentStateFrame}, "
+            + $"has unprocessed record {JsonText.Write(record.ToJson())}");
     }
 
     public void CalculateReplayResult() => ReplayResultCode = Result().Code;

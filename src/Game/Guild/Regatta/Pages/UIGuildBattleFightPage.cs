@@ -150,7 +150,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         var own = ships.FirstOrDefault(ship => ship.Member == Self);
         own?.SetAsLast();
         NamePlates.Show((own is null ? [] : NamePlates.OfUppermost(Self.OldPos, own.Node.Find("Name"), size, hull))
-            .Concat(ships.Where(ship => ship != own).Select(ship => new NamePlates.At(ship.Member!.OldPos, ship.Node.Find("Name")))), size);
+            .Concat(ships.Where(ship => ship != own)
+                .Select(ship => new NamePlates.At(ship.Member!.OldPos, ship.Node.Find("Name")))), size);
     }
 
     void FillTime()

@@ -146,7 +146,8 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
             var guild = guilds.ElementAtOrDefault(side);
             Page.FillText(part, "Name", PlayerText.Defuse(guild?.Name ?? ""));
             if (guild is not null)
-                UIUtility.FillGuildFlag(part.Find<Picture>("GrpFlag/Logo"), part.Find<Picture>("GrpFlag/bg"), guild.IconID, guild.ColourID);
+                UIUtility.FillGuildFlag(part.Find<Picture>("GrpFlag/Logo"), part.Find<Picture>("GrpFlag/bg"),
+                    guild.IconID, guild.ColourID);
             Page.FillText(part, "ImgBGFight/GrpAmount/Text", guild?.FightForce ?? 0);
             part.Find("Support")?.Active = guild is { Support: true };
             part.Find("BtnGo")?.Active = guilds.Length > 1 && !bet;

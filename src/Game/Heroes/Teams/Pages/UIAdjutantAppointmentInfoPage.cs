@@ -109,8 +109,9 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     {
         var highest = cabin.Level >= cabin.MaxLevel;
         FillText(Template, right + "Level", Quality.Coloured($"{cabin.Level}", cabin.Quailty));
-        FillText(Template, right + "Effect", Percent(cabin.CurrentAttribute));
-        var more = cabin.NextAttribute with { AttributeValue = cabin.NextAttribute.AttributeValue - cabin.CurrentAttribute.AttributeValue };
+        var (now, next) = (cabin.CurrentAttribute, cabin.NextAttribute);
+        FillText(Template, right + "Effect", Percent(now));
+        var more = next with { AttributeValue = next.AttributeValue - now.AttributeValue };
         FillText(Template, right + "Next", highest ? "" : $"+{Percent(more)}");
         Template.Find(right + "Max")?.Active = highest;
         Template.Find(right + "NoMax")?.Active = !highest;
