@@ -38,8 +38,8 @@ public sealed class Drawing
     /// <summary>Somebody waits for what comes on top of everything: its first picture needn't wait for the rest.</summary>
     public bool IsAwaited { get; set; }
 
-    /// <summary>How many want the scenes to lie out of focus, behind what is shown before them.</summary>
-    internal int OutOfFocus { get; set; }
+    /// <summary>Those that want all behind them to lie out of focus.</summary>
+    internal List<OutOfFocus> OutOfFocus { get; } = [];
 
     /// <summary>Frames that nobody has drawn, because they had to follow each other quickly.</summary>
     internal int Missed { get; private set; }

@@ -1,8 +1,8 @@
 namespace Velmora.Engine;
 
-/// <summary>While it is switched on, the scenes behind all pages lie out of focus.</summary>
+/// <summary>While it is switched on, whatever is drawn before the canvas around it lies out of focus: scenes and pages.</summary>
 public sealed class OutOfFocus : Component
 {
-    protected override void OnEnabled() => World.Drawing.OutOfFocus++;
-    protected override void OnDisabled() => World.Drawing.OutOfFocus--;
+    protected override void OnEnabled() => World.Drawing.OutOfFocus.Add(this);
+    protected override void OnDisabled() => World.Drawing.OutOfFocus.Remove(this);
 }

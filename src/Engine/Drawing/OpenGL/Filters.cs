@@ -69,18 +69,28 @@ sealed unsafe class Filters : IDisposable
     public void Apply(Camera camera, in Region region)
     {
         if (camera is { Grey: <= 0, Blur: <= 0, Bloom: <= 0, Mirrored: false }) return;
-        Change(region, Math.Clamp(camera.Grey, 0, 1), camera.Blur, camera.Bloom, camera.Mirrored ? 1 : 0, 0);
+        Change(region, Math.Clamp(camera.Grey, 0, 1), camera.Blur, camera.Bloom, camera.Mirrored ? 1 : 0);
     }
 
-    /// <summary>Puts the whole picture out of focus.</summary>
-    public void Soften(in Region region) => Change(region, 0, 0, 0, 0, 0.0009f);
+    /// <summary>Shows a picture out of focus somewhere else.</summary>
+    public void Soften(GpuFrame picture, in Region region)
+    {
+        region.Open(gl);
+        gl.BindTexture(TextureTarget.Texture2D, picture.Colours);
+        Draw(0, 0, 0, 0, 0.0012f);
+    }
 
-    void Change(in Region region, float grey, float blur, float bloom, float mirrored, float soft)
+    void Change(in Region region, float grey, float blur, float bloom, float mirrored)
     {
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, copy);
         gl.CopyTexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, region.X, region.Y, (uint)region.Width,
             (uint)region.Height, 0);
+        Draw(grey, blur, bloom, mirrored, 0);
+    }
+
+    void Draw(float grey, float blur, float bloom, float mirrored, float soft)
+    {
         gl.Disable(EnableCap.DepthTest);
         shader.Use();
         shader.Set("grey", grey);

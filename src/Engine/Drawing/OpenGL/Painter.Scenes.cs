@@ -19,16 +19,20 @@ partial class Painter
         foreach (var renderer in drawing.Renderers)
         {
             if (renderer is Sky air) { skies.Add(air); continue; }
-            if (renderer.Node.Above<ICanvas>() is { } canvas)
-            {
-                // A canvas may be drawn as a part of the one above. Below one that is switched off nothing shows.
-                while (!shown.Contains(canvas) && canvas.Node.Parent?.Above<ICanvas>() is { } outer) canvas = outer;
-                if (!shown.Contains(canvas)) continue;
-                onPages.Add(renderer);
-            }
-            else scene.Add(renderer);
+            if (renderer.Node.Above<ICanvas>() is null) scene.Add(renderer);
+            // Below a canvas that is switched off nothing shows.
+            else if (CanvasOf(renderer.Node) is null) continue;
+            else onPages.Add(renderer);
             if (renderer is Figure figure) figures.Add(figure);
         }
+    }
+
+    /// <summary>The canvas that draws this. One may be drawn as a part of the one above.</summary>
+    ICanvas? CanvasOf(Node node)
+    {
+        var canvas = node.Above<ICanvas>();
+        while (canvas is not null && !shown.Contains(canvas)) canvas = canvas.Node.Parent?.Above<ICanvas>();
+        return canvas;
     }
 
     /// <summary>Tells the things of the scenes how closely they are seen. Figures that nobody sees needn't move.</summary>
@@ -143,12 +147,15 @@ partial class Painter
             .Where(item => item.Order >= from).ToArray();
         Array.Sort(items, static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Node, b.Node));
         var between = new List<Renderer>();
-        for (var i = 0; i < items.Length;)
+        var first = veil is null ? -1 : Array.FindIndex(items, item => item.Canvas == veil);
+        // Where only a part is drawn anew, what lies below the veil is still there.
+        for (var i = region.Cut is null ? 0 : Math.Max(first, 0); i < items.Length;)
         {
+            if (i == first) Veil(region);
             if (items[i].Canvas is not null)
             {
                 ink.Begin(region.Frame, region.Pixels);
-                for (; i < items.Length && items[i].Canvas is { } canvas; i++) ink.Draw(canvas);
+                do ink.Draw(items[i++].Canvas!); while (i < items.Length && i != first && items[i].Canvas is not null);
                 ink.End();
                 Settle();
                 continue;

@@ -3,27 +3,28 @@ using Silk.NET.OpenGL;
 namespace Velmora.Engine;
 
 // On the lowest level the scenes are drawn smaller and then enlarged below the pages: without a graphics card it is pixels that cost.
-// On the others the same makes them soft while they lie out of focus.
+// On the others all that lies out of focus is drawn so, and made soft.
 partial class Painter
 {
     const int lowest = 2;
-    const float coarse = 0.75f, soft = 0.5f;
-    GpuFrame? sketch;
+    const float coarse = 0.75f, soft = 0.5f, softest = 0.33f;
+    GpuFrame? sketch, haze;
+    /// <summary>The topmost canvas that wants all below it to lie out of focus, and the one for which the haze shows that.</summary>
+    ICanvas? veil, veiled;
 
-    GpuFrame Sketch
+    GpuFrame Sketch => Part(ref sketch, IsSoft ? soft : coarse);
+
+    /// <summary>A frame as large as this share of the picture.</summary>
+    GpuFrame Part(ref GpuFrame? frame, float share)
     {
-        get
-        {
-            var share = IsSoft ? soft : coarse;
-            var (width, height) = ((int)(Picture.Width * share), (int)(Picture.Height * share));
-            if (sketch is not null && (sketch.Width, sketch.Height) == (width, height)) return sketch;
-            if (sketch is not null) textures.Drop(sketch);
-            return sketch = textures.Frame(width, height);
-        }
+        var (width, height) = ((int)(Picture.Width * share), (int)(Picture.Height * share));
+        if (frame is not null && (frame.Width, frame.Height) == (width, height)) return frame;
+        if (frame is not null) textures.Drop(frame);
+        return frame = textures.Frame(width, height);
     }
 
     static bool IsLowest => World.Current.Platform.Device.Quality <= lowest;
-    static bool IsSoft => World.Current.Drawing.OutOfFocus > 0 && !IsLowest;
+    bool IsSoft => veil is not null;
     static bool IsOverScenes(Camera camera) => camera.DrawsInterface || camera.Depth > Drawing.InterfaceDepth;
 
     /// <summary>Where the scenes are to be drawn.</summary>
@@ -39,12 +40,27 @@ partial class Painter
     Region EndScenes(Region scenes, Region screen)
     {
         if (scenes.Frame == screen.Frame) return screen;
-        if (IsSoft) filters.Soften(scenes);
-        gl.Disable(EnableCap.ScissorTest);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, scenes.Frame.Id);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, screen.Frame.Id);
-        gl.BlitFramebuffer(0, 0, scenes.Width, scenes.Height, 0, 0, screen.Width, screen.Height, ClearBufferMask.ColorBufferBit,
-            BlitFramebufferFilter.Linear);
+        Copy(scenes, screen);
         return screen;
+    }
+
+    /// <summary>Puts what has been drawn up to now out of focus. While only pages above it change, it stays as it is.</summary>
+    void Veil(in Region screen)
+    {
+        var seen = new Region(Part(ref haze, softest));
+        if (screen.Cut is null)
+        {
+            filters.Soften(screen.Frame, seen);
+            veiled = veil;
+        }
+        Copy(seen, screen);
+    }
+
+    void Copy(in Region from, in Region to)
+    {
+        to.Open(gl);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from.Frame.Id);
+        gl.BlitFramebuffer(from.X, from.Y, from.X + from.Width, from.Y + from.Height, to.X, to.Y, to.X + to.Width, to.Y + to.Height,
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
     }
 }

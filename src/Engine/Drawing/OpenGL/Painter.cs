@@ -84,7 +84,7 @@ sealed unsafe partial class Painter : IPainter
         }
         EndScenes(scenes, screen);
         if (!shown) DrawInterface(drawing, new Eye(), screen);
-        ink.Tidy();
+        if (veil is null || stale is null) ink.Tidy();
         textures.Tidy();
         Show();
         return true;
@@ -96,7 +96,8 @@ sealed unsafe partial class Painter : IPainter
         solids.Forget(second);
         textures.Forget(second);
         filters.Forget();
-        if (sketch is not null) { textures.Drop(sketch); sketch = null; }
+        foreach (var frame in (GpuFrame?[])[sketch, haze]) if (frame is not null) textures.Drop(frame);
+        (sketch, haze, veiled) = (null, null, null);
         if (!programs) { ink.Forget(); return; }
         ink.Renew();
         textures.Wrap();
@@ -120,12 +121,17 @@ sealed unsafe partial class Painter : IPainter
         var now = drawing.Canvases.Select(canvas => (Canvas: canvas, canvas.Order)).ToArray();
         Array.Sort(now,
             static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Canvas.Node, b.Canvas.Node));
-        var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture;
+        var under = IsLowest ? -1 : drawing.OutOfFocus.Select(soft => CanvasOf(soft.Node))
+            .Select(canvas => Array.FindIndex(now, entry => entry.Canvas == canvas)).DefaultIfEmpty(-1).Max();
+        veil = under < 0 ? null : now[under].Canvas;
+        var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture && (veil is null || veil == veiled);
         awaited = Awaited(drawing, now);
         (before, drawnIn) = (now, Picture);
         if (!same || drawing.Cameras.Count > 0 || onPages.Count > 0 || ++calm >= 30) { calm = 0; return null; }
         var stale = SKRect.Empty;
-        foreach (var canvas in drawing.Canvases)
+        // What lies out of focus waits for the next whole picture.
+        if (under > 0 && Array.Exists(now[..under], entry => !entry.Canvas.Changed.IsEmpty)) drawing.Miss();
+        foreach (var (canvas, _) in now[Math.Max(under, 0)..])
             if (!canvas.Changed.IsEmpty) stale = stale.IsEmpty ? canvas.Changed : SKRect.Union(stale, canvas.Changed);
         stale.Intersect(new(0, 0, Drawing.Width, Drawing.Height));
         return stale.Width <= 0 || stale.Height <= 0 ? SKRect.Empty : stale;
