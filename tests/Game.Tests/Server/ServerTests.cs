@@ -108,7 +108,7 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(0, mira.Call("team_list").Int(0));
         File.Delete(Path.Combine(Data, "players"));
         Directory.Move(Path.Combine(Data, "aside"), Path.Combine(Data, "players"));
-        Assert.Equal(("Corvin", 9001),
+        Assert.Equal(("Corvin", 9000),
             new Sailor(ports).Login("corvin") is var record ? (record.Text("nick_name"), record.Int("head_id")) : default);
         Assert.Contains("sync_multicast [0,0]", corvin.Pushes.Concat(corvin.Call("team_list").Kind == JsonKind.List ? corvin.Pushes : []));
     }

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public static class HarbourWalkers
 {
-    const int passers = 3, known = 20, gulls = 4, firstFigure = 9001, lastFigure = 9060, cook = 9012;
+    const int passers = 3, known = 20, gulls = 4, firstFigure = 9000, lastFigure = 9060, cook = 9012;
     // Behind those who stand at the quay; both ends lie outside the picture.
     static readonly Vector3[][] ways =
     [
