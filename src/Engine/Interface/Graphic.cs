@@ -54,8 +54,9 @@ public abstract class Graphic : Component
 /// <param name="Scale">Pixels in one unit.</param>
 readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float Scale)
 {
+    /// <summary>The grey of slate, as that of buttons.</summary>
     static readonly SKColorFilter colourless =
-        SKColorFilter.CreateColorMatrix([.3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, 0, 0, 0, 1, 0]);
+        SKColorFilter.CreateColorMatrix([.267f, .525f, .098f, 0, 0, .294f, .578f, .108f, 0, 0, .3f, .59f, .11f, 0, 0, 0, 0, 0, 1, 0]);
 
     public SKRect Rect => new(0, 0, Size.Width, Size.Height);
 

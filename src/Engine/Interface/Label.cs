@@ -91,6 +91,16 @@ public sealed class Label : Graphic, IClicked
 
     internal override void Draw(in Stroke stroke)
     {
+        if (rim <= 0 || stroke.Cover >= 1) { Write(stroke); return; }
+        // Rim and face fade as one: the dark rim would be seen through the face.
+        using var veil = new SKPaint { Color = Colour.White.Fade(stroke.Cover) };
+        stroke.Canvas.SaveLayer(SKRect.Inflate(stroke.Rect, Reach, Reach), veil);
+        Write(stroke with { Cover = 1 });
+        stroke.Canvas.Restore();
+    }
+
+    void Write(in Stroke stroke)
+    {
         var lettering = Compose(stroke.Size.Width);
         var (colour, edge, edgeColour) = (Colour, rim, rimColour);
         if (inked && Under?.Shown is { Ink: { } ink } under)
@@ -155,7 +165,7 @@ public sealed class Label : Graphic, IClicked
         if (around.Tone < 0.45f && own.Tone > 0.52f) own = new(own.R * own.R * 0.62f, own.G * own.G * 0.62f, own.B * own.B * 0.62f, own.A);
         return own.Fade(Math.Min(1, around.A * 1.3f));
     }
-    static Colour Pale(Colour colour) => new(colour.Tone, colour.Tone, colour.Tone, colour.A);
+    static Colour Pale(Colour colour) => new(colour.Tone * 0.89f, colour.Tone * 0.98f, colour.Tone, colour.A);
 
     void IClicked.Click(PointerEvent touch)
     {

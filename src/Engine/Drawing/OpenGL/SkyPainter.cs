@@ -27,7 +27,9 @@ sealed class SkyPainter(GL gl) : IDisposable
             float up = clamp((spot.y - horizonHeight) / max(0.9, 1.0 - horizonHeight), 0.0, 1.0);
             vec3 colour = mix(horizon, top, up * (2.0 - up));
             float near = length((spot - glow.xy) * vec2(1.6, 1.0)) / glow.z;
-            colour += vec3(1.0, 0.93, 0.78) * glow.w * (max(0.0, 1.0 - near) + 0.6 * step(near, 0.16));
+            colour += vec3(1.0, 0.93, 0.78) * glow.w * max(0.0, 1.0 - near);
+            // Added up, a low sun would be a white hill.
+            colour = mix(colour, vec3(1.0, 0.9, 0.62), step(near, 0.16) * min(1.0, glow.w * 1.5));
             result = vec4(colour, 1.0 / 255.0);
         }
         """;
