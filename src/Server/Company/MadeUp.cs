@@ -82,9 +82,9 @@ static class MadeUp
     static string NameOf(GameServer server, long player)
     {
         var (harbour, number) = ((int)(player / Roles.Room), (int)(player % Roles.Room) - first);
-        var taken = server.Store[$"names/{harbour}"];
+        var harbours = server.Design.Tables.Rows<ServerNameDesTable>().Select(row => server.Store[$"names/{row.id}"]).ToArray();
         var names = Enumerable.Range(0, 3).Select(turn => CompanyRules.NameOf(server.Design.Tables, harbour, number + turn * Captains));
-        return names.FirstOrDefault(name => !taken.Has(name.ToLowerInvariant())) ?? names.First();
+        return names.FirstOrDefault(name => !harbours.Any(taken => taken.Has(name.ToLowerInvariant()))) ?? names.First();
     }
 
     /// <summary>The level of a made-up crew that is a match for a captain of this one. Teams grow faster than levels.</summary>

@@ -20,7 +20,9 @@ static class MadeUpMembers
         if (!server.Design.Tables.Rows<RandAllianceNameTable>().Any()) return;
         foreach (var (number, made) in MadeUp.GuildsOf(server, (int)harbour).Index())
         {
-            var guild = Guilds.Found(server, harbour, made.Name, number % emblems + 1, firstColour + number * 7 % colours, made.Leader);
+            // Those with the same emblem have another colour.
+            var colour = firstColour + (number + number / emblems) * 7 % colours;
+            var guild = Guilds.Found(server, harbour, made.Name, number % emblems + 1, colour, made.Leader);
             foreach (var player in made.Members.Skip(1)) guild.Seat(player, guild.Chairs(Guild.Keeper) < 2 ? Guild.Keeper : Guild.Member);
             for (var days = number * 11 % oldest; days >= 0; days--) Give(guild);
             for (var days = ServerTime.Weekday; days > 1; days--) GuildTasks.Share(guild, guild.Extras.Count());
