@@ -55,6 +55,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
             cell.Get<Group>()?.Alpha = guild.Active ? 1 : quiet;
             var name = PlayerText.Defuse(guild.Name);
             FillText(cell, "Name", guild.ID == Player.GuildID && guild.ID != 0 ? $"<color={ColorInfo.orange}>{name}</color>" : name);
+            Fly(cell, guild);
             cell.Find("Support")?.Active = guild.Support;
         }
         foreach (var line in lines.Tree(inactive: true))
@@ -68,6 +69,9 @@ public sealed class UIGuildListBattlePage : UIBasePage
         go.Node.Active = grpBattle.Find("GrpSystem")!.Active = War.IsFightMember;
         FillTime();
     }
+
+    internal static void Fly(Node? cell, GuildBattleItem guild) => UIUtility.FillGuildFlag(
+        cell?.Find<Picture>("GrpFlag/Logo"), cell?.Find<Picture>("GrpFlag/bg"), guild.IconID, guild.ColourID);
 
     void FillBets()
     {
@@ -145,9 +149,7 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
             var part = frame.Find($"Guild{side}")!;
             var guild = guilds.ElementAtOrDefault(side);
             Page.FillText(part, "Name", PlayerText.Defuse(guild?.Name ?? ""));
-            if (guild is not null)
-                UIUtility.FillGuildFlag(part.Find<Picture>("GrpFlag/Logo"), part.Find<Picture>("GrpFlag/bg"),
-                    guild.IconID, guild.ColourID);
+            if (guild is not null) UIGuildListBattlePage.Fly(part, guild);
             Page.FillText(part, "ImgBGFight/GrpAmount/Text", guild?.FightForce ?? 0);
             part.Find("Support")?.Active = guild is { Support: true };
             part.Find("BtnGo")?.Active = guilds.Length > 1 && !bet;
@@ -180,6 +182,7 @@ sealed class FavouritesPart(UIGuildListBattlePage page) : UIBasePanel(page)
         list = Cells<(GuildBattleItem Guild, int Place)>("ImgFrame/Mask", entry => entry.Guild.ID, (cell, entry) =>
         {
             Places.Fill(cell["GrpRank"], entry.Place + 1, "RankImg", "RankTxt", Places.Medals);
+            UIGuildListBattlePage.Fly(cell["GrpRank"], entry.Guild);
             cell.Text("GrpRank/Name", PlayerText.Defuse(entry.Guild.Name));
             cell.Text("GrpRank/Support", entry.Guild.SupportCount);
         });
