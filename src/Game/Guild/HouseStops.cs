@@ -74,6 +74,8 @@ static class HouseStops
             yield return Wait.Seconds(0.3f);
         }
         yield return Hand.Press(1.2f, "GuildTrainUIPage/Bottom/Speed");
+        for (var helped = 0; helped < 3; helped++) yield return Hand.Press(0.5f, $"Scroll/List/Member{helped}/Image/FellowBG/BtnSpeed");
+        yield return Wait.Seconds(5);
     }
 
     [Stop(place + 20, "hall-depths")] internal static IEnumerator Depths() => Enter("Scene", PAGE_ID_GUILD_INSTANCE_OPEN);
@@ -95,5 +97,18 @@ static class HouseStops
     }
     [Stop(place + 24, "hall-end", 200)] internal static IEnumerator Ended() => Hand.Follow("GuildDungeonUIPage/GrpPopup/GrpEniding");
     [Stop(place + 25, "hall-after")] internal static IEnumerator After() => Hand.Press(1.2f, "GuildDungeonUIPage/BtnBack");
-    [Stop(place + 26, "hall-harm")] internal static IEnumerator Harm() => Hand.Press(1.2f, "GrpForm/BtnHarmRanking");
+    /// <summary>By the evening the others have been there too.</summary>
+    [Stop(place + 26, "hall-harm")]
+    internal static IEnumerator Harm()
+    {
+        yield return Hand.Press(1.2f, "GrpForm/BtnHarmRanking");
+        var hall = Guild!.GulidDungeons.First(hall => hall.HarmRank.Count > 0);
+        var best = Guild.AllMember.OrderByDescending(member => member.CombatPower).Take(6).ToArray();
+        var (own, at) = (hall.HarmRank[0].Harm, Math.Max(Array.FindIndex(best, member => member.ID == GameMgr.Player.ID), 0));
+        hall.HarmRank = [.. best.Select((member, place) => new HarmRankItem(JsonValue.List(place + 1, member.ID,
+            own * (26 - place * 3) / (26 - at * 3), member.Name, member.Level, member.IconId, member.FrameId)))];
+        hall.CurrentRoom!.Schedule = 4500;
+        EventMgr.Raise(EID_GET_GUILD_DUNGEON_INFO, 0);
+        EventMgr.Raise(EID_GET_GUILD_DUNGEON_RANK, 0);
+    }
 }

@@ -34,5 +34,10 @@ static class SocialStops
         yield return Wait.Seconds(9);
     }
 
-    [Stop(place + 4, "shout-it")] internal static IEnumerator Write() => Hand.Press(1, "GrpDanmu/BtnDanmu");
+    [Stop(place + 4, "shout-it")]
+    internal static IEnumerator Write()
+    {
+        yield return Hand.Press(1, "GrpDanmu/BtnDanmu");
+        yield return Hand.Write("GrpUp/InputField", "I have an umbrella, and no fear.");
+    }
 }

@@ -37,6 +37,9 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
         page.FillText(btnGoTen.Node, "Text",
             waits ? KeywordsMgr.T("MSG_GEM_DETAIL_SAVE") : KeywordsMgr.T("MSG_GEM_DETAIL_BLESS_N").Fill(Times));
         btnGo.Node.Get<Picture>()?.Grey = waits && Better;
+        // Why it is grey.
+        (Body!.Find("LblBetter")!.Active, Body.Find("LblChance")!.Active) = (waits && Better, !(waits && Better));
+        page.FillText(Body, "LblBetter", KeywordsMgr.T("MSG_GEM_SAVE_TIPS"));
         Looks.Put(btnGoTen.Node.Get<Picture>(), "res/atlas_newcommon", waits ? "btn_normal" : "btn_yellow");
     }
     bool Better => Gem is { DeltaUpMainAttr: > 0, DeltaUpFightAttr: > 0 };

@@ -79,7 +79,7 @@ static class RegattaStops
             FightingTime: > 3 })
         {
             if (BattleSystemNew.Instance?.Battle is null
-                && War.EnemyGuildItem?.Members.FirstOrDefault(member => member.State == GuildBattleMemberData.StateFree) is { } enemy)
+                && War.EnemyGuildItem?.Members.LastOrDefault(member => member.State == GuildBattleMemberData.StateFree) is { } enemy)
                 Hand.Find($"GrpShip/ship{enemy.ID}")?.Get<Button>()?.Click();
             yield return Wait.Seconds(1);
         }

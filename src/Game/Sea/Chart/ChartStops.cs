@@ -46,8 +46,9 @@ public static class ChartStops
     internal static IEnumerator Half()
     {
         while (Chart.Course.Count < 6 || Hand.Find(map + "MyShip") is null || Hand.Find("PopupGet") is not null
-            || Hand.Find("ExploreChestUIPage") is not null) yield return GoOn();
-        yield return Wait.Seconds(1);
+            || Hand.Find("ExploreChestUIPage") is not null || Hand.Find("PoptxtGet") is not null)
+            yield return Hand.Find("PoptxtGet") is null ? GoOn() : Wait.Seconds(0.3f);
+        yield return Wait.Seconds(0.5f);
     }
 
     [Stop(place + 6, "edge-of-the-chart", 400)]
@@ -76,10 +77,8 @@ public static class ChartStops
     [Stop(place + 8, "what-the-card-says")]
     internal static IEnumerator Turn()
     {
-        var board = GameMgr.Player.Explore;
-        // Sails on both would lead into a fight.
-        if (board.AllExploreItems.Find(card => board.CanTurn(card) && !CardRules.IsFight(card.EventType)) is not { } card) yield break;
-        yield return Hand.Tap($"ExploreBoardUIPage/GrpCards/card{card.ID}");
+        // What the next ones hide is chance, and may be a fight.
+        UIManager.Instance.OpenPage(PAGE_ID_EXPLORE_CARD, new() { ["overlap"] = true, ["type"] = ExploreData.Type_Chest });
         yield return Hand.Tap("ExploreCardUIPage/Card");
         yield return Wait.Seconds(1);
     }
@@ -88,6 +87,8 @@ public static class ChartStops
     internal static IEnumerator Mend()
     {
         UIManager.Instance.CloseOpenPage(PAGE_ID_EXPLORE_CARD);
+        GameMgr.Player.Explore.CurDurability = 2;
+        EventMgr.Raise(EID_UI_REFRESH, 0);
         UIManager.Instance.OpenOverlapPage(PAGE_ID_EXPLORE_REPAIR);
         yield return Hand.See("ExploreRepairUIPage/BtnRepair");
         yield return Wait.Seconds(1);
