@@ -93,7 +93,7 @@ partial class UIUtility
     }
     public static void FillMainCampShortText(int camp, Label? text) => Write(text, KeywordsMgr.T(Camp(camp, "MAIN_CAMP_ALL")));
     public static void FillMainCampText(int campKind, Label? text) =>
-        Write(text, KeywordsMgr.T("EXPEDITION_SHIP" + Camp(campKind)["MAIN".Length..]));
+        Write(text, KeywordsMgr.T($"EXPEDITION_SHIP_CAMP_{Camp(campKind)["MAIN_CAMP_".Length..]}"));
 
     public static void FillFellowPosition(PlayerActor? actor, Picture? img)
     {
