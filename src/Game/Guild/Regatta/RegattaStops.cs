@@ -84,7 +84,13 @@ static class RegattaStops
             yield return Wait.Seconds(1);
         }
     }
-    [Stop(place + 9, "regatta-fought", 150)] internal static IEnumerator Fought() => Shown(PAGE_ID_GUILDBATTLE_RESULT);
+    [Stop(place + 9, "regatta-fought", 150)]
+    internal static IEnumerator Fought()
+    {
+        yield return Shown(PAGE_ID_GUILDBATTLE_RESULT);
+        // Until the flash over the stars has gone.
+        yield return Wait.Seconds(2);
+    }
     [Stop(place + 10, "regatta-back", 40)] internal static IEnumerator Back() => Shown(PAGE_GUILD_BATTLE_FIGHT);
     [Stop(place + 11, "regatta-end")]
     internal static IEnumerator End()

@@ -84,8 +84,18 @@ partial class UICrossServiceResourceSeaPage
         own.MoveToLast();
     }
 
-    SailingShipItemEvent[] AtSea() =>
-        [.. others.Append(mSailingGo.Find("GrpShipList/ship")!).Where(marker => marker.Active).Select(Steering)];
+    IGivesWay[] AtSea()
+    {
+        var own = mSailingGo.Find("GrpShipList/ship")!;
+        IGivesWay[] away = [.. others.Where(marker => marker.Active).Select(Steering)];
+        return own.Active ? [.. away, Steering(own), new OwnPlate(Steering(own))] : away;
+    }
+    /// <summary>The words above the player's own ship need room too.</summary>
+    sealed class OwnPlate(SailingShipItemEvent own) : IGivesWay
+    {
+        public Vector2 Course => own.Course + new Vector2(0, 90);
+        public void GiveWay(Vector2 way) { }
+    }
     static SailingShipItemEvent Steering(Node marker) => marker.Get<SailingShipItemEvent>() ?? marker.Add<SailingShipItemEvent>();
 
     void Launch(Node marker, int place, ResourceShipItem ship)
