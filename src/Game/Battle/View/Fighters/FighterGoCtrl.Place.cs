@@ -33,24 +33,27 @@ partial class FighterGoCtrl
 
     /// <summary>
     /// Away from those of his side who stand too near, or hide him from the viewer. Who stands right on another's place parts from him
-    /// by their order. Giants also step back from whom they fight.
+    /// by their order. Giants also step back from whom they fight. All of them give way a little in each frame, until everybody has room.
     /// </summary>
     Vector3 Apart()
     {
-        const float same = 0.3f;
-        var (sum, right) = (Vector3.Zero, BattleCamera.Instance?.Right ?? Vector3.Zero);
+        const float same = 0.3f, share = 0.25f, ahead = 0.4f;
+        // Whoever has room again comes back.
+        var (sum, right) = (apart * MathF.Max(0, 1 - Clock.Delta), BattleCamera.Instance?.Right ?? Vector3.Zero);
         foreach (var mate in Battle.FighterMgr.Fighters)
         {
             var foe = mate.TeamSide != Fighter.TeamSide;
             if (mate == Fighter || foe && Growth <= 1) continue;
             var room = usualRoom * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
-            var way = (Fighter.Position - mate.Position) with { Y = 0 };
+            var way = (Fighter.Position + apart - mate.Position - (mate.Ctrl?.apart ?? Vector3.Zero)) with { Y = 0 };
             var (distance, beside, order) = (way.Length(), Vector3.Dot(way, right), Fighter.InstanceId < mate.InstanceId ? -1 : 1);
             if (distance < room)
-                sum += (distance > same ? way / distance : Vector3.Normalize(new(1, 0, 1)) * order) * (room - distance) / 2;
+                sum += (distance > same ? way / distance : Vector3.Normalize(new(1, 0, 1)) * order) * (room - distance) * share;
             else if (!foe && distance < deep && MathF.Abs(beside) < room)
-                sum += right * (MathF.Abs(beside) > same ? MathF.Sign(beside) : order) * (room - MathF.Abs(beside)) / 2;
+                sum += right * (MathF.Abs(beside) > same ? MathF.Sign(beside) : order) * (room - MathF.Abs(beside)) * share;
         }
+        // Nobody is pressed into those whom he fights; who stands behind him makes room.
+        sum -= Fighter.Forward * MathF.Max(0, Vector3.Dot(sum, Fighter.Forward) - ahead);
         return sum.Length() > farthest * Growth ? Vector3.Normalize(sum) * farthest * Growth : sum;
     }
 }
