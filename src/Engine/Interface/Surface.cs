@@ -208,22 +208,32 @@ sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More =
 
     public void Fade(SKCanvas canvas)
     {
-        Side(new(Rect.Left, Rect.Top), new(1, 0), More.Left);
-        Side(new(Rect.Left, Rect.Top), new(0, 1), More.Top);
-        Side(new(Rect.Right, Rect.Bottom), new(-1, 0), More.Right);
-        Side(new(Rect.Right, Rect.Bottom), new(0, -1), More.Bottom);
+        Side(new(Rect.Left, Rect.Top), 0, More.Left, Rect.Height);
+        Side(new(Rect.Right, Rect.Top), 90, More.Top, Rect.Width);
+        Side(new(Rect.Right, Rect.Bottom), 180, More.Right, Rect.Height);
+        Side(new(Rect.Left, Rect.Bottom), 270, More.Bottom, Rect.Width);
         canvas.Restore();
         Outer?.Soft?.Fade(canvas);
 
-        void Side(SKPoint edge, SKPoint inwards, float more)
+        void Side(SKPoint corner, float turn, float more, float length)
         {
-            var wide = Math.Min(fade, more);
-            if (wide <= 0) return;
-            var end = edge + new SKPoint(inwards.X * wide, inwards.Y * wide);
-            using var shader = SKShader.CreateLinearGradient(edge, end, [SKColors.Transparent, SKColors.Black], SKShaderTileMode.Clamp);
-            using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.DstIn };
-            var (x, y) = (inwards.X == 0 ? Rect.Left : Math.Min(edge.X, end.X), inwards.Y == 0 ? Rect.Top : Math.Min(edge.Y, end.Y));
-            canvas.DrawRect(SKRect.Create(x, y, inwards.X == 0 ? Rect.Width : wide, inwards.Y == 0 ? Rect.Height : wide), paint);
+            if (more <= 0) return;
+            using var paint = new SKPaint { BlendMode = SKBlendMode.DstIn, IsAntialias = true };
+            canvas.Save();
+            canvas.Translate(corner);
+            canvas.RotateDegrees(turn);
+            canvas.DrawImage(ramp, SKRect.Create(Math.Min(fade, more), length), new SKSamplingOptions(SKFilterMode.Linear), paint);
+            canvas.Restore();
         }
+    }
+
+    /// <summary>From nothing to everything. A gradient of Skia's would need a program of its own, and a page that opens waits for it.</summary>
+    static readonly SKImage ramp = Ramp();
+    static SKImage Ramp()
+    {
+        using var pixels = new SKBitmap((int)fade, 1, SKColorType.Rgba8888, SKAlphaType.Premul);
+        for (var x = 0; x < pixels.Width; x++) pixels.SetPixel(x, 0, new(0, 0, 0, (byte)(255 * (x + 0.5f) / fade)));
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
     }
 }

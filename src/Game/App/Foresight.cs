@@ -16,7 +16,7 @@ static class Foresight
     static readonly Assembly[] game = [typeof(Node).Assembly, typeof(Foresight).Assembly];
     /// <summary>Pages that show the most. What they call, others call too.</summary>
     static readonly Type[] richest = [typeof(UITeamChoosePage), typeof(UIFellowAttrPage), typeof(UITreasureShipGame),
-        typeof(UITheWorldOfAdventurePage)];
+        typeof(UITheWorldOfAdventurePage), typeof(UIInventoryPage)];
     static bool begun;
 
     /// <summary>Once, when the harbour stands, and only where it can be seen.</summary>
