@@ -63,7 +63,7 @@ sealed unsafe class SeaPainter : IDisposable
             vec2 h = vec2(d.x * heading.x - d.y * heading.y, d.x * heading.y + d.y * heading.x) / max(hull.zw, 0.01);
             if (abs(h.x) > 5.0 || h.y > 1.5 || h.y < -3.5) return 0.0;
             float ring = length(h) + 0.10 * sin(p.y * 2.6 + time * 3.0) + 0.06 * sin(p.y * 5.7 - time * 2.0);
-            float wake = abs(abs(h.x) - 0.95 - max(0.0, 0.85 - h.y) * 0.55) + 0.05 * sin(p.y * 3.0 + time * 2.0);
+            float wake = abs(abs(h.x) - 0.95 - max(0.0, 0.85 - h.y) * 0.55) + 0.04 * sin(p.y * 1.2 + time * 1.4);
             return max(1.0 - smoothstep(1.12, 1.17, ring), step(h.y, 0.85) * smoothstep(0.14, 0.09, wake) * smoothstep(-3.4, -0.5, h.y));
         }
         #endif
@@ -96,7 +96,8 @@ sealed unsafe class SeaPainter : IDisposable
 
             foam += glitter * smoothstep(0.2, 0.08, net);
             colour = mix(colour, vec3(0.97, 1.0, 1.0), foam * 0.92);
-            colour = mix(colour, fogColour, smoothstep(0.0, 1.0, (away - fog.x) * fog.y));
+            // Water stays water as far as the horizon.
+            colour = mix(colour, fogColour, 0.55 * smoothstep(0.0, 1.0, (away - fog.x) * fog.y));
             result = vec4(colour, 1.0 / 255.0);
         }
         """;

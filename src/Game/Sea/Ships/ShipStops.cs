@@ -32,7 +32,7 @@ static class ShipStops
         yield return Hand.See("ShipStrengthUIPage/ImgFrameRight/Scroll");
         yield return Wait.Seconds(0.5f);
         yield return Hand.Tap("ShipStrengthUIPage/ImgFrameRight/Scroll/List/GrpPart2/Unlock/BtnGo");
-        yield return Wait.Seconds(1.5f);
+        yield return Wait.Seconds(0.9f);
     }
 
     [Stop(place + 3, "ship-fleet")] internal static IEnumerator Fleet() => Hand.Follow(1, "GrpMid/BtnUp", "ShipOnUIPage/ImgFrame");

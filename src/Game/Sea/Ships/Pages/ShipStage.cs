@@ -52,9 +52,12 @@ public sealed class ShipStage : Component
         if (eye is not null)
         {
             (eye.Mask, eye.Depth) = (1 << layer, 1);
+            // The water keeps its own light, and the city the one of the hour.
+            eye.Air = Drawing.Air;
             // Whoever looks for the camera of the city shall not find this one.
             eye.Node.Root.Name = "ShipStage";
         }
+        Drawing.Air = airBefore;
         Bring();
     }
 
@@ -166,9 +169,7 @@ public sealed class ShipStage : Component
 
     protected override void OnDestroyed()
     {
-        if (place is null) return;
-        World.Current.Scenes.Unload(place.Name);
-        Drawing.Air = airBefore;
+        if (place is not null) World.Current.Scenes.Unload(place.Name);
     }
 }
 
