@@ -46,6 +46,21 @@ static partial class Loft
         return place;
     }
 
+    /// <summary>Once both doors have been open for a while, he stands a little below made-up captains of his level.</summary>
+    [Grows]
+    internal static void Grow(Session session, int level)
+    {
+        const int from = 40, lower = 6;
+        if (level < from) return;
+        var climbed = (Math.Min(level, UsualCrew.HighestLevel) - lower - foot) / (double)(UsualCrew.HighestLevel - foot);
+        foreach (var great in new[] { false, true })
+        {
+            var (ladder, place) = (Ladder(session, great), (int)(places * Math.Pow(1 - climbed, 2)) + 1);
+            while (ladder.Has($"{place}")) place++;
+            ladder[$"{place}"] = session.Player;
+        }
+    }
+
     /// <summary>Whoever stands there, real or made up. A made-up captain is the number of the place where he began, below 0.</summary>
     static (long Player, JsonValue Role) Holder(Session session, bool great, int place)
     {
