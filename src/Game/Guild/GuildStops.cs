@@ -84,7 +84,16 @@ static class GuildStops
     [Stop(place + 9, "guild-gifts")]
     internal static IEnumerator Gifts() => Hand.Press(1.2f, "Building0/GrpUnlock/ Not full level/BtnDonate");
     [Stop(place + 10, "guild-given")] internal static IEnumerator Given() => Hand.Press(1.2f, "List/item2/BtnDonate");
-    [Stop(place + 11, "guild-fame")] internal static IEnumerator Fame() => Shown(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
+    [Stop(place + 11, "guild-fame")]
+    internal static IEnumerator Fame()
+    {
+        yield return Shown(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
+        yield return Seated();
+        var guild = GameMgr.Player.GuildMgr.CurGuildItem!;
+        guild.CurrentAchievementInfo!.NextConditions[0].CurrentValue = guild.MemberNum;
+        EventMgr.Raise(EID_GUILD_ACHIEVEMENT_FRESH_STATUS, 0);
+        yield return Wait.Seconds(1);
+    }
     [Stop(place + 12, "guild-honour")]
     internal static IEnumerator Honour()
     {

@@ -121,7 +121,7 @@ static class ModeStops
     }
 
     [Stop(place + 45, "doors")] internal static IEnumerator Doors() =>
-        Hand.FromHarbour("GrpBuilding/BtnBeacon", "TowerUIPage/AnimeMidRect/GrpDoors/List/Door0",
+        Hand.FromHarbour(3.5f, "GrpBuilding/BtnBeacon", "TowerUIPage/AnimeMidRect/GrpDoors/List/Door0",
             "ChallengeUIPage/ImgFrame/Mask/List/Item5000101");
     [Stop(place + 46, "room-swept")] internal static IEnumerator Swept() =>
         Hand.Follow("ChallengeUIPage/ImgFrame/Mask/List/Item5000101/BtnSweep", "ChallengeUIPage/PopupShed/ImgFrame/List/Item0");

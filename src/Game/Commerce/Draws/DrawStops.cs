@@ -26,8 +26,7 @@ static class DrawStops
                 PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE } hero) hero.Close();
             yield return null;
         }
-        // A task that is done by this tells so for a moment.
-        yield return Wait.Seconds(5);
+        yield return Wait.Seconds(0.5f);
     }
 
     [Stop(place + 5, "tavern-pool")]

@@ -118,7 +118,7 @@ sealed class BadgeGrownPanel(BadgeDetailUIPage page) : UIBasePanel(page)
     {
         var side = Body!.Find(path);
         BadgeCell.Fill(side, page.Badge, () => { }, level: false);
-        Page.FillText(side, "LblNumberLevel", $"+{level}");
+        Page.FillText(side, "LblNumberLevel", level > 0 ? $"+{level}" : "");
         Page.FillText(side, "Name", BadgeCell.Name(page.Badge, level));
     }
 

@@ -29,7 +29,7 @@ public abstract class BadgeSheetPage : UIBasePage
         FillText(grpBadge, "Name", BadgeCell.Name(badge));
         Looks.Stars(grpBadge.Find("GrpStar"), badge.Star);
         BadgeCell.Big(grpBadge.Find<Picture>("ImgBadge"), badge);
-        FillText(does, "GrpUp/Level", $"{KeywordsMgr.T("MSG_NOW")}+{badge.Level}");
+        FillText(does, "GrpUp/Level", KeywordsMgr.T("MSG_NOW") + (badge.Level > 0 ? $"+{badge.Level}" : ""));
         FillText(does, "GrpUp/Text", badge.DetailString);
         FillText(does, "GrpDown/Text", badge.MaxDetailString);
 

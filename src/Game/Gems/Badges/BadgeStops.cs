@@ -49,7 +49,7 @@ static class BadgeStops
     [Stop(place + 10, "hero-with-badge")]
     internal static IEnumerator Worn()
     {
-        yield return Hand.Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
+        yield return Hand.Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = Badges.BadgeItems.Find(badge => badge.FellowId != 0)?.FellowId ?? GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
         // He comes a little later than his page.
         yield return Wait.Seconds(2);
     }

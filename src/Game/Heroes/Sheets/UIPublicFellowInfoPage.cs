@@ -74,7 +74,7 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         var (held, needed) = (Held, Needed);
         souls.Value = needed <= 0 ? 1 : Math.Min((float)held / needed, 1);
         FillText(grpLeft, "LblUse", needed <= 0 ? ""
-            : KeywordsMgr.T(Roster.ContainsID(mCurActor.ID) ? "KEEPSAKES_STAR" : "KEEPSAKES_HERO"));
+            : KeywordsMgr.T(Roster.ContainsID(mCurActor.ID) ? "KEEPSAKES_STAR" : held >= needed ? "KEEPSAKES_ALL" : "KEEPSAKES_HERO"));
         FillText(souls.Node, "Amount", needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : $"{held}/{needed}");
     }
     int Held => Player.Inventory.GetItemQuantity(mCurActor.ID + PlayerActorUtil.SoulOffset);

@@ -27,8 +27,21 @@ static class DiceStops
         yield return Wait.Seconds(0.7f);
     }
 
-    [Stop(place + 2, "dice-thrown", limit: 30)] internal static IEnumerator Thrown() =>
-        Hand.Follow(0.5f, page + "SpineBG", page + "GrpGet/ImgFrame");
+    /// <summary>Luck comes to those who go on, and leaves them ten dice.</summary>
+    [Stop(place + 2, "dice-thrown", limit: 60)]
+    internal static IEnumerator Thrown()
+    {
+        yield return Hand.Follow(0.5f, page + "SpineBG", page + "GrpGet/ImgFrame");
+        while (TreasureShipGameData.Instance.gameInfo is { winResult: [false], currentDiceCount: > 10 })
+        {
+            yield return Hand.Tap(page + "GrpGet/ImgBackground");
+            yield return Wait.Seconds(0.5f);
+            yield return Hand.Tap(page + "ImgFrame/GrpLeft/BtnOne");
+            yield return Hand.See(page + "SpineBG");
+            yield return Wait.Seconds(0.7f);
+            yield return Hand.Follow(0.5f, page + "SpineBG", page + "GrpGet/ImgFrame");
+        }
+    }
 
     [Stop(place + 3, "dice-ten", limit: 40)]
     internal static IEnumerator Ten()

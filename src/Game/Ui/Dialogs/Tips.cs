@@ -141,11 +141,12 @@ partial class UIManager
     /// <summary>Puts a frame so far from a place in the world, and always into the screen.</summary>
     internal static void PutBeside(Node frame, Vector3 place, Vector2 offset)
     {
+        const int margin = 8;
         // It is as high as its text.
         Layout.Now(frame);
         frame.Position = place;
         var (half, local) = (frame.NeedBox().Size / 2, frame.LocalPosition);
-        var edge = new Vector2(SCREEN_WIDTH, SCREEN_HEIGHT) / 2 - half;
+        var edge = new Vector2(SCREEN_WIDTH, SCREEN_HEIGHT) / 2 - half - new Vector2(margin);
         frame.LocalPosition = new(Math.Clamp(local.X + offset.X, -edge.X, edge.X),
             Math.Clamp(local.Y + offset.Y + Math.Sign(offset.Y) * half.Y, -edge.Y, edge.Y), 0);
     }

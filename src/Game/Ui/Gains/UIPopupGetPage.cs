@@ -77,6 +77,8 @@ public class UIPopupGetPage : UIBasePage
         cell.Show("ImgDouble", isDouble);
         cell.Show("GrpStar", kind == badge);
         if (kind == badge) Looks.Stars(cell["GrpStar"], gain.Stars);
+        // What comes alone has room beside it.
+        if (gains.Length == 1) cell["Effect"]?.Box?.Width = 280;
         cell.Text("Effect", kind == crystal ? gain.Item.Description : gain.Badge?.DetailString ?? "");
         foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }
@@ -96,7 +98,7 @@ public class UIPopupGetPage : UIBasePage
         }
         var page = gains.Skip(shown).Take(kind == common ? atOnce : int.MaxValue).ToArray();
         // What a thing does is told below it, and needs the room.
-        Reveal.Spread(scroll.Node.Find("List"), kind is badge or crystal ? atOnce : page.Length);
+        Reveal.Spread(scroll.Node.Find("List"), kind is badge or crystal && page.Length > 1 ? atOnce : page.Length);
         yield return Reveal.All(this, cells, page, gain => gain.Item);
         shown += page.Length;
         scroll.Elastic = kind == task;

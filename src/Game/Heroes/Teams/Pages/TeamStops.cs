@@ -37,9 +37,6 @@ static class TeamStops
         UIManager.Instance.CloseAllPage();
         yield return Hand.Tap("Dock/GrpButton/BtnTeam");
         yield return Hand.Tap("GrpAdjutant/Item1");
-        yield return Hand.See("AdjutantAppointmentInfoUIPage/ImgFrame");
-        // Somebody lives there.
-        if (Hand.Find("BtnCabin/ImgNo") is not null) yield return Hand.Press(1, "GrpLeft/BtnCabin", "FellowChangeUIPage/ImgFrame/Mask/List/actor0");
         yield return Hand.Follow("AdjutantAppointmentInfoUIPage/ImgFrame");
     }
 
@@ -72,7 +69,7 @@ static class TeamStops
         UIManager.Instance.CloseAllPage();
         yield return Hand.Tap("Dock/GrpButton/BtnTeam");
         yield return Hand.Tap("GrpWatch/Watch1");
-        yield return Wait.Seconds(4);
+        yield return Wait.Seconds(1.2f);
     }
 
     [Stop(place + 10, "team-lockers")]
