@@ -63,6 +63,12 @@ public sealed class BagTests : Playing
         Play(Hand.Tap(bag + "InventoryInfo/GrpEquipment/BtnResolve"), Hand.Tap("GrpFrame/BtnOK"),
             Until(() => Player.GemMgr.AllGems.Count < gems));
         Assert.Equal(salt + promised, Player.WakeDust);
+
+        // What lets heroes grow leads to one who has a use for it.
+        Play(Hand.Tap(bag + "TabAll/Tab0"), Hand.See(bag + "InventoryInfo"));
+        Choose("Brass button");
+        Play(Hand.Tap(use), Until(() => UIManager.Instance.CurrentPage is UIFellowAttrPage { IsShow: true }));
+        Assert.Contains(((UIFellowAttrPage)UIManager.Instance.CurrentPage!).Hero.QualityData.Materials, need => need.ID == 211);
         Assert.Empty(Failures);
     }
 }

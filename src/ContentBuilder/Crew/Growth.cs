@@ -152,14 +152,16 @@ static class Growth
         // Magic and physical heroes of a kind share a row, so both ways of striking get the same.
         var main = Gifts(balance, mark, kind, false, "heroes");
         int Bonus(double gift) => (int)Math.Round(gift * balance["main", 4] * (quality - 1));
-        var colour = Array.FindLastIndex(colours, first => first <= quality);
+        // A step takes what belongs to the colour that it leaves.
+        var left = Math.Max(quality - 1, 1);
+        var colour = Array.FindLastIndex(colours, first => first <= left);
         return new()
         {
             ["Power"] = Bonus(main[0]), ["Agility"] = Bonus(main[1]), ["Magic"] = Bonus(main[1]), ["Physique"] = Bonus(main[3]),
             ["Perception"] = Bonus(main[4]),
             ["NeedLevel"] = quality * balance.Int("quality"), ["MoneyCost"] = Item(currency, gulls, quality * balance["quality", 1]),
             ["MaterialCost"] = JsonValue.List(JsonValue.List(firstMemento + colour,
-                (int)((quality - colours[colour] + 1) * balance["quality", 2]))),
+                (int)((left - colours[colour] + 1) * balance["quality", 2]))),
         };
     }
 

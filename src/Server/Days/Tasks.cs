@@ -65,7 +65,7 @@ static class Tasks
             role["tasks"] = new() { ["ever"] = JsonValue.Map(), ["past"] = JsonValue.List(), ["told"] = JsonValue.List() };
         var board = role["tasks"];
         if (board.Int("day", 0) == ServerTime.Today) return board;
-        if (board.Has("today")) SendOn(session, board);
+        if (board.Has("today") && Conditions.Open(session, FunctionID.Task)) SendOn(session, board);
         board["told"] = JsonValue.ListOf(board["told"].Where(id => session.Tables.GetTaskInfoTable(id.Int()) is { QuestType: series }));
         (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) =
             (ServerTime.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());

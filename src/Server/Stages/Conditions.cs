@@ -23,10 +23,12 @@ static class Conditions
     internal static bool Any(Session session, FunctionOpenTable.stUnlockCondition[] ways) =>
         ways.Length == 0 || ways.Any(wish => Met(session, wish));
 
+    internal static bool Open(Session session, int function) =>
+        session.Tables.GetFunctionOpenTable(function)?.UnlockRequirements.All(wish => Met(session, wish)) != false;
+
     /// <summary>Refuses whoever has not come far enough for a function of the game. His client tells him when it opens.</summary>
     internal static void Need(Session session, int function)
     {
-        if (session.Tables.GetFunctionOpenTable(function)?.UnlockRequirements.All(wish => Met(session, wish)) == false)
-            throw new Refusal(FunctionOpenTable.Closed + function);
+        if (!Open(session, function)) throw new Refusal(FunctionOpenTable.Closed + function);
     }
 }

@@ -35,5 +35,10 @@ public sealed class FirstLettersTests
         });
         for (var stage = 6; stage < 8; stage++) Win(stage);
         Assert.Equal([1, fromStageSeven, fromStageFive], Letters());
+
+        // Nobody hears of tasks before the board for them is open.
+        harbour.Ahead = TimeSpan.FromDays(1);
+        mira.Call("daily_quest_status");
+        Assert.Equal([1, fromStageSeven, fromStageFive], Letters());
     }
 }

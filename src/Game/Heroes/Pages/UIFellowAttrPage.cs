@@ -12,6 +12,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     [Widget("GrpRight")] readonly Node mGrpRight = null!;
     [Widget("TabAll/Tab{i}", Count = 4)] readonly Toggle[] toggles = [];
     [Widget("TabAll/ImgLockBlack")] readonly Node lockOfPotential = null!;
+    [Widget("GrpMid/GrpTitle/BtnSuit/Lock")] readonly Node lockOfReset = null!;
 
     static FellowData Roster => Player.FellowInventory;
     HeroStage stage = null!;
@@ -67,6 +68,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     {
         base.FillContent();
         lockOfPotential.Active = !PotentialOpen;
+        lockOfReset.Active = !Player.FunctionOpen.CheckFunction(FunctionID.FellowReset);
         toggles[OpenTypePotential].Interactable = PotentialOpen;
         FillAll();
         strip.ScrollTo(Hero.ID);

@@ -87,7 +87,7 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         FillText(grpList, "GrpTrait/GrpKind/GrpName/Text", mCurActor.SpesialDes);
         HeroSheet.Grades(mGrpAttribute.Find("GrpStyle"), mCurActor);
         HeroSheet.Numbers(mGrpAttributeDetail.Find("Right"), mCurActor);
-        FillSkill("GrpSkill/SSkill/Skill0", ultimate);
+        FillSkill("GrpSkill/List/Skill0", ultimate);
         for (var seq = 0; seq < ultimate; seq++) FillSkill($"GrpSkill/List/Skill{seq + 1}", seq);
         FillText(grpList, "GrpStory/GrpStory/LblStory", mCurActor.Description);
         HeroSheet.OwnGear(grpList.Find("GrpSuit"), "Equipment/Equipment", "ImgEquipment", mCurActor, OnClickEquip);

@@ -47,7 +47,7 @@ partial class UIInventoryPage
             (_, _, (int)EItemID.ShipActivityLegendaryScroll) => Grown(OpenSeaBattle),
             (_, _, (int)EItemID.SEA_HEART) => Grown(IfOpen(FunctionID.FellowPotential,
                 () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage), "MSG_INVENTORY_FELLOW_NOT_GO")),
-            (_, _, >= 12 and <= 24) =>
+            (_, _, >= 211 and <= 216) =>
                 Grown(() => OpenHero(hero => hero.QualityData.Materials.Exists(need => need.ID == item.ID), qualityPage)),
             (_, _, (int)EItemID.SkillPotionIdMin or (int)EItemID.SkillPotionIdMax) =>
                 Grown(() => OpenHero(hero => NeedsForUltimate(hero, item.ID), skillPage, hero => hero.RoleMarkStr == "S")),
