@@ -98,10 +98,19 @@ sealed class Painter
 
     byte[] Ship(string name)
     {
+        const int width = 400, height = 360;
         var mesh = Figures.Ship(content, $"ships/{name}.txt");
-        var (low, high) = (mesh.Vertices.Min(vertex => vertex.Position.Y), mesh.Vertices.Max(vertex => vertex.Position.Y));
-        var middle = new Vector3(0, (low + high) / 2, 0);
-        return Png(Photograph.Take(mesh, 400, 360, middle + Vector3.Normalize(new(1, 0.22f, 0.72f)) * (high - low) * 2.6f, middle, 26));
+        var towards = Vector3.Normalize(new(1, 0.22f, 0.72f));
+        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towards));
+        var (low, high) = Reach(mesh, Vector3.UnitY);
+        var (bow, stern) = Reach(mesh, aside);
+        // From its keel to its flags, and to the end of its bowsprit.
+        var size = MathF.Max(high - low, (stern - bow) * height / width);
+        var middle = new Vector3(0, (low + high) / 2, 0) + aside * ((bow + stern) / 2);
+        return Png(Photograph.Take(mesh, width, height, middle + towards * size * 2.6f, middle, 26));
+
+        static (float, float) Reach(ModelMesh mesh, Vector3 way) =>
+            (mesh.Vertices.Min(vertex => Vector3.Dot(vertex.Position, way)), mesh.Vertices.Max(vertex => Vector3.Dot(vertex.Position, way)));
     }
 
     static byte[] Png(SKImage picture)

@@ -116,7 +116,14 @@ function MainCity:Init()
     if door and not UIManager.Instance.ExistPage then MainCity.Go(door[1]) end
   end)
   self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
-  self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((e.Data.sender ~= "" and e.Data.sender .. ": " or "") .. e.Data.content:gsub("size=%d+", "size=18")) end)
+  self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function() self:Hear() end)
+  self:Hear()
+end
+
+-- The last that was said aloud stays on the dock, also after a fight.
+function MainCity:Hear()
+  local said = ChatDataMgr.Overheard
+  if said ~= "" then self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((said:gsub("size=%d+", "size=18"))) end
 end
 
 -- Rooms also close while somebody stands in the harbour.

@@ -10,8 +10,11 @@ partial class CreatureMaker
     static void MakeStalkEye(Workbench bench, float side, Paint shell)
     {
         float r = bench.Measures.HeadRadius;
-        var eye = bench.OnHead(side * 0.44f, 1.02f, 0.46f);
-        bench.Fix(Turned.Pole(bench.OnHead(side * 0.34f, 0.45f, 0.40f), eye, 0.13f * r, 0.10f * r, 9, shell), Joint.Head);
+        var eye = bench.OnHead(side * 0.44f, 1.16f, 0.46f);
+        var root = bench.OnHead(side * 0.34f, 0.45f, 0.40f);
+        var stalk = new Sculpture();
+        stalk.Add(Joint.Head, new Limb(root, eye, 0.18f * r, 0.12f * r));
+        bench.Sculpt(stalk, shell, 12);
         MakeBallEye(bench, eye, 0.27f * r, side, bench.Recipe.Word("eyes", "amber"));
     }
 

@@ -138,7 +138,7 @@ public static class HairMaker
                 case "long":
                     locks.Add(
                         0.26f, 0.10f, new(side * 0.86f, 0.20f, 0.18f), new(side * 1.0f, -0.5f, 0.20f),
-                        new(side * 0.94f, -1.15f, 0.16f), new(side * 0.78f, -1.55f, 0.20f));
+                        new(side * 0.90f, -1.05f, 0.30f), new(side * 0.74f, -1.40f, 0.52f));
                     locks.Add(
                         0.42f, 0.16f, new(side * 0.58f, 0.1f, -0.66f), new(side * 0.70f, -0.6f, -0.78f),
                         new(side * 0.62f, -1.3f, -0.74f), new(side * 0.46f, -1.85f, -0.82f));

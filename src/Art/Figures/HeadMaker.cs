@@ -16,7 +16,9 @@ public static class HeadMaker
         AddJaw(bench, bench.Head, bench.Recipe.Word("head", "round"), r);
 
         AddNose(bench, clay, bench.Recipe.Word("nose", "button"), r);
-        foreach (float side in (ReadOnlySpan<float>)[1, -1])
+        // Hair lies over them.
+        var ears = bench.Recipe.Word("hair", "short") is "bald" or "shaved" or "mohawk";
+        foreach (float side in ears ? (ReadOnlySpan<float>)[1, -1] : [])
         {
             var tilt = Quaternion.CreateFromAxisAngle(Vector3.UnitY, side * 0.5f);
             clay.Add(

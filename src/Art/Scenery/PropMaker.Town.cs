@@ -132,6 +132,8 @@ partial class PropMaker
             var paint = Paint.Hex(colours[(i + 10) % colours.Length]);
             shop.Add(Sheet.Build(Pennant, 1, 2, 0.01f, (_, _) => paint));
         }
+        foreach (var end in (float[])[-3, 3])
+            shop.Turn(new(end, 0, 0), 8, (0, 0.06f, DarkWood), (3.5f, 0.04f, Wood), (3.52f, 0.08f, Brass), (3.66f, 0.05f, Brass));
     }
 
     /// <summary>A rowing boat pulled onto the sand.</summary>

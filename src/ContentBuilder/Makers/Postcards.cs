@@ -57,7 +57,7 @@ static class Postcards
     {
         var seen = new ModelMesh();
         var water = place.Air.Has("sea") ? place.Air.Number("sea", -2.5f, 2) : -100;
-        foreach (var mesh in new[] { place.Ground, place.Near, place.Far })
+        foreach (var mesh in new[] { place.Ground, place.Near.Solid(), place.Far })
         {
             var first = seen.Vertices.Count;
             seen.Vertices.AddRange(mesh.Vertices.Select(vertex => vertex with

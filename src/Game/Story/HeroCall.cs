@@ -42,7 +42,7 @@ public static class HeroCall
     /// <summary>Whoever is shown from head to foot keeps his face.</summary>
     static void PutBelow(Node bubble, float height)
     {
-        const float share = 0.7f, tail = 8;
+        const float share = 0.76f, tail = 8;
         bubble.NeedBox().Place -= new System.Numerics.Vector2(0, height * share);
         bubble.Find("Paper")!.LocalScale = new(1, -1, 1);
         bubble.Find("Text")!.NeedBox().Place -= new System.Numerics.Vector2(0, tail);

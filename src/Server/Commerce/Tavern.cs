@@ -28,6 +28,9 @@ static class Tavern
         return kept;
     }
 
+    /// <summary>He has stood a round before.</summary>
+    [Grows] internal static void Grow(Session session, int level) => Kept(session)["favour"] = Math.Min(level, 42);
+
     [Method("get_lottery_status")]
     internal static JsonValue Status(Session session, JsonValue _)
     {

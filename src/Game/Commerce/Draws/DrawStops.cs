@@ -26,7 +26,8 @@ static class DrawStops
                 PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE } hero) hero.Close();
             yield return null;
         }
-        yield return Wait.Seconds(0.5f);
+        // A task that is done by this tells so for a moment.
+        yield return Wait.Seconds(5);
     }
 
     [Stop(place + 5, "tavern-pool")]

@@ -56,8 +56,11 @@ static class EquipStops
     static PlayerActor? Armed =>
         GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.EquipmentNew?.CurEquipItem[0] is not null);
 
+    static PlayerActor Unarmed =>
+        GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.EquipmentNew?.CurEquipItem[0] is null) ?? Hero;
+
     [Stop(place + 5, "something-to-wear")] internal static IEnumerator Change() =>
-        Hand.Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Hero.ID });
+        Hand.Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Unarmed.ID });
 
     [Stop(place + 6, "worn")]
     internal static IEnumerator Worn()

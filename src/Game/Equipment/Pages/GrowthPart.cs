@@ -101,6 +101,7 @@ sealed class RefinePart(UIEquipDetailPage page) : GrowthPart(page)
 {
     protected override (string, string) Words => ("MSG_EQUIP_INTENSIFY_ONE", "MSG_EQUIP_INTENSIFY_FIVE");
     protected override string Reached => Piece.CanRefineCount == 0 ? KeywordsMgr.T("MSG_EQUIP_REFINE_MAX_IS_ZERO")
+        : Piece.EquipRefineCount == 0 ? KeywordsMgr.T("MSG_EQUIP_NOT_REFINED")
         : KeywordsMgr.T("MSG_EQUIP_REFINED").Fill(Piece.EquipRefineCount);
     protected override string Limit => KeywordsMgr.T("MSG_EQUIP_CONDITION_REFINE_CURRENT_MAX") + Piece.CanRefineCount;
     /// <summary>The level that raises the limit; 0 when nothing does.</summary>

@@ -66,6 +66,11 @@ static class HeroStops
             yield return Wait.Seconds(0.2f);
         }
         yield return Wait.Seconds(2);
+        // She has listened for weeks.
+        var heard = GameMgr.Player.FellowInventory.GetFellow(9001)!.PotentialData!;
+        for (var kind = PlayerActor.Attr_Life; kind <= PlayerActor.Attr_MagicDefense; kind++)
+            heard.SetAttr(kind, heard.GetMaxAttr(kind) * (3 + kind * 4 % 7) / 10);
+        yield return Hand.Press(3.5f, "TabAll/Tab2", "TabAll/Tab3");
     }
 
     [Stop(place + 8, "recruit")]

@@ -28,15 +28,14 @@ static class BagStops
         return Tab(6);
     }
 
-    [Stop(place + 4, "bag-way-to-gems")]
-    internal static IEnumerator Way()
+    /// <summary>Only a bag without gems tells where they are.</summary>
+    [Stop(place + 4, "bag-no-gems")]
+    internal static IEnumerator NoGems()
     {
         foreach (var id in spare) GameMgr.Player.GemMgr.RemoveGem(id);
         yield return Tab(5);
         yield return Tab(6);
-        // Only a bag without gems tells where they are.
         Hand.IsLost |= Hand.Find("InventoryUIPage/GrpNothing/BtnWay") is null;
-        yield return Hand.Follow("InventoryUIPage/GrpNothing/BtnWay", "WayFind/ImgFrame");
     }
 
     [Stop(place + 5, "badge-for-somebody")]

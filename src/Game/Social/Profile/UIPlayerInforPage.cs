@@ -4,8 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PLAYER_INFOR, "ui/pages:LegionInfoUIPage", Enter.Grow, Leave.Fade, IsTop = true)]
 public sealed class UIPlayerInforPage : UIBasePage
 {
-    const string profile = "GrpLegionPage/", editor = "GrpChangeName/", portraits = "GrpChangePortrait/",
-        frames = "GrpChangePortrainFrame/";
+    const string profile = "GrpLegionPage/", editor = "GrpChangeName/", portraits = "GrpChangePortrait/ImgFrame/",
+        frames = "GrpChangePortrainFrame/ImgFrame/";
 
     [Widget(profile + "ImgPortrait/ImgIcon")] readonly Picture imgPortrait = null!;
     [Widget(profile + "ImgPortrait/ImgPortraitFrame")] readonly Picture imgFrame = null!;

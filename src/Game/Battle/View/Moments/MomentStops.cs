@@ -149,7 +149,7 @@ static class MomentStops
     internal static IEnumerator Quick()
     {
         yield return Hand.Home();
-        var info = FightStop.FiveAgainstFive(foes: 8);
+        var info = FightStop.FiveAgainstFive(foes: 24);
         var record = LogicBattleSimulator.SimulateBattle(info, 7);
         ProtoItemInfo[] items =
             [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(7)

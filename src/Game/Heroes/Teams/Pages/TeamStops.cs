@@ -37,6 +37,9 @@ static class TeamStops
         UIManager.Instance.CloseAllPage();
         yield return Hand.Tap("Dock/GrpButton/BtnTeam");
         yield return Hand.Tap("GrpAdjutant/Item1");
+        yield return Hand.See("AdjutantAppointmentInfoUIPage/ImgFrame");
+        // Somebody lives there.
+        if (Hand.Find("BtnCabin/ImgNo") is not null) yield return Hand.Press(1, "GrpLeft/BtnCabin", "FellowChangeUIPage/ImgFrame/Mask/List/actor0");
         yield return Hand.Follow("AdjutantAppointmentInfoUIPage/ImgFrame");
     }
 
@@ -69,7 +72,7 @@ static class TeamStops
         UIManager.Instance.CloseAllPage();
         yield return Hand.Tap("Dock/GrpButton/BtnTeam");
         yield return Hand.Tap("GrpWatch/Watch1");
-        yield return Wait.Seconds(1.2f);
+        yield return Wait.Seconds(4);
     }
 
     [Stop(place + 10, "team-lockers")]

@@ -28,6 +28,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         if (!parts.Active) return;
         lblMost.Text = $"LV.{ship!.ShipParts.Select(part => part.mMaxLevel).DefaultIfEmpty().Max()}";
         // The bar above has everything else that parts cost.
+        UIUtility.FillSpesialIcon((int)EItemID.SHIPFAME, parts.Find<Picture>("Renown/Image"));
         page.FillText(parts, "Renown/LblNum", ShortNumber.Money(Player.ShipFame));
         rows.Show(ship.ShipParts);
     }
