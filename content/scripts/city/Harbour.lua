@@ -15,7 +15,7 @@ return {
   -- What they do now and then, and how many seconds they rest between; "aboard" for who isn't here before he has joined.
   people = {
     { 9002, 4.5, 0, 2.2, 12, "Showidle", 11 },
-    { 9001, 5.3, 0, 2.2, -8, "Showidle", 7 },
+    { 9001, -4.7, 0, 2.2, 10, "Showidle", 7 },
     { 9005, -2.2, 0, 2.2, 0, "Showidle", 9 },
     { 9003, -6.0, 0, 2.2, -15, "Victory", 16, "aboard" },
     { 9004, -7.0, 0, 2.3, 15, "Showidle", 8, "aboard" },
