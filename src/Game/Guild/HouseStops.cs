@@ -44,8 +44,30 @@ static class HouseStops
     }
     [Stop(place + 31, "back-door")] internal static IEnumerator BackDoor() => Enter("Shop", PAGE_ID_SHOP);
     [Stop(place + 2, "company")] internal static IEnumerator Company() => Enter("MemberHall", PAGE_ID_MANAGE_MEMBER);
-    [Stop(place + 3, "board-all")] internal static IEnumerator Board() => Enter("Mission", PAGE_ID_GUILD_TASK);
-    [Stop(place + 4, "board-own")] internal static IEnumerator Own() => Hand.Press(1.2f, "GuildQuestUIPage/GrpTap/Tab1");
+    /// <summary>Late in the week, when two of everybody's tasks are done and one of his own.</summary>
+    [Stop(place + 3, "board-all")]
+    internal static IEnumerator Board()
+    {
+        yield return Enter("Mission", PAGE_ID_GUILD_TASK);
+        foreach (var task in Guild!.HonourGuildTask.Take(2))
+        {
+            task.CurValue = task.Target;
+            Guild.EffortValue += task.Score;
+        }
+        foreach (var (score, chest) in Guild.HonourBoxs) if (score <= Guild.EffortValue) chest.State = BoxData.BoxCanOpen;
+        Guild.HonourBoxs.Values.First().State = BoxData.BoxOpening;
+        EventMgr.Raise(EID_GUILD_GUILD_TASK_FRESH, 0);
+        yield return Wait.Seconds(0.5f);
+    }
+    [Stop(place + 4, "board-own")]
+    internal static IEnumerator Own()
+    {
+        yield return Hand.Press(1.2f, "GuildQuestUIPage/GrpTap/Tab1");
+        var done = Guild!.HonourPersonalTask[0];
+        done.CurValue = done.Target;
+        EventMgr.Raise(EID_GUILD_PERSONAL_TASK_FRESH, 0);
+        yield return Wait.Seconds(0.5f);
+    }
     [Stop(place + 5, "board-hall")] internal static IEnumerator OfTheHall() => Hand.Press(1.2f, "GuildQuestUIPage/GrpTap/Tab3");
     [Stop(place + 10, "yard")] internal static IEnumerator Yard() => Enter("TrainingCamp", PAGE_ID_GUILD_TRAIN_CAMP);
     [Stop(place + 11, "yard-choose")]

@@ -88,8 +88,8 @@ static class RegattaStops
     internal static IEnumerator Fought()
     {
         yield return Shown(PAGE_ID_GUILDBATTLE_RESULT);
-        // Until the flash over the stars has gone.
-        yield return Wait.Seconds(2);
+        // The flash over the stars goes, and soon the page too.
+        yield return Wait.Seconds(0.8f);
     }
     [Stop(place + 10, "regatta-back", 40)] internal static IEnumerator Back() => Shown(PAGE_GUILD_BATTLE_FIGHT);
     [Stop(place + 11, "regatta-end")]
