@@ -109,8 +109,11 @@ sealed class Painter
         var middle = new Vector3(0, (low + high) / 2, 0) + aside * ((bow + stern) / 2);
         return Png(Photograph.Take(mesh, width, height, middle + towards * size * 2.6f, middle, 26));
 
-        static (float, float) Reach(ModelMesh mesh, Vector3 way) =>
-            (mesh.Vertices.Min(vertex => Vector3.Dot(vertex.Position, way)), mesh.Vertices.Max(vertex => Vector3.Dot(vertex.Position, way)));
+        static (float, float) Reach(ModelMesh mesh, Vector3 way)
+        {
+            var along = mesh.Vertices.Select(vertex => Vector3.Dot(vertex.Position, way)).ToArray();
+            return (along.Min(), along.Max());
+        }
     }
 
     static byte[] Png(SKImage picture)

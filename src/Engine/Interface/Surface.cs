@@ -227,7 +227,7 @@ sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More =
         }
     }
 
-    /// <summary>From nothing to everything. A gradient of Skia's would need a program of its own, and a page that opens waits for it.</summary>
+    /// <summary>From nothing to everything. A gradient of Skia's needs a program of its own, for which a page that opens waits.</summary>
     static readonly SKImage ramp = Ramp();
     static SKImage Ramp()
     {

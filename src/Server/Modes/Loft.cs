@@ -56,6 +56,8 @@ static partial class Loft
         foreach (var great in new[] { false, true })
         {
             var (ladder, place) = (Ladder(session, great), (int)(places * Math.Pow(1 - climbed, 2)) + 1);
+            // Nobody stands on two places.
+            if (PlaceOf(ladder, session.Player) > 0) continue;
             while (ladder.Has($"{place}")) place++;
             ladder[$"{place}"] = session.Player;
         }

@@ -34,7 +34,7 @@ public static class TradeRules
         return bought;
     }
 
-    /// <summary>A hold or a strength with what the skills of all ships add; the share is in 1/10000.</summary>
+    /// <summary>A hold, a strength or a chance with what the skills of all ships add; the share is in 1/10000.</summary>
     public static int Raised(int value, int more, int share) => (int)((value + (long)more) * (whole + share) / whole);
 
     /// <summary>What another look at the goods of the quay costs after so many: the last price stays.</summary>

@@ -9,7 +9,7 @@ partial class Painter
     const int lowest = 2;
     const float coarse = 0.75f, soft = 0.5f, softest = 0.33f;
     GpuFrame? sketch, haze;
-    /// <summary>The topmost canvas that wants all below it to lie out of focus, and the one for which the haze shows that.</summary>
+    /// <summary>The topmost canvas that wants all below it to lie out of focus, and that of the last picture.</summary>
     ICanvas? veil, veiled;
 
     GpuFrame Sketch => Part(ref sketch, IsSoft ? soft : coarse);
@@ -48,11 +48,7 @@ partial class Painter
     void Veil(in Region screen)
     {
         var seen = new Region(Part(ref haze, softest));
-        if (screen.Cut is null)
-        {
-            filters.Soften(screen.Frame, seen);
-            veiled = veil;
-        }
+        if (screen.Cut is null) filters.Soften(screen.Frame, seen);
         Copy(seen, screen);
     }
 

@@ -124,9 +124,9 @@ sealed unsafe partial class Painter : IPainter
         var under = IsLowest ? -1 : drawing.OutOfFocus.Select(soft => CanvasOf(soft.Node))
             .Select(canvas => Array.FindIndex(now, entry => entry.Canvas == canvas)).DefaultIfEmpty(-1).Max();
         veil = under < 0 ? null : now[under].Canvas;
-        var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture && (veil is null || veil == veiled);
+        var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture && veil == veiled;
         awaited = Awaited(drawing, now);
-        (before, drawnIn) = (now, Picture);
+        (before, drawnIn, veiled) = (now, Picture, veil);
         if (!same || drawing.Cameras.Count > 0 || onPages.Count > 0 || ++calm >= 30) { calm = 0; return null; }
         var stale = SKRect.Empty;
         // What lies out of focus waits for the next whole picture.

@@ -49,7 +49,9 @@ static class BadgeStops
     [Stop(place + 10, "hero-with-badge")]
     internal static IEnumerator Worn()
     {
-        yield return Hand.Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = Badges.BadgeItems.Find(badge => badge.FellowId != 0)?.FellowId ?? GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
+        var wearer = Badges.BadgeItems.Find(badge => badge.FellowId != 0)?.FellowId
+            ?? GameMgr.Player.FellowInventory.GetAllFellow()[0].ID;
+        yield return Hand.Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = wearer });
         // He comes a little later than his page.
         yield return Wait.Seconds(2);
     }

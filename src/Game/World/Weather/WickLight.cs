@@ -10,8 +10,9 @@ public sealed class WickLight : Component
     // What the captain has won is told after he has come home.
     protected override void OnFrame()
     {
-        foreach (var light in Node.Children) light.Active = Burns;
-        World.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = Burns;
+        var burns = Burns;
+        foreach (var light in Node.Children) light.Active = burns;
+        World.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = burns;
     }
 
     // Nobody has won anything any more while the game is left.

@@ -39,7 +39,8 @@ static class TeamStops
         yield return Hand.Tap("GrpAdjutant/Item1");
         yield return Hand.See("AdjutantAppointmentInfoUIPage/ImgFrame");
         // Somebody lives there.
-        if (Hand.Find("BtnCabin/ImgNo") is not null) yield return Hand.Press(1, "GrpLeft/BtnCabin", "FellowChangeUIPage/ImgFrame/Mask/List/actor0");
+        if (Hand.Find("BtnCabin/ImgNo") is not null)
+            yield return Hand.Press(1, "GrpLeft/BtnCabin", "FellowChangeUIPage/ImgFrame/Mask/List/actor0");
         yield return Hand.Follow("AdjutantAppointmentInfoUIPage/ImgFrame");
     }
 
