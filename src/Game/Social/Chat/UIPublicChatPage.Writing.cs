@@ -69,13 +69,6 @@ partial class UIPublicChatPage
     [Click(area + "BtnFace")] void OnClickFace() => facePanel.Active = !facePanel.Active;
     [Click("GrpFrame/Face")] void OnClickHideFaces() => facePanel.Active = false;
 
-    /// <summary>What lies over the lines goes first.</summary>
-    protected internal override void GoBack()
-    {
-        if (!facePanel.Active && !mPopupGo.Active) base.GoBack();
-        facePanel.Active = mPopupGo.Active = false;
-    }
-
     /// <summary>Asks what to do with a speaker.</summary>
     void Choose(ChatLine said)
     {

@@ -37,11 +37,6 @@ partial class UIUtility
         [80001] = "icon-80001_a", [80002] = "icon-80002_a",
         [80003] = "icon-80003_a", [520004] = "icon-520004_a", [530005] = "icon-4314_a", [530006] = "icon-4314_a", [530007] = "icon-4314_a",
     };
-    // These have one as money only.
-    static readonly Dictionary<int, string> tokens = new()
-    {
-        [11] = "Token_Treasure", [26] = "icon_treasure_exchange", [29] = "Token_Tower",
-    };
 
     public static void FillSpesialIcon(int item, Picture? imgIcon)
     {
@@ -156,7 +151,7 @@ partial class UIUtility
     }
     public static void FillCurrency(int id, Picture? imgIcon, Label? lblNum)
     {
-        if (tokens.TryGetValue(id, out var sign) || signs.TryGetValue(id, out sign)) Looks.Put(imgIcon, Looks.Common, sign);
+        if (signs.ContainsKey(id) || IsCurrency(id)) FillSpesialIcon(id, imgIcon);
         else Log.e("未识别的货币类型！ ID：{0}", id);
     }
 }
