@@ -74,6 +74,33 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void PagesBehindAWindowLieOutOfFocusUntilItGoes()
+    {
+        var (page, dialog) = (Make("page", SKColors.Red, 1), Make("window", SKColors.Lime, 7));
+        dialog.Place = new(80, 0, 90, 10);
+        var veil = new Node("veil", dialog.Node).Add<OutOfFocus>();
+        // Over the page's edge, in the window, and far inside the page.
+        (bool Soft, SKColor, SKColor) Seen()
+        {
+            using var picture = Picture();
+            return (picture.GetPixel(98, 50).Red is > 20 and < 250, picture.GetPixel(85, 5), picture.GetPixel(50, 50));
+        }
+        for (var i = 0; i < 5; i++) Assert.Equal((true, SKColors.Lime, SKColors.Red), Seen());
+
+        // While only the window changes, what lies behind it stays.
+        (dialog.Colour, dialog.Fresh) = (SKColors.Blue, new(70, 0, 110, 60));
+        Assert.Equal((true, SKColors.Blue, SKColors.Red), Seen());
+        veil.Enabled = false;
+        Assert.Equal((false, SKColors.Blue, SKColors.Red), Seen());
+        veil.Enabled = true;
+        window.Dispose();
+        window = new(world, "test", offscreen: true, 1600, 900);
+        using var large = Picture();
+        Assert.Equal((1600, 900, SKColors.Blue), (large.Width, large.Height, large.GetPixel(106, 6)));
+        Assert.InRange(large.GetPixel(123, 62).Red, 20, 250);
+    }
+
+    [Fact]
     public void WhatACalmPageCoversIsShownOnceAndWhole()
     {
         // Two see-through labels far apart: shown twice they would be darker, cut they would miss a part.
