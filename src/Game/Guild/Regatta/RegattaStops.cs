@@ -24,7 +24,8 @@ static class RegattaStops
         if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
         yield return Hand.Tap("GuildHallUIPage/GrpBuildings/Fight");
         while (Pages.CurrentPage is not { IsShow: true, PageID: PAGE_GUILD_BATTLE_PREPARE or PAGE_GUILD_BATTLE_LIST }) yield return null;
-        yield return Wait.Seconds(0.6f);
+        // Whose guild sails is told a little later.
+        yield return Wait.Seconds(3);
     }
     [Stop(place + 1, "regatta-bracket")]
     internal static IEnumerator Bracket()
