@@ -45,7 +45,7 @@ static class PatronStops
     static IEnumerator Lack(EItemID item, EItemType type, int page)
     {
         yield return Hand.Home();
-        new Costs.Lack((int)item, (int)type, 0, 50).Offer();
+        new Costs.Lack((int)item, (int)type, 0, GameMgr.Player.GetItemCount((int)item, (int)type) + 20).Offer();
         yield return Wait.Until(() => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page, 15);
         yield return Wait.Seconds(1);
     }

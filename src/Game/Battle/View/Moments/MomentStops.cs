@@ -123,7 +123,7 @@ static class MomentStops
                 (boss.Life, boss.Rage) = (boss.MaxLife, boss.MaxRage);
             yield return null;
         }
-        yield return Wait.Seconds(0.3f);
+        yield return Wait.Seconds(1);
     }
 
     /// <summary>Does what the lessons of a fight ask for, as long as it lasts.</summary>
@@ -149,7 +149,7 @@ static class MomentStops
     internal static IEnumerator Quick()
     {
         yield return Hand.Home();
-        var info = FightStop.FiveAgainstFive(foes: 24);
+        var info = FightStop.FiveAgainstFive(foes: 20);
         var record = LogicBattleSimulator.SimulateBattle(info, 7);
         ProtoItemInfo[] items =
             [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(7)

@@ -10,6 +10,9 @@ public sealed class TradeShipItemEvent : Component, IGivesWay
 {
     const float slowness = 30, outOfSight = -420, endOfSea = -2150, lowest = -12;
     const double askAgain = 5;
+    const float fading = 30;
+    /// <summary>Where the title and the log begin, less half a ship.</summary>
+    static readonly Vector2 leftCorner = new(-306, 218), rightCorner = new(330, 156);
 
     static ShipTradeData Trade => GameMgr.Player.Ship.ShipTrade;
     /// <summary>How far the sea has moved down on this leg.</summary>
@@ -102,6 +105,9 @@ public sealed class TradeShipItemEvent : Component, IGivesWay
     {
         var seen = Course - new Vector2(0, Math.Min(scrolled, ship.Course.Ground - endOfSea));
         Node.NeedBox().Place = seen;
+        // The title and the log would lie across her.
+        var highest = seen.X < leftCorner.X ? leftCorner.Y : seen.X > rightCorner.X ? rightCorner.Y : float.MaxValue;
+        if (!ship.IsMine) Node.Need<Group>().Alpha = Math.Clamp((highest - seen.Y) / fading + 1, 0, 1);
         if (sea is not null) sea.NeedBox().Place = new(0, Math.Max(ship.Course.Ground - scrolled, endOfSea));
         if (!ship.IsMine && seen.Y < outOfSight) Node.Active = false;
     }
