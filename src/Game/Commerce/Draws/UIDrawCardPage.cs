@@ -147,8 +147,8 @@ public sealed class UIDrawCardPage : DrawPage
             FillText(box, closed + "GrpNoFree/GrpTime/Time", time);
             FillText(box, closed + "GrpNoFree/GrpCost/LblNum", one);
             // The price says it already.
-            FillText(box, opened + "GrpUp/GrpTime/Time", time == free ? "" : time);
-            FillText(box, opened + "GrpUp/GrpCost/LblNum", isFree ? free : one);
+            FillText(box, opened + "GrpUp/GrpTime/Time", isFree ? "" : time);
+            FillText(box, opened + "GrpUp/GrpCost/LblNum", isFree ? time : one);
             FillText(box, opened + "GrpDown/GrpCost/LblNum", ten);
             RedPointMgr.Put(box.Find(closed + "GrpFree"), mark);
             RedPointMgr.Put(box.Find(opened + "GrpUp/BtnBuyOne"), mark);
