@@ -45,8 +45,20 @@ static class ModeStops
         Hand.FromPage(PAGE_ID_SNATCH_FRAGMENT, "GetTreasureUIPage/ImgEquipment/ImgNoHave0");
     [Stop(place + 11, "who-has-it")] internal static IEnumerator Rivals() =>
         Hand.Follow("GetTreasureUIPage/ImgEquipment/ImgNoHave0", "RobTreasureUIPage/AnimeMidRect/GrpMid/GridContent/GrpFellow0");
-    [Stop(place + 12, "looked-about")] internal static IEnumerator Look() =>
-        Hand.Follow(2.5f, "RobTreasureUIPage/AnimeMidRect/GrpUp/BtnTen", "TreasureRewardUIPage/ImgFrame");
+
+    /// <summary>Until something is found, while there is oil left for a raid.</summary>
+    [Stop(place + 12, "looked-about", 60)]
+    internal static IEnumerator Look()
+    {
+        const string found = "TreasureRewardUIPage", look = "RobTreasureUIPage/AnimeMidRect/GrpUp/";
+        yield return Hand.Follow(2.5f, look + "BtnTen", found + "/ImgFrame");
+        while (Hand.Find(found + "/ImgFrame/GrpTreasureGet") is null && GameMgr.Player.Energy > 15)
+        {
+            while (Hand.Find(found) is not null) yield return Hand.Press(0.5f, found);
+            yield return Hand.Follow(2.5f, look + "BtnOne", found + "/ImgFrame");
+        }
+    }
+
     [Stop(place + 20, "fame")] internal static IEnumerator Fame() =>
         Hand.FromPage(PAGE_ID_RANK, "RankUIPage/ImgFrame/GrpFightRank/Mask/List/Item3");
     [Stop(place + 21, "strong-heroes")] internal static IEnumerator Heroes() =>

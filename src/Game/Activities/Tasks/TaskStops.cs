@@ -13,12 +13,11 @@ static class TaskStops
         UIMessage.Instance.HideStringInfo();
         yield return Hand.FromHarbour("Dock/GrpButton/BtnQuests", panel + "Panel/MaskTask/List/Item0");
     }
-    [Stop(2241, "claimed")] internal static IEnumerator Claimed() => Hand.Press(1, panel + "Panel/MaskTask/List/Item0/GrpReward/BtnGet");
+    [Stop(2241, "claimed")] internal static IEnumerator Claimed() => Hand.Press(4, panel + "Panel/MaskTask/List/Item0/GrpReward/BtnGet");
 
     [Stop(2242, "chest-of-the-day")]
     internal static IEnumerator Chest()
     {
-        yield return Wait.Seconds(3);
         yield return Hand.Tap(panel + "Panel/GrpPoints/GrpBox/BtnBox4");
         yield return Hand.See("TaskRewardUIPage/Image");
         yield return Wait.Seconds(1.5f);

@@ -70,7 +70,7 @@ static class DuelStops
     internal static IEnumerator Sinks()
     {
         while (Duel is { CurrentState: SeaBattleState.Fighting }) yield return Fire(1);
-        yield return Wait.Seconds(1.1f);
+        yield return Wait.Seconds(0.5f);
     }
 
     /// <summary>Touches whenever a bomb is where it should be.</summary>
