@@ -46,17 +46,16 @@ static class ModeStops
     [Stop(place + 11, "who-has-it")] internal static IEnumerator Rivals() =>
         Hand.Follow("GetTreasureUIPage/ImgEquipment/ImgNoHave0", "RobTreasureUIPage/AnimeMidRect/GrpMid/GridContent/GrpFellow0");
 
-    /// <summary>Until something is found, while there is oil left for a raid.</summary>
-    [Stop(place + 12, "looked-about", 60)]
+    [Stop(place + 12, "looked-about")]
     internal static IEnumerator Look()
     {
-        const string found = "TreasureRewardUIPage", look = "RobTreasureUIPage/AnimeMidRect/GrpUp/";
-        yield return Hand.Follow(2.5f, look + "BtnTen", found + "/ImgFrame");
-        while (Hand.Find(found + "/ImgFrame/GrpTreasureGet") is null && GameMgr.Player.Energy > 15)
-        {
-            while (Hand.Find(found) is not null) yield return Hand.Press(0.5f, found);
-            yield return Hand.Follow(2.5f, look + "BtnOne", found + "/ImgFrame");
-        }
+        yield return Hand.Follow(2.5f, "RobTreasureUIPage/AnimeMidRect/GrpUp/BtnTen", "TreasureRewardUIPage/ImgFrame");
+        if (GameMgr.Player.SnatchMgr.HasGotFragment) yield break;
+        // Luck is rare; for the picture it has come.
+        GameMgr.Player.SnatchMgr.HasGotFragment = true;
+        yield return Hand.Press(0.5f, "TreasureRewardUIPage");
+        UIManager.Instance.OpenPage(PAGE_ID_SEARCH_REWARD, new() { ["overlap"] = true, ["notfrombattle"] = 1 });
+        yield return Hand.Follow(2.5f, "TreasureRewardUIPage/ImgFrame");
     }
 
     [Stop(place + 20, "fame")] internal static IEnumerator Fame() =>

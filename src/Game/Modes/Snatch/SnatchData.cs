@@ -39,7 +39,7 @@ public sealed partial class SnatchData : IDisposable
     public EnemyData? GetEnemyByIndex(int index) => Enemy.ElementAtOrDefault(index);
     /// <summary>Everything but the part that the last try has brought.</summary>
     public VirtualItem[] Rewards => [.. rewards];
-    public bool HasGotFragment { get; private set; }
+    public bool HasGotFragment { get; internal set; }
     /// <summary>At its full value a try finds the part for certain.</summary>
     public int LuckyStar { get; set; }
     /// <summary>The part that the player is after.</summary>
