@@ -140,6 +140,7 @@ function Login:List()
       if self.kind == "all" or self.kind == "new" and harbour.ServerNew or self.kind == "mine" and self.levels[harbour.ServerID] then all[#all + 1] = harbour end
     end
   end
+  self:Show("GrpHarbour/LblNone", #all == 0)
   self:Show("GrpHarbour/BtnBefore", self.first > 0)
   self:Show("GrpHarbour/BtnAfter", self.first + rows < #all)
   self.shown = {}
