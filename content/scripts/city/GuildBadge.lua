@@ -13,7 +13,8 @@ function GuildBadge:Init()
 end
 
 function GuildBadge:Fill()
-  self.kind = kinds[self.page.OpenPara.type] or kinds[1]
+  local asked = self.page.OpenPara
+  self.kind = asked and kinds[asked.type] or kinds[1]
   self:Text("ImgFrame/Title/Text", T(self.kind.title))
   local shown, colours = {}, self.kind == kinds[2]
   for _, one in ipairs(colours and Player().GuildMgr.ColorIdList or PortraitData.Instance.GuildIcons) do

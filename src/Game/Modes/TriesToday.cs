@@ -14,7 +14,6 @@ public sealed class TriesTodayAttribute(int function) : RegisterAttribute
 
 static class TriesToday
 {
-
     static readonly Dictionary<int, (Func<(int Left, int Most)?> Count, bool Closes)> told =
         Registry.Of<TriesTodayAttribute>().ToDictionary(
         entry => ((TriesTodayAttribute)entry.Attribute).Function,

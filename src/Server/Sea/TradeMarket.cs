@@ -26,5 +26,5 @@ static class TradeMarket
     static int HashCode(int day, int port, int goods) => unchecked(((day * 31 + port) * 7919 + goods) * 104729);
 
     public static long Price(DataTableMgr tables, int day, int port, int goods) =>
-        (long)Row(tables, goods).SilverCoinPrice * Factor(tables, day, port, goods) / Usual;
+        TradeRules.Price(Row(tables, goods), Factor(tables, day, port, goods));
 }

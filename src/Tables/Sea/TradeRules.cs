@@ -14,6 +14,9 @@ public static class TradeRules
     public const int UsualFactor = 10000;
     const long whole = 10_000;
 
+    /// <summary>Of one piece, in chits.</summary>
+    public static int Price(ShippingTradeItemsTable goods, int factor) => (int)((long)goods.SilverCoinPrice * factor / UsualFactor);
+
     /// <summary>
     /// What is sold below its usual price: the cheapest first, the finer of two, and of each as much as fits and can be paid.
     /// </summary>

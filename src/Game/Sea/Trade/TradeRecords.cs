@@ -8,21 +8,18 @@ public sealed class ShipGoodsItem : VirtualItem
 {
     public const int TablePrice = TradeRules.UsualFactor;
 
-    public ShipGoodsItem(int id) : base(id)
-    {
-        if (DataTableMgr.Instance.GetShippingTradeItemsTable(id) is not { } row) return;
-        (Weight, BasePrice) = (row.Weight, row.SilverCoinPrice);
-    }
+    readonly ShippingTradeItemsTable? row;
+
+    public ShipGoodsItem(int id) : base(id) => row = DataTableMgr.Instance.GetShippingTradeItemsTable(id);
 
     /// <summary>Of one piece.</summary>
-    public int Weight { get; }
-    int BasePrice { get; }
+    public int Weight => row?.Weight ?? 0;
     /// <summary>What this port thinks of it, in 1/10000 of the usual price.</summary>
     public int Discount { get; init; } = TablePrice;
     /// <summary>The port where it was bought.</summary>
     public int GoodsBuyIsland { get; set; }
     /// <summary>Of one piece in this port, in chits.</summary>
-    public int Price => (int)((long)BasePrice * Discount / TablePrice);
+    public int Price => row is null ? 0 : TradeRules.Price(row, Discount);
 
     /// <summary>[goods, count, share of the usual price, port where it was bought]; the last two may be missing.</summary>
     internal static ShipGoodsItem OfPort(JsonValue record) =>
