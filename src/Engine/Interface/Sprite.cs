@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Velmora.Engine;
@@ -42,8 +43,10 @@ public abstract class Sprite : Asset
 /// <summary>A sprite made of pixels. They are read when it is first drawn: most pages name more pictures than they show at once.</summary>
 public sealed class Bitmap : Sprite
 {
-    static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     readonly Lazy<SKImage> image;
+    /// <summary>The same picture at half of its size, at a quarter, and so on.</summary>
+    readonly List<SKImage> smaller = [];
 
     public Bitmap(byte[] file, string name = "a picture")
     {
@@ -60,8 +63,38 @@ public sealed class Bitmap : Sprite
             if (picture.Shown is Bitmap { image: { IsValueCreated: false } image }) Task.Run(() => image.Value);
     }
 
-    internal override void Draw(SKCanvas canvas, SKRect place, SKPaint paint, float scale) =>
-        canvas.DrawImage(image.Value, place, smooth, paint);
+    internal override void Draw(SKCanvas canvas, SKRect place, SKPaint paint, float scale)
+    {
+        var matrix = canvas.TotalMatrix;
+        var seen = new SKSize(place.Width * new Vector2(matrix.ScaleX, matrix.SkewY).Length(),
+            place.Height * new Vector2(matrix.SkewX, matrix.ScaleY).Length());
+        canvas.DrawImage(Least(seen), place, smooth, paint);
+    }
 
-    protected override void Release() { if (image.IsValueCreated) image.Value.Dispose(); }
+    /// <summary>The smallest one that has all the pixels that are seen. Left to OpenGL, this would take a page's first picture longer.</summary>
+    SKImage Least(SKSize seen)
+    {
+        var least = image.Value;
+        for (var half = 0; least.Width >= 2 * seen.Width && least.Height >= 2 * seen.Height && Math.Min(least.Width, least.Height) > 1; half++)
+        {
+            if (half == smaller.Count) smaller.Add(Half(least));
+            least = smaller[half];
+        }
+        return least;
+    }
+
+    static SKImage Half(SKImage whole)
+    {
+        using var pixels = new SKBitmap(whole.Info.WithSize(whole.Width / 2, whole.Height / 2));
+        whole.ScalePixels(pixels.PeekPixels(), smooth);
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
+    }
+
+    protected override void Release()
+    {
+        if (image.IsValueCreated) image.Value.Dispose();
+        foreach (var half in smaller) half.Dispose();
+        smaller.Clear();
+    }
 }
