@@ -60,6 +60,18 @@ readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float S
 
     public SKRect Rect => new(0, 0, Size.Width, Size.Height);
 
+    /// <summary>
+    /// Draws what nobody sees: a list that fades, and something grey. The programs for both are there then when a page opens.
+    /// </summary>
+    public static void Rehearse(SKCanvas canvas)
+    {
+        var corner = new Clipping(new(0, 0, 1, 1), 0, null, new(1, 1, 1, 1));
+        corner.Begin(canvas);
+        using var grey = new SKPaint { IsAntialias = true, ColorFilter = colourless };
+        canvas.DrawImage(Clipping.Ramp, SKRect.Create(1, 1), new SKSamplingOptions(SKFilterMode.Linear), grey);
+        corner.Fade(canvas);
+    }
+
     /// <summary>A paint for pictures that tints them.</summary>
     public SKPaint Tint(Graphic graphic)
     {

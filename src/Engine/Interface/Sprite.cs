@@ -71,11 +71,14 @@ public sealed class Bitmap : Sprite
         canvas.DrawImage(Least(seen), place, smooth, paint);
     }
 
-    /// <summary>The smallest one that has all the pixels that are seen. Left to OpenGL, this would take a page's first picture longer.</summary>
+    /// <summary>
+    /// The smallest one that has all the pixels that are seen. Left to OpenGL, this would take a page's first picture longer.
+    /// </summary>
     SKImage Least(SKSize seen)
     {
         var least = image.Value;
-        for (var half = 0; least.Width >= 2 * seen.Width && least.Height >= 2 * seen.Height && Math.Min(least.Width, least.Height) > 1; half++)
+        for (var half = 0; least.Width > 1 && least.Height > 1
+            && least.Width >= 2 * seen.Width && least.Height >= 2 * seen.Height; half++)
         {
             if (half == smaller.Count) smaller.Add(Half(least));
             least = smaller[half];

@@ -222,14 +222,14 @@ sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More =
             canvas.Save();
             canvas.Translate(corner);
             canvas.RotateDegrees(turn);
-            canvas.DrawImage(ramp, SKRect.Create(Math.Min(fade, more), length), new SKSamplingOptions(SKFilterMode.Linear), paint);
+            canvas.DrawImage(Ramp, SKRect.Create(Math.Min(fade, more), length), new SKSamplingOptions(SKFilterMode.Linear), paint);
             canvas.Restore();
         }
     }
 
     /// <summary>From nothing to everything. A gradient of Skia's needs a program of its own, for which a page that opens waits.</summary>
-    static readonly SKImage ramp = Ramp();
-    static SKImage Ramp()
+    public static readonly SKImage Ramp = MakeRamp();
+    static SKImage MakeRamp()
     {
         using var pixels = new SKBitmap((int)fade, 1, SKColorType.Rgba8888, SKAlphaType.Premul);
         for (var x = 0; x < pixels.Width; x++) pixels.SetPixel(x, 0, new(0, 0, 0, (byte)(255 * (x + 0.5f) / fade)));

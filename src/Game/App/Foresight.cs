@@ -25,6 +25,8 @@ static class Foresight
         if (begun || !World.Current.Drawing.IsSeen) yield break;
         begun = true;
         yield return Wait.Seconds(1);
+        // Their package stays open.
+        CacheResPoolMgr.Instance.PreloadUIEffect("fx_DungeonTeamUIPage_kuo_1_prefab");
         new Thread(() => World.Guard(Compile, "Compiling ahead")) { IsBackground = true, Name = "foresight" }.Start();
     }
 

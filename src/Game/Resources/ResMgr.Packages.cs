@@ -10,7 +10,7 @@ partial class ResMgr
     readonly Dictionary<string, LoadAssetbundleTask> mInLoadingPackage = [];
     readonly List<LoadAssetbundleTask> mAssetbundleLoadTasks = [];
 
-    static readonly string[] kept = ["ui/comm/", "ui/icon/", "ui/anim/", "res/", "monster/anim/"];
+    static readonly string[] kept = ["ui/comm/", "ui/icon/", "ui/anim/", "res/", "monster/anim/", "effect-ui"];
     static bool IsKept(string package) => package is not "res/fight-sound"
         && (package == BuiltInAssets || kept.Any(folder => package.StartsWith(folder, StringComparison.Ordinal)));
 

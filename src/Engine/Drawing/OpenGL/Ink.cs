@@ -20,6 +20,7 @@ sealed class Ink : IDisposable
     SKSurface? surface;
     GpuFrame? paper;
     int frame, largest;
+    bool rehearsed;
 
     public Ink()
     {
@@ -145,10 +146,16 @@ sealed class Ink : IDisposable
     {
         Close();
         context = Open();
+        rehearsed = false;
     }
 
     /// <summary>Hands everything to OpenGL, which others may use afterwards.</summary>
-    public void End() => context.Flush();
+    public void End()
+    {
+        if (!rehearsed) Stroke.Rehearse(surface!.Canvas);
+        rehearsed = true;
+        context.Flush();
+    }
 
     public void Dispose() => Close();
 
