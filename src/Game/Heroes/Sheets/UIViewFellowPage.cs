@@ -8,7 +8,7 @@ public sealed class UIViewFellowPage : UIBasePage
 {
     const int skills = 4;
     // There a skill is explained without hiding whose it is.
-    static readonly Vector3 below = new(0, 0.36f, 0);
+    static readonly Vector3 below = new(0, 0.53f, 0);
 
     [Widget("GrpFrame/GrpUp")] readonly Node up = null!;
     [Widget("GrpFrame/GrpDown")] readonly Node down = null!;

@@ -25,12 +25,12 @@ public sealed class UIFellowRankDetailPage : UIBasePage
         ShowModel(who.ID, Template.Find<Picture>(left + "HeroShow/Model"));
         FillText(Template, left + "GrpInfo/GrpName/Text", Quality.Coloured(who));
         UIUtility.FillFellowMark(who, Template.Find<Picture>(left + "GrpInfo/GrpKind0/Image"));
-        Template.Find(left + "Treasure/GrpHave")?.Active = who.Gem is not null;
-        Template.Find(left + "Treasure/GrpNoHave")?.Active = who.Gem is null;
+        Template.Find(right + "Treasure/GrpHave")?.Active = who.Gem is not null;
+        Template.Find(right + "Treasure/GrpNoHave")?.Active = who.Gem is null;
         if (who.Gem is { } gem)
         {
-            Looks.Icon(Template.Find<Picture>(left + "Treasure/GrpHave/ImgMask/ImgSkill"), gem);
-            Looks.Frame(Template.Find<Picture>(left + "Treasure/GrpHave/ImgFrame"), gem);
+            Looks.Icon(Template.Find<Picture>(right + "Treasure/GrpHave/ImgMask/ImgSkill"), gem);
+            Looks.Frame(Template.Find<Picture>(right + "Treasure/GrpHave/ImgFrame"), gem);
         }
         foreach (var (place, attribute) in attributes.Index())
         {

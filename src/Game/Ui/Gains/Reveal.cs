@@ -26,7 +26,7 @@ static class Reveal
     }
 
     /// <summary>A few things have a band to themselves that has room for many.</summary>
-    public static void Spread(Node? list, int things) => list?.LocalScale = new(things <= 3 ? 1.4f : 1);
+    public static void Spread(Node? list, int things, float large = 1.4f) => list?.LocalScale = new(things <= 3 ? large : 1);
 
     static string? Glow(VirtualItem item) => item switch
     {

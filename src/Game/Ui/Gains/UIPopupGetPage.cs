@@ -98,7 +98,8 @@ public class UIPopupGetPage : UIBasePage
         }
         var page = gains.Skip(shown).Take(kind == common ? atOnce : int.MaxValue).ToArray();
         // What a thing does is told below it, and needs the room.
-        Reveal.Spread(scroll.Node.Find("List"), kind is badge or crystal && page.Length > 1 ? atOnce : page.Length);
+        Reveal.Spread(scroll.Node.Find("List"), kind is badge or crystal && page.Length > 1 ? atOnce : page.Length,
+            kind == common && page.Length <= 2 ? 1.8f : 1.4f);
         yield return Reveal.All(this, cells, page, gain => gain.Item);
         shown += page.Length;
         scroll.Elastic = kind == task;

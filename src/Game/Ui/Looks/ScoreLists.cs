@@ -113,7 +113,7 @@ public abstract class PrizeRulesPage : UIBasePage
 
     protected static void FillPrizes(Node? row, ItemData[] prizes)
     {
-        for (var slot = 0; row?.Find($"Reward{slot}") is { } place && slot < slots; slot++)
+        for (var slot = 0; row?.Find($"Prizes/Reward{slot}") is { } place && slot < slots; slot++)
         {
             place.Active = slot < prizes.Length;
             if (!place.Active) continue;

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>
@@ -58,6 +60,11 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
             (tabs + "BtnTyplePreset", editPrefabTeamName is null),
             (list + "GrpAutoArray/GrpLable", mTipStr is not null), ("GrpEnemyHero", mShowEnemy),
         }) Template.Find(path)?.Active = shown;
+        if (mShowEnemy) return;
+        // Without an enemy beside them they stand in the middle.
+        foreach (var part in Template.Find("GrpHeroListBattle")!.Children
+            .Where(part => part.Name is not ("BtnBattleBegain" or "BtnPrefab")))
+            part.LocalPosition += new Vector3(304, 0, 0);
     }
 
     protected override void FillContent()
