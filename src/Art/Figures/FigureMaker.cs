@@ -84,6 +84,7 @@ public static class FigureMaker
             Limbs = start.Limbs * recipe.Number("limbs", 1),
             Head = start.Head * recipe.Number("headsize", 1),
             HandSize = start.HandSize * recipe.Number("handsize", 1),
+            HasTail = recipe.Word("kind", "human") == "shark",
         };
     }
 }

@@ -16,6 +16,7 @@ public sealed record Measures
     public float Head { get; init; } = 1;
     public float HandSize { get; init; } = 1;
     public float FootSize { get; init; } = 1;
+    public bool HasTail { get; init; }
     public float Thigh => 0.235f * Legs * Scale;
     public float Shin => 0.235f * Legs * Scale;
     public float AnkleHeight => 0.085f * Scale;

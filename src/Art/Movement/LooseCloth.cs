@@ -9,6 +9,7 @@ namespace Velmora.Art;
 public sealed class LooseCloth(Skeleton skeleton, Vector3 wind)
 {
     const int StepsPerFrame = 4;
+    const float ground = 0.1f;
     readonly Strand[] strands =
     [
         new(Joint.Hair, Vector3.Normalize(new Vector3(0, -1, -0.45f)), 0.30f, 0.9f),
@@ -44,7 +45,8 @@ public sealed class LooseCloth(Skeleton skeleton, Vector3 wind)
                     + (wind - item.Speed) * 3.2f;
                 item.Speed += pull * step;
                 var moved = weight + item.Speed * step;
-                var direction = KeepBehind(Vector3.Normalize(moved - anchor), turn, item.Rest);
+                var direction = KeepAbove(KeepBehind(Vector3.Normalize(moved - anchor), turn, item.Rest), still,
+                    (ground * skeleton.Measures.Scale - anchor.Y) / length);
                 moved = anchor + direction * length;
                 item.Speed = (moved - weight) / step;
                 weight = moved;
@@ -70,6 +72,15 @@ public sealed class LooseCloth(Skeleton skeleton, Vector3 wind)
         }
 
         return Vector3.Transform(local, turn);
+    }
+
+    /// <summary>It lies on the ground with whoever lies there.</summary>
+    static Vector3 KeepAbove(Vector3 direction, Vector3 still, float lowest)
+    {
+        if (direction.Y >= lowest) return direction;
+        var flat = Vector3.Normalize((direction + still) with { Y = 0 });
+        lowest = MathF.Min(lowest, 0.5f);
+        return flat * MathF.Sqrt(1 - lowest * lowest) + Vector3.UnitY * lowest;
     }
 
     static Quaternion Between(Vector3 from, Vector3 to)

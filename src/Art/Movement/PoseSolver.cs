@@ -11,6 +11,7 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
     /// <summary>Direction and place of a joint in the last solved pose, relative to the root.</summary>
     public (Vector3 Place, Quaternion Turn) this[Joint joint] => (places[(int)joint], turns[(int)joint]);
 
+    /// <remarks>Nobody lies on his tail: who has one lies on his left side.</remarks>
     public JointPose[] Solve(Pose pose)
     {
         var m = skeleton.Measures;
@@ -19,8 +20,11 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         places[0] = Vector3.Zero;
         turns[0] = Quaternion.Identity;
 
-        var hips = skeleton.Offset(Joint.Hips) + pose.Hips * leg;
-        Put(Joint.Hips, hips, Euler(pose.HipTurn));
+        var turn = Euler(pose.HipTurn);
+        var aside = m.HasTail ? Math.Clamp(2 * Vector3.Transform(Vector3.UnitZ, turn).Y - 1, 0, 1) : 0;
+        if (aside > 0) pose = Pose.Mix(pose, pose with { RightHand = new(0.1f, -0.5f, 0.6f), RightAim = new(0, 0.5f, 0.85f) }, aside);
+        var hips = skeleton.Offset(Joint.Hips) + pose.Hips * leg + Vector3.UnitY * (aside * m.ShoulderWidth * 1.1f);
+        Put(Joint.Hips, hips, turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * 1.5f));
         Turn(Joint.Spine, Euler(pose.Bend * 0.5f));
         Turn(Joint.Chest, Euler(pose.Bend * 0.5f));
         Turn(Joint.Neck, Euler(pose.Look * 0.35f));

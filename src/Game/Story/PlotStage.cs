@@ -15,7 +15,7 @@ public sealed class PlotStage : Component
     /// </summary>
     static readonly (Vector3 From, Vector3 At, float Degrees)[] views =
     [
-        (new(-1, 1.3f, -1.4f), new(0, 0, 7.5f), 36),
+        (new(-0.8f, 0.7f, 1.2f), new(-0.2f, -0.3f, 7.5f), 36),
         (new(0, 0.35f, 0.5f), new(0, -0.32f, 7.5f), 30),
         (new(1.6f, 0.45f, 4.3f), new(-1.2f, -0.34f, 7.5f), 37),
         (new(-1.6f, 0.45f, 4.3f), new(1.2f, -0.34f, 7.5f), 37),

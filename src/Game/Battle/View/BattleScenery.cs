@@ -71,6 +71,10 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
     void OnMap(Scene scene)
     {
         Node? Root(string name) => scene.Roots.FirstOrDefault(root => root.Name == name);
+        // Whoever watches from the other side has the same view.
+        if (battle.OwnSide != 0)
+            foreach (var root in scene.Roots.Where(root => root.Name != cameraContainer))
+                (root.Position, root.Rotation) = (root.Position * new Vector3(-1, 1, -1), Turn.Of(new(0, 180, 0)) * root.Rotation);
         (CameraContainer, cameras) = (Root(cameraContainer), Root("SceneCameraConfig")?.Get<SceneCameraConfig>());
         // The lights and shadows that follow the clock are not for fights.
         Root(realTimeLight)?.Active = false;

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.7f, deep = 3, farthest = 1.6f, pace = 2.5f;
+    const float usualRoom = 1.4f, deep = 4, farthest = 2, pace = 4;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     Vector3 apart, aside;
@@ -32,14 +32,14 @@ partial class FighterGoCtrl
     }
 
     /// <summary>
-    /// Away from those of his side who stand too near, or hide him from the viewer. Who stands right on another's place parts from him
-    /// by their order. Giants also step back from whom they fight. All of them give way a little in each frame, until everybody has room.
+    /// To the side of those who hide him from the viewer, or whom he hides. Who stands right on another's place parts from him by their
+    /// order. Giants also step back from whom they fight. All of them give way a little in each frame, until everybody has room.
     /// </summary>
     Vector3 Apart()
     {
         const float same = 0.3f, share = 0.25f, ahead = 0.4f;
         // Whoever has room again comes back.
-        var (sum, right) = (apart * MathF.Max(0, 1 - Clock.Delta), BattleCamera.Instance?.Right ?? Vector3.Zero);
+        var (sum, right) = (apart * MathF.Max(0, 1 - Clock.Delta), BattleCamera.Instance?.Right ?? Vector3.UnitZ);
         foreach (var mate in Battle.FighterMgr.Fighters)
         {
             var foe = mate.TeamSide != Fighter.TeamSide;
@@ -47,9 +47,7 @@ partial class FighterGoCtrl
             var room = usualRoom * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
             var way = (Fighter.Position + apart - mate.Position - (mate.Ctrl?.apart ?? Vector3.Zero)) with { Y = 0 };
             var (distance, beside, order) = (way.Length(), Vector3.Dot(way, right), Fighter.InstanceId < mate.InstanceId ? -1 : 1);
-            if (distance < room)
-                sum += (distance > same ? way / distance : Vector3.Normalize(new(1, 0, 1)) * order) * (room - distance) * share;
-            else if (!foe && distance < deep && MathF.Abs(beside) < room)
+            if (foe ? distance < room : distance < deep && MathF.Abs(beside) < room)
                 sum += right * (MathF.Abs(beside) > same ? MathF.Sign(beside) : order) * (room - MathF.Abs(beside)) * share;
         }
         // Nobody is pressed into those whom he fights; who stands behind him makes room.

@@ -123,7 +123,7 @@ static class MomentStops
                 (boss.Life, boss.Rage) = (boss.MaxLife, boss.MaxRage);
             yield return null;
         }
-        yield return Wait.Seconds(1);
+        yield return Wait.Seconds(0.5f);
     }
 
     /// <summary>Does what the lessons of a fight ask for, as long as it lasts.</summary>
