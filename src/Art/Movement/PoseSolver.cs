@@ -22,7 +22,7 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
 
         var turn = Euler(pose.HipTurn);
         var aside = m.HasTail ? Math.Clamp(2 * Vector3.Transform(Vector3.UnitZ, turn).Y - 1, 0, 1) : 0;
-        if (aside > 0) pose = Pose.Mix(pose, pose with { RightHand = new(0.1f, -0.5f, 0.6f), RightAim = new(0, 0.5f, 0.85f) }, aside);
+        if (aside > 0) pose = Pose.Mix(pose, pose with { RightHand = new(-0.6f, -0.3f, 0.6f), RightAim = new(0, 0.5f, 0.85f) }, aside);
         var hips = skeleton.Offset(Joint.Hips) + pose.Hips * leg + Vector3.UnitY * (aside * m.ShoulderWidth * 1.1f);
         Put(Joint.Hips, hips, turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * 1.5f));
         Turn(Joint.Spine, Euler(pose.Bend * 0.5f));
