@@ -65,11 +65,11 @@ readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float S
     /// </summary>
     public static void Rehearse(SKCanvas canvas)
     {
-        var corner = new Clipping(new(0, 0, 1, 1), 0, null, new(1, 1, 1, 1));
+        var corner = new Clipping(new(0, 0, 2, 2), 0, null, new(1, 1, 1, 1));
         corner.Begin(canvas);
-        using var grey = new SKPaint { IsAntialias = true, ColorFilter = colourless };
-        canvas.DrawImage(Clipping.Ramp, SKRect.Create(1, 1), new SKSamplingOptions(SKFilterMode.Linear), grey);
         corner.Fade(canvas);
+        using var grey = new SKPaint { IsAntialias = true, Color = new(255, 255, 255, 1), ColorFilter = colourless };
+        canvas.DrawImage(Clipping.Ramp, SKRect.Create(0.3f, 0.3f, 1.4f, 1.4f), new SKSamplingOptions(SKFilterMode.Linear), grey);
     }
 
     /// <summary>A paint for pictures that tints them.</summary>
