@@ -91,16 +91,6 @@ public sealed class Label : Graphic, IClicked
 
     internal override void Draw(in Stroke stroke)
     {
-        if (rim <= 0 || stroke.Cover >= 1) { Write(stroke); return; }
-        // Rim and face fade as one: the dark rim would be seen through the face.
-        using var veil = new SKPaint { Color = Colour.White.Fade(stroke.Cover) };
-        stroke.Canvas.SaveLayer(SKRect.Inflate(stroke.Rect, Reach, Reach), veil);
-        Write(stroke with { Cover = 1 });
-        stroke.Canvas.Restore();
-    }
-
-    void Write(in Stroke stroke)
-    {
         var lettering = Compose(stroke.Size.Width);
         var (colour, edge, edgeColour) = (Colour, rim, rimColour);
         if (inked && Under?.Shown is { Ink: { } ink } under)
@@ -116,7 +106,9 @@ public sealed class Label : Graphic, IClicked
         if (edge > 0)
         {
             (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.Stroke, edge * 2, SKStrokeJoin.Round);
-            Letters(stroke, lettering, paint, top + rise + edge * 0.35f, line, 0,
+            // The rim fades first and comes last: half faded it would be seen through the face.
+            var late = stroke with { Cover = MathF.Pow(stroke.Cover, 3) };
+            Letters(late, lettering, paint, top + rise + edge * 0.35f, line, 0,
                 piece => rimmed is { } range && (piece.Raw < range.From || piece.Raw >= range.To) ? null : edgeColour);
             paint.Style = SKPaintStyle.Fill;
         }
