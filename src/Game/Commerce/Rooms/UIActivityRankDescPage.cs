@@ -27,29 +27,19 @@ public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data
 
     protected override void Fill()
     {
-        var ranks = data.Room?.Ranks;
-        var (places, points) = (Sorted(ranks?.RankItems), Sorted(ranks?.ScoreItems).Reverse());
-        bands.Show([.. places.Select(band =>
-            (Title(band.RankRange, "MSG_ARENA_RANK_RULE_CA", "MSG_ARENA_RANK_RULE_CB", "MSG_ARENA_RANK_RULE_CC"), band.RewardList)),
-            .. points.Select(band => (Title(band.RankRange, "EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", "EXPEDITION_SCORE_A"),
-                band.RewardList))]);
+        bands.Show([
+            .. Prized.Select(band =>
+                (band.Told("MSG_ARENA_RANK_RULE_CA", "MSG_ARENA_RANK_RULE_CB", "MSG_ARENA_RANK_RULE_CC"), band.Prizes)),
+            .. Sorted(data.Room?.Ranks?.ScoreItems).Reverse().Select(band =>
+                (band.Told("EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", "EXPEDITION_SCORE_A"), band.Prizes))]);
         Page.FillText(Body!, "grpContent/grpTips/txtRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK_RICH").Fill(Place));
         Page.FillText(Body!, "grpContent/grpTips/txtScore", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_SCORE_RICH").Fill(data.TotalScore));
     }
 
-    static IEnumerable<ActivityRankItem> Sorted(ActivityRankItem[]? bands) => (bands ?? []).Where(band => band.RankRange.Length > 0)
-        .OrderBy(band => band.RankRange[0]);
-
-    static string Title(int[] range, string one, string several, string beyond) => range switch
-    {
-        [var only] => KeywordsMgr.T(one).Fill(only),
-        [var from, var to, ..] => from == to ? KeywordsMgr.T(one).Fill(from) : from < to ? KeywordsMgr.T(several).Fill(from, to)
-            : KeywordsMgr.T(beyond).Fill(from),
-        _ => "",
-    };
-
-    string Place => Places.Told(data.CurrentSelfRank,
-        Sorted(data.Room?.Ranks?.RankItems).Select(band => new PrizeBand(band.RankRange, band.RewardList)));
+    static IEnumerable<PrizeBand> Sorted(ActivityRankItem[]? bands) => (bands ?? []).Where(band => band.RankRange.Length > 0)
+        .OrderBy(band => band.RankRange[0]).Select(band => new PrizeBand(band.RankRange, band.RewardList));
+    IEnumerable<PrizeBand> Prized => Sorted(data.Room?.Ranks?.RankItems);
+    string Place => Places.Told(data.CurrentSelfRank, Prized);
 
     [Click("grpContent/grpTips/btnRank")]
     void OnClickRank() =>

@@ -5,31 +5,26 @@ partial class UIUnionDungeonPage
 {
     const int best = 3;
 
+    Cells<HarmRankItem> everybody = null!, foremost = null!;
+
+    Cells<HarmRankItem> Ranks(string group) => Cells<HarmRankItem>(popups + group + "/Mask", rank => rank.Rank, (cell, rank) =>
+    {
+        UIUtility.FillPortrait(rank.IconId, cell.Node.Find<Picture>("ImgMask/Image"));
+        UIUtility.FillPortraitFrame(rank.FramId, cell.Node.Find<Picture>("ImgFrame"));
+        cell.Text("Name", PlayerText.Defuse(rank.Nick));
+        cell.Text("Lv", rank.Level);
+        cell.Text("LblDamage/Damage", rank.Harm);
+    });
+
     /// <param name="title">Of everything, or of a room that still stands or is won.</param>
     void FillRankList(string title, int room)
     {
         FillText(mHarmRanking, "ImgHeader/Text", KeywordsMgr.T(title).Fill(room));
         FillText(mHarmRanking, "LblInstructions", KeywordsMgr.T(room == 0
             ? "MSG_GUILD_INSTANCE_HARM_RANK_ALL_TITLE" : "MSG_GUILD_INSTANCE_HARM_RANK_DUNGEON_TITLE"));
-        FillRows(mHarmRanking, Hall?.HarmRank ?? []);
+        everybody.Show(Hall?.HarmRank ?? []);
         mHarmRanking.Find("LblNothing")?.Active = Hall is not { HarmRank.Count: > 0 };
         Popup(mHarmRanking);
-    }
-
-    void FillRows(Node group, IEnumerable<HarmRankItem> ranks)
-    {
-        var list = group.Find("Mask/List")!;
-        HideChild(list);
-        foreach (var (place, rank) in ranks.Index())
-        {
-            if (list.Find($"Item{place}") is not { } row) (row = list.Find("Item0")!.Copy(list)).Name = $"Item{place}";
-            row.Active = true;
-            UIUtility.FillPortrait(rank.IconId, row.Find<Picture>("ImgMask/Image"));
-            UIUtility.FillPortraitFrame(rank.FramId, row.Find<Picture>("ImgFrame"));
-            FillText(row, "Name", PlayerText.Defuse(rank.Nick));
-            FillText(row, "Lv", rank.Level);
-            FillText(row, "LblDamage/Damage", rank.Harm);
-        }
     }
 
     void ShowEnd()
@@ -51,7 +46,7 @@ partial class UIUnionDungeonPage
         SetButtonEventListener(result.Find<Button>("BtnHarmRanking"), () => FillRankList(title, place + 1));
         SetButtonEventListener(result.Find<Button>("BtnContinue"), HidePopup);
         FillText(mEnd, "ImgHarmBG/Harm", guild.Harm);
-        FillRows(mEnd, hall.HarmRank.Take(best));
+        foremost.Show(hall.HarmRank.Take(best));
         Popup(mEnd);
     }
 }

@@ -29,6 +29,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     protected override void InitializePage()
     {
         base.InitializePage();
+        (everybody, foremost) = (Ranks("GrpHarmRanking"), Ranks("GrpEniding"));
         Listen(this, EID_GET_GUILD_DUNGEON_INFO, OnGetDungeonList);
         Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList("MSG_GUILD_INSTANCE_HARM_RANK_ALL", 0); });
         Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) ShowEnd(); });

@@ -92,6 +92,11 @@ public readonly record struct PrizeBand(int[] Range, ItemData[] Prizes)
     public int First => Range.Min();
     public int Last => Range.Max();
     public bool Holds(int value) => Range.Holds(value);
+
+    /// <param name="beyond">Where a second bound that is lower than the first stands for no end.</param>
+    public string Told(string one, string several, string? beyond = null) =>
+        beyond is not null && Range[0] > Range[^1] ? KeywordsMgr.T(beyond).Fill(Range[0])
+        : First == Last ? KeywordsMgr.T(one).Fill(First) : KeywordsMgr.T(several).Fill(First, Last);
 }
 
 /// <summary>What each place earns, and what the player would get now.</summary>
@@ -123,7 +128,4 @@ public abstract class PrizeRulesPage : UIBasePage
             ItemCell.Tap(place, () => UIMessage.Instance.ShowDetailInfoByID(prize.ID, place));
         }
     }
-
-    protected static string Told(string one, string several, PrizeBand band) =>
-        band.First == band.Last ? KeywordsMgr.T(one).Fill(band.First) : KeywordsMgr.T(several).Fill(band.First, band.Last);
 }

@@ -70,12 +70,12 @@ public sealed class UISailingRankRewardRulePage : PrizeRulesPage
         var none = KeywordsMgr.T("EXPEDITION_NO_REWARD_SCORE");
         FillText(Template, Own + "Rank", KeywordsMgr.T("EXPEDITION_YOUR_RANK").Fill(Places.Told(rank, places)));
         FillText(Template, Own + "Rank/RewardRank",
-            band.Prizes is null ? none : Told("EXPEDITION_REWARD_RANK_A", "EXPEDITION_REWARD_RANK_B", band));
+            band.Prizes is null ? none : band.Told("EXPEDITION_REWARD_RANK_A", "EXPEDITION_REWARD_RANK_B"));
         FillText(Template, Own + "RankScore", KeywordsMgr.T("EXPEDITION_YOUR_SCORE").Fill(score));
         FillText(Template, Own + "RankScore/RewardScore",
             band.Prizes is null ? none : Points("EXPEDITION_REWARD_SCORE_A", "EXPEDITION_REWARD_SCORE_B", band));
         FillPrizes(Template.Find(Own.TrimEnd('/')), band.Prizes ?? []);
-        FillBands([.. places, .. points], one => places.Contains(one) ? Told("EXPEDITION_RANK_A", "EXPEDITION_RANK_B", one)
+        FillBands([.. places, .. points], one => places.Contains(one) ? one.Told("EXPEDITION_RANK_A", "EXPEDITION_RANK_B")
             : Points("EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", one));
         Show();
     }

@@ -60,10 +60,10 @@ public sealed class UICrossServiceResourceScoreRankRewardPage : PrizeRulesPage
                 : rank < 1 ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_RANK")
                 : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_YOUR_RANK").Fill(Places.Told(rank, bands))),
             (Own + "Rank/RewardRank", band.Prizes is null ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_RANK_NULL")
-                : Told("MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_A", "MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_B", band)),
+                : band.Told("MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_A", "MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_B")),
         }) FillText(Template, label, text);
         FillPrizes(Template.Find(Own.TrimEnd('/')), band.Prizes ?? []);
-        FillBands(bands, one => Told("EXPEDITION_RANK_A", "EXPEDITION_RANK_B", one));
+        FillBands(bands, one => one.Told("EXPEDITION_RANK_A", "EXPEDITION_RANK_B"));
         Show();
     }
 }
