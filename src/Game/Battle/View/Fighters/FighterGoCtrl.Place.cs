@@ -7,7 +7,7 @@ partial class FighterGoCtrl
     const float usualRoom = 1.4f, deep = 4, farthest = 2, pace = 4;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
-    Vector3 apart, aside;
+    Vector3 back, apart;
 
     /// <summary>How much larger he is than others with his model.</summary>
     internal float Growth => Fighter.Actor.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
@@ -17,11 +17,11 @@ partial class FighterGoCtrl
 
     void Follow()
     {
-        Node.Position -= aside;
+        Node.Position -= back + apart;
         Fighter.UpdateTransform(Node);
+        back = Back(Node.Position);
         apart = BattleMath.MoveTowards(apart, Fighter.IsAlive ? Apart() : Vector3.Zero, pace * Clock.Delta);
-        aside = apart + Back(Node.Position + apart);
-        Node.Position += aside;
+        Node.Position += back + apart;
     }
 
     Vector3 Back(Vector3 from)
@@ -45,13 +45,26 @@ partial class FighterGoCtrl
             var foe = mate.TeamSide != Fighter.TeamSide;
             if (mate == Fighter || foe && Growth <= 1) continue;
             var room = usualRoom * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
-            var way = (Fighter.Position + apart - mate.Position - (mate.Ctrl?.apart ?? Vector3.Zero)) with { Y = 0 };
-            var (distance, beside, order) = (way.Length(), Vector3.Dot(way, right), Fighter.InstanceId < mate.InstanceId ? -1 : 1);
-            if (foe ? distance < room : distance < deep && MathF.Abs(beside) < room)
-                sum += right * (MathF.Abs(beside) > same ? MathF.Sign(beside) : order) * (room - MathF.Abs(beside)) * share;
+            var (own, his) = (Fighter.Position + back, mate.Position + (mate.Ctrl?.back ?? Vector3.Zero));
+            var (seen, hisSeen) = (own + apart, his + (mate.Ctrl?.apart ?? Vector3.Zero));
+            if (((seen - hisSeen) with { Y = 0 }).Length() >= (foe ? room : deep)) continue;
+            // Whoever passes another is soon seen on his own side of him.
+            var place = Beside(own, his, right);
+            var side = MathF.Abs(place) > same ? MathF.Sign(place) : Fighter.InstanceId < mate.InstanceId ? -1 : 1;
+            var lack = room - side * Beside(seen, hisSeen, right);
+            if (lack > 0) sum += right * (side * lack * share);
         }
         // Nobody is pressed into those whom he fights; who stands behind him makes room.
         sum -= Fighter.Forward * MathF.Max(0, Vector3.Dot(sum, Fighter.Forward) - ahead);
         return sum.Length() > farthest * Growth ? Vector3.Normalize(sum) * farthest * Growth : sum;
+    }
+
+    /// <summary>How far right of another place one is seen, by a viewer to whom the nearer one is larger.</summary>
+    static float Beside(Vector3 place, Vector3 other, Vector3 right)
+    {
+        if (BattleCamera.Instance is not { Node: var eye }) return Vector3.Dot(place - other, right);
+        var ahead = BattleMath.Normalised(BattleMath.Flat(eye.Forward));
+        (place, other) = (place - eye.Position, other - eye.Position);
+        return Vector3.Dot(place, right) - Vector3.Dot(other, right) * Vector3.Dot(place, ahead) / MathF.Max(Vector3.Dot(other, ahead), 1);
     }
 }

@@ -80,7 +80,7 @@ public sealed partial class FighterGoCtrl : Component
     protected override void OnEnabled()
     {
         Fighter.ForceSync(Node);
-        apart = aside = Vector3.Zero;
+        back = apart = Vector3.Zero;
     }
     protected override void OnFrame()
     {
