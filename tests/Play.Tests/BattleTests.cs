@@ -30,13 +30,13 @@ public sealed class BattleTests : Playing
         Assert.Null(BattleSystemNew.Instance);
         // Without some seconds to fight, its enemies would fall at once.
         BattleShareData.ShowBattle(new(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0), new() { mShowRemainTime = 30 });
-        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.Fighting());
         BattleShareData.CloseShowBattle();
         Play(Until(() => BattleSystemNew.Instance is null), Hand.See("MainCityUIScreen/Dock"));
 
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
         Play(Hand.See("BattleUIScreen/SkillPanel/Item2"),
-            Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+            Hand.Fighting());
         // Heroes use their skill when they are told to, and go faster only for those who have come far enough.
         var hero = BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup[0];
         var skill = $"SkillPanel/{((UIBattleScreen)UIManager.Instance.CurrentScreen!).GetSkillPanelOfFighter(hero)!.Name}/BtnSkill";
@@ -62,19 +62,19 @@ public sealed class BattleTests : Playing
         UIManager.Instance.IsNetworkWarningPopup = true;
         Play(Until(() => BattleSystemNew.Instance!.Battle!.BattleScene.IsLoaded), Wait(60));
         UIManager.Instance.IsNetworkWarningPopup = false;
-        Play(Until(() => BattleSystemNew.Instance!.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.Fighting());
         BattleShareData.QuitBattle(0);
         Play(Hand.See("MainCityUIScreen/Dock"));
 
         // One that is decided beforehand ends by itself.
         BattleShareData.PlayAutoBattle(0, deck, 7, Crew(40), Enemies(1), 9001, 0, 0, 0, "Wren", "Crabs");
-        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.Fighting());
         BattleSystemNew.Instance!.Skip();
         Play(Until(() => Page(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END) is not null), Hand.See("MainCityUIScreen/Dock"));
 
         // Whoever logs out takes no battle along.
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
-        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.Fighting());
         GameMgr.Instance.HandleLogout();
         Play(Hand.See("GrpHarbour/BtnAccount"), Until(() => BattleSystemNew.Instance is null));
         Assert.Empty(Failures);
@@ -100,7 +100,7 @@ public sealed class BattleTests : Playing
         void Begin()
         {
             Player.BattleStartEndMgr.StartBattle();
-            Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+            Play(Hand.Fighting());
         }
         Begin();
         while (BattleSystemNew.Instance!.Battle!.CurrentState == LogicBattleStateType.Battle)

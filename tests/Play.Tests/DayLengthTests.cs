@@ -25,7 +25,7 @@ public sealed class DayLengthTests() : Playing(level: 30)
         var seconds = Clocked(Read(), Hand.Tap(fight));
         // Who fights may be chosen first.
         if (page == UIPageIDs.PAGE_ID_CHALLENGE) seconds += Clocked(Hand.See(begin), Read(), Hand.Tap(begin));
-        Play(Until(() => BattleSystemNew.Instance?.Battle?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.Fighting());
         seconds += Clocked(Until(() => ends.Any(end => Hand.Find(end) is not null)), Read());
         Play(Hand.Tap(ends.First(end => Hand.Find(end) is not null)), Hand.See(fight[..fight.IndexOf('/')]));
         return seconds + ways;

@@ -33,7 +33,7 @@ public sealed class MomentTests : Playing
         Assert.Equal(1, Player.SceneMgr.CurSceneItem!.DungeonItems[0].HasPassed);
 
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive());
-        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.Fighting());
         Battle.UnlockAutoMode(true);
         Play(Until(() =>
         {

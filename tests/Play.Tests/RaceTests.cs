@@ -85,7 +85,7 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
             Play(Until(() => !Client.Instance.IsWaiting));
         }
         while (War.EnemyIDUse != enemy.ID);
-        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }),
+        Play(Hand.Fighting(),
             Until(() => UIManager.Instance.CurrentPage is { IsShow: true, PageID: UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT }));
         var won = LogicBattleRecorder.LastBattleVerifyParam!.Int(1) > 0;
         Play(Hand.See(water + "Own"), Until(() => !War.MySelf.Alive || War.MySelf.Killed > 0));

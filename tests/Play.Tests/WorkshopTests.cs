@@ -105,7 +105,6 @@ public sealed class WorkshopTests() : Playing(workshop: true)
 public sealed class TrialTests() : Playing(workshop: true)
 {
     static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
-    static IEnumerator Fighting() => Until(() => Battle?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting });
 
     [Fact]
     public void AFieldThatWasClearedWaitsForOthers()
@@ -113,13 +112,13 @@ public sealed class TrialTests() : Playing(workshop: true)
         Play(Workshop.Enter(), Workshop.Open("Test battle"));
         var tool = World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components).OfType<BattleTest>().Single();
         (tool.useSceneMonster, tool.Right, tool.Enabled) = (false, "9001", true);
-        Play(Fighting());
+        Play(Hand.Fighting());
         tool.controller = BattleTestControlFlag.Clear_Fighters;
         Play(Until(() => tool.controller == BattleTestControlFlag.None), Wait2());
         Assert.Equal((0, LogicBattleFieldStateType.Fighting),
             (Battle!.FighterMgr.AllFighters.Count, Battle.CurrentBattleField!.CurrentState));
         (tool.Right, tool.controller) = ("9002,9003", BattleTestControlFlag.Reload_Fighters);
-        Play(Until(() => Battle.FighterMgr.RightGroup.Count == 2), Fighting());
+        Play(Until(() => Battle.FighterMgr.RightGroup.Count == 2), Hand.Fighting());
         BattleShareData.QuitBattle(0);
         Play(Until(() => BattleSystemNew.Instance is null), Hand.See(nameof(UIWorkshopScreen)));
         Assert.Empty(Failures);
@@ -134,7 +133,7 @@ public sealed class TrialTests() : Playing(workshop: true)
         int[] Sailing() => [.. TranscriptTool.GetCurrentTeam()];
         var sailing = Sailing();
         Play(Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/ImgHero4/Hero0"),
-            Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain"), Fighting());
+            Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain"), Hand.Fighting());
         Assert.Equal(sailing.Count(id => id > 0) - 1, Battle!.LeftStartFighters.Count);
         Assert.Equal(sailing, Sailing());
         BattleShareData.QuitBattle(0);

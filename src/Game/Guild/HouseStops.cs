@@ -114,8 +114,7 @@ static class HouseStops
     {
         yield return Hand.Tap("GrpPopup/GrpThreat/BtnFighting");
         yield return Hand.Tap("GrpHeroListBattle/BtnBattleBegain");
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting,
-            FightingTime: > 3 }) yield return null;
+        yield return Hand.Fighting(3);
     }
     [Stop(place + 24, "hall-end", 200)] internal static IEnumerator Ended() => Hand.Follow("GuildDungeonUIPage/GrpPopup/GrpEniding");
     [Stop(place + 25, "hall-after")] internal static IEnumerator After() => Hand.Press(1.2f, "GuildDungeonUIPage/BtnBack");

@@ -85,8 +85,14 @@ partial class Hand
     public static IEnumerator Fight(params string[] way)
     {
         foreach (var path in way) yield return Tap(path);
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting,
-            FightingTime: > 3 }) yield return null;
+        yield return Fighting(3);
+    }
+
+    /// <summary>Waits until there has been a fight for so many seconds.</summary>
+    public static IEnumerator Fighting(float seconds = 0)
+    {
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting } field
+            || field.FightingTime < seconds) yield return null;
     }
 
     /// <summary>Waits until a fight has been won or lost, and looks at its end.</summary>

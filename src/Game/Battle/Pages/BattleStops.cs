@@ -9,12 +9,6 @@ static class BattleStops
     static UIManager Pages => UIManager.Instance;
     static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
 
-    static IEnumerator Fighting(float time)
-    {
-        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: var now } }
-            || now < time) yield return null;
-    }
-
     static IEnumerator Shown(int page, JsonValue? param = null)
     {
         Pages.OpenWhenIdle(page, param);
@@ -26,11 +20,11 @@ static class BattleStops
     {
         yield return Hand.Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive());
-        yield return Fighting(0.2f);
+        yield return Hand.Fighting(0.2f);
         Battle!.UnlockAutoMode(true);
         // It isn't the lesson that may be skipped.
         BattleShareData.ForceSkipFirstBattle = false;
-        yield return Fighting(5);
+        yield return Hand.Fighting(5);
         // Two of them are ready, and so is their captain.
         Battle.UnlockAutoMode(false);
         foreach (var hero in Battle.FighterMgr.LeftGroup)

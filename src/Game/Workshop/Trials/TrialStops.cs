@@ -83,7 +83,7 @@ static class TrialStops
     {
         yield return Workshop.Open("Game masters' console");
         UIGMPage.ShowKeptFight();
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField?.CurrentState != LogicBattleFieldStateType.Fighting) yield return null;
+        yield return Hand.Fighting();
         yield return Wait.Seconds(3);
     }
 
@@ -101,7 +101,7 @@ static class TrialStops
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(1);
         UIGMPage.RandomTeamPlay();
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField?.CurrentState != LogicBattleFieldStateType.Fighting) yield return null;
+        yield return Hand.Fighting();
         UIGMPage.SwitchDebugOutput();
         yield return Wait.Seconds(3);
         yield return Press(Key.PadTimes);
@@ -158,8 +158,8 @@ static class TrialStops
     internal static IEnumerator Begins()
     {
         yield return Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain");
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField?.CurrentState != LogicBattleFieldStateType.Fighting) yield return null;
-        BattleSystemNew.Instance.Skip();
+        yield return Hand.Fighting();
+        BattleSystemNew.Instance!.Skip();
         yield return Hand.See("UISimpleBattleEndPage");
         yield return Wait.Seconds(1);
     }

@@ -43,14 +43,13 @@ static class MomentStops
         yield return Wait.RealSeconds(2.5f);
         World.Current.Scenes.FindActive("BossComeUIPage/ImgBackground")?.Get<Button>()?.Click();
         LogicBattle.global_force_unpassed_dungeon_by_external = false;
-        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } })
-            yield return null;
+        yield return Hand.Fighting(1);
         for (var hits = 1; hits <= 20; hits++)
         {
-            (Battle.ComboMgr.ComboCount, Battle.ComboMgr.HitCount, Battle.ComboMgr.RecentLeftComboDamageTotal) = (hits, hits, hits * 4320);
+            (Battle!.ComboMgr.ComboCount, Battle.ComboMgr.HitCount, Battle.ComboMgr.RecentLeftComboDamageTotal) = (hits, hits, hits * 4320);
             yield return Wait.Seconds(0.12f);
         }
-        if (Battle.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss) is { } boss) boss.Rage = (int)(boss.MaxRage * 0.9f);
+        if (Battle!.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss) is { } boss) boss.Rage = (int)(boss.MaxRage * 0.9f);
         yield return Wait.Seconds(0.1f);
     }
 
@@ -170,9 +169,8 @@ static class MomentStops
     {
         yield return Hand.Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(captain));
-        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } })
-            yield return null;
-        Battle.UnlockAutoMode(true);
+        yield return Hand.Fighting(1);
+        Battle!.UnlockAutoMode(true);
         var leader = Battle.FighterMgr.LeftCaptain!;
         while (World.Current.Scenes.FindActive("ShowSSkill") is null)
         {
