@@ -16,7 +16,7 @@ public sealed class UIChangeCaptainPage : UIBasePage
         base.InitializePage();
         candidates = Cells<PlayerActor>(frame + "Mask", hero => hero.ID, (cell, hero) =>
         {
-            HeroCard.Fill(cell["GrpFellow"], hero, hero.IsHaving, tap: () => { });
+            HeroCard.Fill(cell["GrpFellow"], hero, hero.IsHaving);
             cell.Show("ImgBar", hero.PrepareFight);
         });
         foreach (var (place, member) in members.Index()) SetButtonEventListener(member.Get<Button>(), () => OnClickFellow(place));
