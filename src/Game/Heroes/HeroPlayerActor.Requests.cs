@@ -165,8 +165,9 @@ partial class HeroPlayerActor
             if (reply.Count > 1)
             {
                 var (records, credits) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
-                ResetRewards = RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(Intake.Take(records).Items);
+                // The price first: what comes back may be glints, too.
                 Player.Credit = credits;
+                ResetRewards = RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(Intake.Take(records).Items);
             }
             switch (functionType)
             {

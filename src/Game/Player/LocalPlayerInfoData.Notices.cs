@@ -73,6 +73,7 @@ partial class LocalPlayerInfoData
         {
             ["oldlevel"] = data.Int(0), ["newlevel"] = data.Int(1), ["oldstamina"] = data.Int(2), ["newstamina"] = data.Int(3),
         };
+        (Level, CurrentStamina) = (data.Int(1), data.Int(3));
         var gains = data.Elements(4).Select(item => (Type: item.Int(0), ID: item.Int(1), Count: item.Int(2))).ToArray();
         foreach (var (type, id, gain) in gains) Intake.Apply([new(id, type, gain + GetItemCount(id, type))]);
         page["items"] = data[4].Copy();

@@ -57,7 +57,7 @@ static class Badges
     {
         var (one, id, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
         if (session.Tables.GetEnchantTable(id) is not { } row) return Refusal.NotThere;
-        if (Row(session, one).Star < row.NeedBadgeStar) return Refusal.NotNow;
+        if (Row(session, one).Star < row.NeedBadgeStar || one.Int(enchant) == id) return Refusal.NotNow;
         owned.Pay(enchantment, id, 1);
         foreach (var cost in row.ConsumeItem) owned.Pay(cost[0], cost[1], cost[2]);
         one[enchant] = id;

@@ -26,8 +26,11 @@ public sealed class GameServer : IDisposable
             Methods[name] = (session, args) =>
             {
                 if (method.Function != 0) Conditions.Need(session, method.Function);
+                session.ForgetRise();
                 // Much of what players do is a task of theirs.
-                return Tasks.Count(session, name, args, handler(session, args));
+                var answer = Tasks.Count(session, name, args, handler(session, args));
+                session.TellRise();
+                return answer;
             };
         }
         Methods["reconnect"] = Reconnect;

@@ -63,6 +63,7 @@ partial class Heroes
         var (hero, owned, spent) = (session.Crew[id], session.Belongings, Spent(session, id, kind));
         if (spent.Count == 0) return Refusal.NotNow;
         if (full) session.Belongings.Pay(Money.Glints, resetPrice);
+        var left = owned.Count(Money.Glints);
         owned.Give(full ? spent : Share(spent));
         switch (kind)
         {
@@ -74,6 +75,6 @@ partial class Heroes
                 break;
             case 4: hero[Crew.Skills] = JsonValue.ListOf(hero[Crew.Skills].Select(level => (JsonValue)Math.Min(level.Int(), 1))); break;
         }
-        return [0, [owned.Changes, owned.Count(Money.Glints)]];
+        return [0, [owned.Changes, left]];
     }
 }

@@ -29,6 +29,8 @@ sealed class Belongings(Session session)
     };
 
     readonly OrderedDictionary<(int Type, int Id), JsonValue> changes = [];
+    // Each has a record of his own, behind the totals: of whoever is aboard already the client makes souls itself.
+    readonly List<JsonValue> heroes = [];
     /// <summary>Parts of gems lie beside the bag.</summary>
     public const int Part = (int)EItemType.GEM_FRAGMENT;
     static string Stacks(int type) => type == Part ? "gem parts" : "items";
@@ -44,7 +46,7 @@ sealed class Belongings(Session session)
     public bool MakesRoom { get; init; }
 
     /// <summary>[[type, id, new total, …] …]</summary>
-    public JsonValue Changes => JsonValue.ListOf(changes.Values.Select(change => change.Copy()));
+    public JsonValue Changes => JsonValue.ListOf(changes.Values.Concat(heroes).Select(change => change.Copy()));
     /// <summary>The same for one item, changed or not.</summary>
     public JsonValue Total(int type, int id) => JsonValue.List(type, id, Count(type, id));
 
@@ -78,8 +80,11 @@ sealed class Belongings(Session session)
         switch (type)
         {
             case hero:
-                if (session.Crew.Has(id)) TurnIntoSouls(id); else session.Crew.Add(id);
-                changes[(hero, id)] = JsonValue.List(hero, id, 1);
+                for (; count > 0; count--)
+                {
+                    if (session.Crew.Has(id)) TurnIntoSouls(id); else session.Crew.Add(id);
+                    heroes.Add(JsonValue.List(hero, id, 1));
+                }
                 break;
             case equipment or gem or badge: for (; count > 0; count--) Piece(type, id); break;
             case currency when id == experience: session.Learn(count); Tell(type, id); break;
@@ -110,20 +115,20 @@ sealed class Belongings(Session session)
     void Tell(int type, int id)
     {
         var told = Total(type, id);
+        if (type == soul) told[2] = told.Int(2) - turned.GetValueOrDefault(id);
         changes[(type, id)] = told;
-        if (type != soul || !turned.TryGetValue(id, out var made)) return;
-        told[2] = told.Int(2) - made.Count;
-        if (told.Int(2) == made.Before) changes.Remove((type, id));
     }
 
-    // The client itself makes souls of a hero who was aboard before the call, so the totals that it is told lack them.
-    readonly Dictionary<int, (int Before, int Count)> turned = [];
+    // The totals lack the souls that the client makes.
+    readonly Dictionary<int, int> turned = [];
 
     void TurnIntoSouls(int id)
     {
         var (souls, count) = (id + keepsake, Tables.GetHeroStoneTable(Tables.GetRoleTable(id)?.Star ?? 0)?.StoneNum ?? 0);
-        if (!changes.ContainsKey((hero, id))) turned[souls] = (Count(soul, souls), count);
+        var known = changes.ContainsKey((soul, souls));
+        turned[souls] = turned.GetValueOrDefault(souls) + count;
         Give(soul, souls, count);
+        if (!known) changes.Remove((soul, souls));
     }
 
     /// <summary>Where pieces are kept, and where in each list stand their number and their item.</summary>
@@ -184,6 +189,19 @@ partial class Session
             wind += tables.GetRoleLevelTable(++level)?.Reward ?? 0;
         }
         (record["level"], record["stamina"], record["exp"]) = (level, wind, (int)Math.Min(experience, int.MaxValue));
-        if (level > levelBefore) Push("sync_multicast", [1, [levelBefore, level, windBefore, wind, JsonValue.List()]]);
+        if (level > levelBefore) risen = (risen?.From ?? levelBefore, (risen?.Wind ?? 0) + wind - windBefore);
+    }
+
+    (int From, int Wind)? risen;
+    /// <summary>Of a call that was taken back nothing is told.</summary>
+    internal void ForgetRise() => risen = null;
+
+    /// <summary>When a call has done all that it does: the captain hears of several levels at once, and of all his wind.</summary>
+    internal void TellRise()
+    {
+        const int rise = 1;
+        if (risen is not var (from, more)) return;
+        var wind = Record.Int("stamina");
+        Push("sync_multicast", [rise, [from, Record.Int("level"), wind - more, wind, JsonValue.List()]]);
     }
 }

@@ -93,8 +93,8 @@ public sealed class SignInMgr
         return gate.Send("activity_use", [signIn, day], reply =>
         {
             var items = ProtoItemInfo.ParseArray(reply[0]);
-            GameMgr.Player.Credit = reply.Int(1);
             RewardProcess.ProcessReward(RewardFrom.Unknown, items);
+            GameMgr.Player.Credit = reply.Int(1);
             Take(reply[2], EID_UI_REFRESH);
         }, done: EID_FRESH_SIGN_IN);
     }

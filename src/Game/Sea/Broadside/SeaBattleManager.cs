@@ -132,9 +132,13 @@ public sealed partial class SeaBattleManager
     void TellEnd(bool won, bool? quickly) => RequestActivityOver(won ? [1, 1, 1, 1, 1] : [0, 0, 0, 0, 0], reply =>
     {
         if (won && quickly == false) Progress.rightLifes = [];
+        // The prizes are the player's now, whenever the page finds time to show them.
+        Intake.Apply(reply!.consume_list);
+        var gains = Intake.Take(reply.item_list).Items;
         var (page, param) = won ? (PAGE_ID_SEA_BATTLE_VICTORY, new JsonValue
         {
-            ["activity_over_res"] = reply!.myJson, ["star"] = Enumerable.Range(0, 3).Count(CheckStar),
+            ["activity_over_res"] = reply.myJson, ["gains"] = ProtoItemInfo.SummaryArrayToJson(gains),
+            ["star"] = Enumerable.Range(0, 3).Count(CheckStar),
         }) : (PAGE_ID_BATTLELOSTPAGE, new JsonValue { ["result"] = false, ["back"] = PAGE_ID_SEA_BATTLE_ACTIVITY });
         if (quickly is { } fast) param["quickly_fight"] = fast;
         UIManager.Instance.OpenWhenIdle(page, param);

@@ -35,7 +35,6 @@ public sealed class UIPlayerLevelUp : UIBasePage
         lblLevel.Text = $"{level}";
         Rise(grpWind, news.Int("oldstamina", 0), news.Int("newstamina", 0));
         Rise(grpMostWind, Player.GetMaxStamina(before), Player.GetMaxStamina(level));
-        if (news.Has("newstamina")) Player.CurrentStamina = news.Int("newstamina");
         VirtualItem[] items = [.. news["items"].Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
         grpReward.Active = items.Length > 0;
         rewards.Show(items);

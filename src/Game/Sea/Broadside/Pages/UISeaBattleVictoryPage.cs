@@ -30,12 +30,10 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
             FillText(Template, $"GrpAnim/{side}/PlayerName", name);
         }
         ShipCell.Stars(Template.Find("GrpAnim/GrpVictory"), OpenPara?.Int("star", 0) ?? 0);
-        Intake.Apply(over.consume_list);
-        var gains = Intake.Take(over.item_list).Items;
         // Everything is there first.
         Template.Find<Button>("ImgBackground")?.Enabled = false;
         Show();
-        Run(Reveal(gains));
+        Run(Reveal(ProtoItemInfo.ParseArray(OpenPara?["gains"] ?? JsonValue.List())));
     }
 
     IEnumerator Reveal(ProtoItemInfo[] gains)
