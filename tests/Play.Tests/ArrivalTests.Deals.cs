@@ -13,6 +13,9 @@ partial class ArrivalTests
 
     static DataTableMgr Tables => DataTableMgr.Instance;
     static PlayerActor Hero(int id) => Player.FellowInventory.GetFellow(id)!;
+    static IEnumerable<ItemData> Items(IEnumerable<VirtualItem>? items) =>
+        (items ?? []).Select(item => new ItemData(item.ID, item.Type, item.Count));
+    static IEnumerable<ItemData> Contents(int chest) => Items(new BoxData(chest).BoxContent);
     static void Give(Server.Session session, int type, int id, int count) => session.Belongings.Give(type, id, count);
 
     /// <summary>Heroes, what they wear, and the bag.</summary>
@@ -37,7 +40,19 @@ partial class ArrivalTests
             (Player.FellowInventory.SkillPoint, Player.FellowInventory.SkillPointLastRefreshTime) = (0, ServerTime.Now);
         });
         for (var level = 1; level <= 3; level++) Deal(() => Hero(aboard).PotentialData!.RequestAddPotential(level, 5, 2));
-        for (var kind = 1; kind <= 4; kind++) Deal(() => Hero(aboard).RequestReset(kind, 2));
+        for (var kind = 1; kind <= 4; kind++)
+        {
+            Deal(() => Hero(aboard).ResetData!.RequestBackData(kind));
+            var back = Hero(aboard).ResetData!;
+            List<PlayerActorResetData.ItemStruct>[] all = [back.GetQualityBackData(false), back.GetLevelBackData(false),
+                back.GetPotentialBackData(false), back.GetSkillBackData(false)];
+            ItemData[] full = [.. all[kind - 1].Select(item => new ItemData(item.ID, item.Type, item.Count))];
+            Deal(() => Hero(aboard).RequestReset(kind, 2), price: () => back.GetDataBackCost(kind), gives: () => full);
+            // The price is no part of what the page says has come back.
+            var told = ((HeroPlayerActor)Hero(aboard)).ResetRewards;
+            if (!told.Select(item => (item.ID, item.Count)).SequenceEqual(full.Select(item => (item.ID, item.Count))))
+                wrong.Add($"Of reset {kind} is told: {string.Join(", ", told.Select(item => $"{item.Count} {item.Name}"))}");
+        }
         Deal(() => Player.FellowInventory.RequestAddFellow(9011));
         Deal(() => Player.FightTeamData.CurrentActiveTeamPrefab!.Actors[0].AdjutantData!.GetCabinByID(1)!.RequestLevelUp(0, 0, 0));
 
@@ -58,8 +73,9 @@ partial class ArrivalTests
                 .First(row => row.Level <= most && fitting.Contains(row.AttrType)).id);
             piece.RequestEquipEnchant();
         });
-        Deal(() => Piece(7041).RequestEquipReset());
-        Deal(() => Player.Equip.RequestEquipItemMelt([Piece(7041), Piece(7042)], []));
+        Deal(() => Piece(7041).RequestEquipReset(), gives: () => Player.Equip.GetResetMaterials([Piece(7041)]));
+        Deal(() => Player.Equip.RequestEquipItemMelt([Piece(7041), Piece(7042)], []),
+            gives: () => Items(Player.Equip.GetMeltMeterials([Piece(7041), Piece(7042)])));
         Deal(() => Player.Equip.RequestEquipCombine(17008));
         Deal(() => Player.Equip.RequestCrystalCombine(302, 2));
         Deal(() => Player.FightTeamData.CurrentActiveTeamPrefab!.Actors[0].RequestAllEquipUp(),
@@ -76,8 +92,10 @@ partial class ArrivalTests
         });
         Deal(() => Loose()[0].RequastBless(5));
         Deal(() => Loose()[0].RequestReset(1));
-        Deal(() => Player.GemMgr.RequestGemItemMelt([Loose()[0].GemID, Loose()[1].GemID]));
-        for (var kind = 1; kind <= 2; kind++) Deal(() => Player.GemMgr.RequestOpenBox(kind));
+        Deal(() => Player.GemMgr.RequestGemItemMelt([Loose()[0].GemID, Loose()[1].GemID]),
+            gives: () => Items(Player.GemMgr.GetMeltMeterials(Loose()[..2].ToList())));
+        Deal(() => Player.GemMgr.RequestOpenBox(GemData.OpenOneBox), price: () => 0);
+        Deal(() => Player.GemMgr.RequestOpenBox(GemData.OpenTenBox), price: () => Player.GemMgr.BuyTenBoxPrice);
 
         var badges = BadgeManager.Instance;
         BadgeItem[] Simple() => [.. badges.BadgeItems.Where(badge => badge.Star == 1 && badge.FellowId == 0)];
@@ -120,8 +138,11 @@ partial class ArrivalTests
         Won(() => At(chapters, chapter, stage).RequestStartDungeon(), () => Here.RequestEndDungeon(3, 1));
         Deal(() => { At(chapters, chapter, stage); scenes.RequestSweep(chapters, chapter, stage, 10); });
         Deal(() => { At(storms, storm, gale); scenes.RequestSweep(storms, storm, gale, 2); });
-        Deal(() => { At(storms, storm, gale); Player.VIP.RequestBuyEliteCnt(); });
-        Deal(() => { At(chapters, chapter, stage); scenes.RequestSceneReward(scenes.CurSceneItem!.StarsFor(0)); });
+        Deal(() => { At(storms, storm, gale); Player.VIP.RequestBuyEliteCnt(); },
+            price: () => Player.VIP.GetFreshEliteCost(Here.PurchaseNumber));
+        Deal(Player.VIP.RequestBuyEliteCnt, price: () => Player.VIP.GetFreshEliteCost(Here.PurchaseNumber));
+        Deal(() => { At(chapters, chapter, stage); scenes.RequestSceneReward(scenes.CurSceneItem!.StarsFor(0)); },
+            gives: () => Contents(Tables.GetSceneSettingTable(chapter)!.Chest[0]));
         Won(() => At(doors, door, room).RequestStartDungeon(), () => Here.RequestEndDungeon(3, 1));
         Deal(() => { At(doors, door, room); scenes.RequestSweep(doors, door, room, 1); });
 
@@ -137,8 +158,10 @@ partial class ArrivalTests
             });
             Deal(() => mode.RequestSweep());
             if (clash is null) continue;
-            Deal(() => clash.RequestBuy(1));
-            Deal(() => clash.RequestReward(clash.ResourceSceneItem[0].SceneID, 0));
+            Func<int, int> price = clash == scenes.GoldClashScene ? Player.VIP.GetBuyGoldClashCntCost : Player.VIP.GetBuyMagicClashCntCost;
+            for (var i = 0; i < 2; i++) Deal(() => clash.RequestBuy(1), price: () => price(clash.HaveBuyCount));
+            Deal(() => clash.RequestReward(clash.ResourceSceneItem[0].SceneID, 0),
+                gives: () => clash.Rewards(clash.ResourceSceneItem[0].SceneID)!.GetRewardByIndex(0)!);
         }
         const int rock = SceneTypes.SCENE_TYPE_RESOURCE_GOLD;
         var boss = Tables.GetGoldSceneTable(1)!.FightSceneID;
@@ -149,7 +172,9 @@ partial class ArrivalTests
         var steps = Player.TowerMgr;
         Deal(() => steps.RequestTowerInfo());
         Won(() => { steps.Current = steps.Landings[0]; steps.RequestStartTower(); }, () => steps.RequestEndTower(3, 1));
-        Deal(() => steps.RequestRepair(), session => session.Role["tower"]["floors"][steps.Current!.Level - 1][1] = ServerTime.Now);
+        Deal(() => steps.RequestRepair(), session =>
+            session.Role["tower"]["floors"][steps.Current!.Level - 1][1] = steps.Current.BrokeTimestamp = ServerTime.Now,
+            price: () => steps.Current!.RemainDiamonds);
 
         var fingers = Player.SnatchMgr;
         Deal(fingers.RequestEnemyData);
@@ -163,7 +188,8 @@ partial class ArrivalTests
             Won(() => loft.RequestFight(loft.Shown[0]), () => loft.RequestEnd(won: true));
             for (var chest = 0; chest < LoftRules.Chests.Count; chest++)
                 Deal(() => loft.RequestChest(chest), session => session.Role["tries"][name] = JsonValue.List(ServerTime.Today, 5, 0));
-            Deal(() => loft.RequestBand(0), session => session.Role[name]["best"] = 1);
+            Deal(() => loft.RequestBand(0), session => session.Role[name]["best"] = 1,
+                gives: () => [new((int)EItemID.DIAMOND, money, LoftRules.Once(0))]);
             Deal(() => loft.RequestBuy(2));
         }
         UIManager.Instance.CloseAllOpenedPages();
@@ -191,10 +217,12 @@ partial class ArrivalTests
         Deal(() => yard.RequestShipSkillLevelUp(own.ShipID, own.ShipSkillList[0]));
 
         var letters = SeaBattleManager.Instance;
-        Deal(() => letters.RequestRefresh(1, null));
+        for (var i = 0; i < 2; i++) Deal(() => letters.RequestRefresh(1, null), price: () => letters.GetRefreshPrice(1));
         Deal(() => letters.RequestQuicklyFight(letters.Activities[0]),
             session => session.Role["letters of war"]["ever"] = session.Role["letters of war"]["offer"].Copy());
-        Deal(() => letters.RequestActivityOver([1], reply => Intake.Apply([.. reply!.consume_list, .. reply.item_list])));
+        for (var chest = 1; chest <= 3; chest++)
+            Deal(() => letters.RequestActivityOver([1], reply => Intake.Apply([.. reply!.consume_list, .. reply.item_list])),
+                price: () => letters.GetOpenChestPrice(chest));
 
         var freight = Player.CrossServiceResourceMgr;
         Deal(() => freight.RequestGetMyFreightInfo());
@@ -204,8 +232,10 @@ partial class ArrivalTests
             freight.CurrentShip = freight.ResourceShipList[0];
             freight.RequestGoSailing();
         });
-        Deal(() => freight.RequestSpeedUp());
-        Deal(() => freight.RequestBuyRobNum(2));
+        for (var i = 0; i < 2; i++)
+            Deal(() => freight.RequestSpeedUp(), price: () => Player.VIP.GetBuyFreightAccelerateCost(freight.AccelerateNumber));
+        for (var i = 0; i < 2; i++)
+            Deal(() => freight.RequestBuyRobNum(1), price: () => Player.VIP.GetBuyFreightRobCost(freight.BuyRobNumber));
         Deal(() => { freight.EnemyShip = freight.EnemyShipList[0]; freight.RequestEnterBattle(); });
         Deal(() => freight.RequestEndBattle(1, null));
         Pass(TimeSpan.FromHours(9));
@@ -213,8 +243,8 @@ partial class ArrivalTests
 
         var trade = yard.ShipTrade;
         Deal(() => trade.RequestShipTradeState());
-        Deal(() => trade.RequestShipTradeRefreshGoods());
-        Deal(() => trade.RequestShipTradeBestRefreshGoods());
+        Deal(() => trade.RequestShipTradeRefreshGoods(), price: () => trade.RefreshPrice);
+        Deal(() => trade.RequestShipTradeBestRefreshGoods(), price: () => trade.BestRefreshPrice);
         Deal(() => trade.RequestShipTradeEnd(), session =>
         {
             const int homewards = 102;
@@ -226,13 +256,22 @@ partial class ArrivalTests
         var sea = expedition.Battlefields.First(sea => sea.IsOpen);
         Deal(() => expedition.RequestGetSceneInfo(sea.SceneID));
         Deal(() => sea.DungeonItems[0].RequestEnterBattle());
-        Deal(() => sea.DungeonItems[0].RequestEndBattle(1, null));
-        Deal(() => expedition.RequestBuyShipRepairNum(2));
-        Deal(() => expedition.RequestResetScene(sea.SceneID));
+        Deal(() => sea.DungeonItems[0].RequestEndBattle(1, null), gives: () => sea.DungeonItems[0].Box);
+        for (var i = 0; i < 2; i++) Deal(() => expedition.RequestBuyShipRepairNum(1),
+            price: () => Player.VIP.GetBuyExpeditionRepairShipCntCost(expedition.BuyRepairNumber));
+        for (var i = 0; i < 2; i++)
+        {
+            Deal(() => expedition.RequestResetScene(sea.SceneID), price: sea.GetResetCost);
+            Deal(() => sea.DungeonItems[0].RequestEnterBattle());
+            Deal(() => sea.DungeonItems[0].RequestEndBattle(1, null), gives: () => sea.DungeonItems[0].Box);
+        }
 
         var dice = TreasureShipGameData.Instance;
         Deal(() => dice.RequestTreasureShipGameGetDailyDice());
-        Deal(() => dice.RequestTreasureShipGameBuyDice());
+        var rules = Tables.GetTreasureShipGameCommonInfoTable()!;
+        for (var i = 0; i < 3; i++) Deal(() => dice.RequestTreasureShipGameBuyDice(),
+            price: () => rules.DicePrice[dice.gameInfo.buyDiceTimes],
+            gives: () => [new((int)EItemID.Dice, consumable, rules.DiceNumber[dice.gameInfo.buyDiceTimes])]);
         Deal(() => dice.RequestTreasureShipGameDoDice(10));
         Deal(() => dice.RequestTreasureShipGameDoDiceWithBoss(10));
         Deal(() => dice.RequestTreasureShipGameGetMinimumRewards(), session => session.Role["dice"]["filled"] = 100);
@@ -254,7 +293,8 @@ partial class ArrivalTests
             cards.Chosen = cards.AllExploreItems.First(cards.CanTurn);
             cards.RequestStartFight();
         }, () => cards.RequestEndFight(1), session => Lie(session, CardRules.Navy));
-        Deal(() => cards.RequestRepair(() => { }), session => session.Role["sea cards"]["hull"] = 1);
+        Deal(() => cards.RequestRepair(() => { }), session => session.Role["sea cards"]["hull"] = 1, price: () => cards.Price);
+        Deal(() => cards.RequestRepair(() => { }), session => session.Role["sea cards"]["hull"] = 1, price: () => cards.Price);
 
         var chart = WorldExploreData.Instance;
         Deal(() => chart.RequestWorldExploreMap());
@@ -265,12 +305,13 @@ partial class ArrivalTests
         var isles = Player.TheWorldOfAdventureData;
         Deal(() => isles.RequestGetAdventureBoxInfo(-1), session => session.Role["isles"]["chests"] = JsonValue.List());
         var first = isles.GetAdventureSceneItemList()[0];
-        Deal(() => isles.RequestGetAdventureBoxReward(first.SceneItem.Id));
+        Deal(() => isles.RequestGetAdventureBoxReward(first.SceneItem.Id), gives: () => Items(first.BoxDataList[0].BoxContent));
         Deal(() => isles.RequestGetAdventureBoxReward(first.SceneItem.Id,
             first.AdventureDungeonItems.First(stage => stage.BoxData is not null).DungeonItem.Id));
         Deal(() => isles.RequestStartAdventureSceneSweep(-1, 1));
         Deal(() => isles.RequestBuyAdventureSceneSweep(-1),
-            session => session.Role["tries"]["island finish"] = JsonValue.List(ServerTime.Today, 50, 0));
+            session => session.Role["tries"]["island finish"] = JsonValue.List(ServerTime.Today, 50, 0),
+            price: () => isles.GetCurrentSweepRemainCost(-1));
         Deal(() => isles.RequestGetSweepReward(-1, -1, 1));
         var luggage = Look(session => int.Parse(session.Role["isles"]["luggage"].Pairs.First().Key));
         Deal(() => isles.RequestOpenAdventureTreasureBox(luggage / 100, luggage));
@@ -319,11 +360,12 @@ partial class ArrivalTests
         });
         var guild = Player.GuildMgr.CurGuildItem!;
         Deal(() => guild.BuildingData.GetBuild(Guild.Shop)!.RequestDonate(0));
-        Deal(() => guild.RequestAllianceReceiveDailyReward());
+        Deal(() => guild.RequestAllianceReceiveDailyReward(), gives: () => guild.CurrentAchievementInfo!.DailyRewards);
         Deal(() => guild.RequestAllianceHonourDailyTaskList());
         Deal(() => guild.RequestAllianceHonourPublicTaskList());
         Deal(() => guild.RequestAllianceDungeonTaskList());
-        Deal(() => guild.HonourPersonalTask.First(task => task.CanClaim).RequestReceiveReward());
+        Deal(() => guild.HonourPersonalTask.First(task => task.CanClaim).RequestReceiveReward(),
+            gives: () => guild.HonourPersonalTask.First(task => task.CanClaim).Rewards);
         Deal(() => guild.HonourGuildTask.First(task => task.CanClaim).RequestReceiveReward());
         Deal(() => guild.GuildDungeonTask.First(task => task.CanClaim).RequestReceiveReward());
         Deal(() => guild.RequestAllianceReceiveBoxReward(guild.HonourBoxs.Values.First().ID));
@@ -374,10 +416,18 @@ partial class ArrivalTests
     /// <summary>What the days bring, shops, patrons, the tavern and its rooms.</summary>
     void Wait()
     {
-        Deal(Player.VIP.RequestBuyStamina);
-        Deal(Player.VIP.RequestBuyEnergy);
-        Deal(Player.VIP.RequestBuyGold);
-        Deal(() => Player.VIP.RequestBuyVipPackage(4885, 0));
+        var patron = Player.VIP;
+        for (var i = 0; i < 3; i++)
+        {
+            Deal(patron.RequestBuyStamina, price: () => patron.GetStaminaCost(Player.StaminaBuyCnt),
+                gives: () => [new((int)EItemID.STAMINA, money, PurchaseRules.Wind)]);
+            Deal(patron.RequestBuyEnergy, price: () => patron.GetBuyEnergyCost(Player.EnergyBuyCnt),
+                gives: () => [new((int)EItemID.ENEGY, money, PurchaseRules.Oil)]);
+            Deal(patron.RequestBuyGold, price: () => patron.GetBuyGoldCCost(Player.GoldBuyCnt));
+        }
+        const int chest = 4885;
+        Deal(() => patron.RequestBuyVipPackage(chest, 0), price: () => Tables.GetVipChargeTable(chest)!.ReducedPrice,
+            gives: () => Contents(chest));
         foreach (var offer in Tables.Rows<VipChargeTable>().Where(row => row.IsMonth is VipOffer.Card or VipOffer.Carrier).ToArray())
         {
             var (card, receipt) = (offer.IsMonth == VipOffer.Card, Pay(offer.id));
@@ -389,11 +439,14 @@ partial class ArrivalTests
             });
         }
 
+        Change(session => session.Guild.Kept["buildings"][$"{Guild.Shop}"] = 10_000_000);
         const int harbour = ShopRules.Supplies;
         foreach (var shop in Tables.Rows<ShopTable>().Select(row => row.id).Where(shop => shop is not (harbour or 1)).ToArray())
         {
             Deal(() => Player.Shop.RequestShopList(shop));
-            if (Player.Shop.GetShopItems(shop) is [var good, ..]) Deal(() => Player.Shop.RequestSellItem(shop, good.Index, 1));
+            foreach (var good in Player.Shop.GetShopItems(shop)!.ToArray())
+                Deal(() => Player.Shop.RequestSellItem(shop, good.Index, 1), gives: () => [new(good.ID, good.Type, good.Count),
+                    .. good.Prices.Select(price => new ItemData(price.ID, price.Type, -price.Count))]);
         }
         Deal(() => Player.Shop.RequestShopRefresh(6, 2));
         Deal(() => Player.Shop.RequestBuySpecialItem(362, 2));
@@ -413,22 +466,27 @@ partial class ArrivalTests
                 session.Record["register_time"] = ServerTime.Now - (begins + 6) * 86_400;
                 session.Role["weeks"] = JsonValue.Map();
             });
-            Deal(() => week.RequestBuySevenDaysGift(3, 0));
-            if (week != Player.SevenDaysData) Deal(() => week.RequestTaskReward(week.SevenDayInfos[0].TodayTarget[0]), Do);
+            Deal(() => week.RequestBuySevenDaysGift(3, 0), price: () => week.SevenDayInfos[2].HalfPriceItems[0].afterPrice,
+                gives: () => [week.SevenDayInfos[2].HalfPriceItems[0].item]);
+            if (week != Player.SevenDaysData) Deal(() => week.RequestTaskReward(week.SevenDayInfos[0].TodayTarget[0]), Do,
+                gives: () => Items(week.SevenDayInfos[0].TodayTarget[0].Reward));
         }
         Deal(Player.RequestGetVorn);
         Deal(() => tasks.RequestTaskList(), Do);
         for (var list = 1; list <= 2; list++)
         {
-            Deal(() => tasks.RequestTaskReward(tasks.GetTaskList(list)!.First(task => task.IsClaimable)));
+            Deal(() => tasks.RequestTaskReward(tasks.GetTaskList(list)!.First(task => task.IsClaimable)),
+                gives: () => Items(tasks.GetTaskList(list)!.First(task => task.IsClaimable).Reward));
             Deal(() => tasks.RequestGetAllTaskReward(list));
         }
-        Deal(() => tasks.RequestGetTaskScoreBoxReward(Tables.Rows<TaskScoreTable>().First().id));
+        Deal(tasks.RequestGetTaskScoreState);
+        Deal(() => tasks.RequestGetTaskScoreBoxReward(tasks.TaskBoxScoreList[0]),
+            gives: () => Items(tasks.TaskBoxDic![tasks.TaskBoxScoreList[0]].BoxContent));
 
         Deal(() => Player.SignIn.RequestSignIn(0), session => session.Record["register_time"] = ServerTime.Now - 60 * 86_400);
         Deal(() => Player.SignIn.RequestSignIn(5), session =>
             session.Role["sign-in"]["signed"] = JsonValue.ListOf(Enumerable.Range(1, 27).Select(day => (JsonValue)day)));
-        Deal(() => Player.SignIn.RequestSignInPrize(7));
+        Deal(() => Player.SignIn.RequestSignInPrize(7), gives: () => Items(Player.SignIn.Chest[0].BoxContent));
 
         // Somebody who is aboard already comes twice, as does a stranger, and somebody's keepsakes lie beside him.
         const int stranger = 9026;

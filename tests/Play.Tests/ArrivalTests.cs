@@ -138,7 +138,10 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
 
     /// <summary>Asks for something, and looks what has come of it on both sides.</summary>
     /// <param name="first">Makes it possible.</param>
-    void Deal(Action ask, Action<Server.Session>? first = null, [CallerArgumentExpression(nameof(ask))] string what = "")
+    /// <param name="price">In glints, as the page shows it before.</param>
+    /// <param name="gives">The same of what it brings.</param>
+    void Deal(Action ask, Action<Server.Session>? first = null, Func<int>? price = null, Func<IEnumerable<ItemData>>? gives = null,
+        [CallerArgumentExpression(nameof(ask))] string what = "")
     {
         if (first is not null)
         {
@@ -146,8 +149,12 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
             Meet();
         }
         calls.Clear();
-        var before = Look(OnServer);
-        try { ask(); }
+        var (before, promised) = (Look(OnServer), Array.Empty<(string Goods, int Count)>());
+        try
+        {
+            promised = Promised(price, gives);
+            ask();
+        }
         catch (Exception problem) { wrong.Add($"{what}: {problem.Message}"); return; }
         Settle();
         var after = Look(OnServer);
@@ -158,6 +165,9 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
             wrong.Add($"{what}, kept and seen: {missed}");
             Meet();
         }
+        foreach (var (goods, said) in promised)
+            if (Count(after, goods) - Count(before, goods) is var came && came != said)
+                wrong.Add($"{what}, {goods}: said {said}, came {came}");
         var free = !Costs(before, after) && Brings(before, after);
         foreach (var (name, args, _) in made.Where(call => call.Code == 0))
         {
@@ -165,6 +175,17 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
             if (!several.Contains(name) && Again(name, args, free) is { } twice) wrong.Add($"{what}, once more: {twice}");
         }
     }
+
+    /// <summary>What was said about stacks and money; whatever comes by the piece has numbers of its own.</summary>
+    static (string Goods, int Count)[] Promised(Func<int>? price, Func<IEnumerable<ItemData>>? gives)
+    {
+        const int glints = (int)EItemID.DIAMOND;
+        var all = (gives?.Invoke() ?? []).Where(item => !Belongings.IsPiece(item.Type) && item.Type != hero).ToList();
+        if (price is not null) all.Add(new(glints, money, -price()));
+        return [.. all.GroupBy(item => $"{(item.Type == money ? "money" : "item")} {item.ID}", item => item.Count)
+            .Select(goods => (goods.Key, goods.Sum()))];
+    }
+    static int Count(Dictionary<string, string> all, string goods) => int.Parse(all.GetValueOrDefault(goods, "0"));
 
     sealed class Undone : Exception;
 

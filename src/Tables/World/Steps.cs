@@ -9,7 +9,7 @@ public static class Steps
     /// <summary>Seconds until a broken landing is mended, and what each part of that costs at once.</summary>
     public const int Repair = 1800, Part = 600, PartPrice = 5;
     /// <summary>Seconds until a landing is whole that has been broken since then; 0 for one that never was.</summary>
-    public static long Left(long since, long now) => since == 0 ? 0 : Math.Max(Repair - (now - since), 0);
+    public static long Left(long since, long now) => since == 0 ? 0 : Math.Clamp(Repair - (now - since), 0, Repair);
     public static int MendPrice(long left) => (int)((left + Part - 1) / Part) * PartPrice;
 
     const int firstNpc = 22010000, people = 20, bosses = 10, team = 5;
