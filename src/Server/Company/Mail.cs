@@ -21,7 +21,8 @@ static class Mail
     }
 
     /// <summary>Whether the next login tells of letters.</summary>
-    internal static bool Waits(Session session) => Box(session).Any(mail => mail.Int(state) == unread);
+    internal static bool Waits(Session session) => Box(session).Any(mail => !Done(mail));
+    static bool Done(JsonValue mail) => mail.Int(state) == (mail[contents].Count > 0 ? taken : read);
 
     /// <summary>A letter with the words of the table "email_setting".</summary>
     /// <param name="gifts">[[type, item, count] …]</param>
@@ -104,8 +105,7 @@ static class Mail
     /// <summary>What still has to be taken stays.</summary>
     static JsonValue Remove(Session session, IEnumerable<JsonValue> mails)
     {
-        var gone = mails.Where(mail => mail.Int(state) == (mail[contents].Count > 0 ? taken : read))
-            .Select(mail => mail.Int(id)).ToHashSet();
+        var gone = mails.Where(Done).Select(mail => mail.Int(id)).ToHashSet();
         session.Role["mails"] = JsonValue.ListOf(Box(session).Where(mail => !gone.Contains(mail.Int(id))));
         return [0, JsonValue.ListOf(gone.Select(number => (JsonValue)number))];
     }

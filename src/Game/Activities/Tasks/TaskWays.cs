@@ -33,7 +33,10 @@ public static class TaskWays
                 Chapter(param / chapterDigits, param);
                 break;
             case TASK_DUNGEON_TIMES_2: Chapter(param, param * chapterDigits + 1); break;
-            case TASK_DUNGEON_SWEEP_TIMES: Chapter(param, LastToSweep(param)); break;
+            case TASK_DUNGEON_SWEEP_TIMES:
+                var swept = LastToSweep(param);
+                Chapter(param, swept?.ScreenId ?? param * chapterDigits + 1, swept?.Id ?? 0);
+                break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Latest(param); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD:
                 Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.CoinResourceDungeon, new() { ["sceneType"] = param }); break;
@@ -78,7 +81,8 @@ public static class TaskWays
     }
 
     /// <param name="scene">0 for the latest.</param>
-    static void Chapter(int type, int scene)
+    /// <param name="stage">0 for the one whose turn it is.</param>
+    static void Chapter(int type, int scene, int stage = 0)
     {
         if (type == storm && !Pages.MayEnter(FunctionID.EliteDungeon)) return;
         WhenKnown(type, () =>
@@ -89,12 +93,13 @@ public static class TaskWays
             else if (scene - type * chapterDigits > scenes.GetSceneCount(type)) Toast("MSG_DUNGEONCHOOSE_LOCKED");
             else if (scene > last)
                 Pages.MessagePopUp(UnLockData.Instance.GetUnLockItemBySceneID(scene)?.GetEnterDes() ?? KeywordsMgr.T("MSG_LOCKED_COPY"));
-            else Pages.OpenPage(PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = scene > 0 ? scene : last, ["sceneType"] = type });
+            else Pages.OpenPage(PAGE_ID_DUNGEON_SCENE,
+                new() { ["sceneId"] = scene > 0 ? scene : last, ["sceneType"] = type, ["curDungeon"] = stage });
         });
     }
-    /// <summary>The newest chapter with a stage that can be swept: there it pays best.</summary>
-    static int LastToSweep(int type) => Player.SceneMgr.GetSceneItemsByType(type)?
-        .FindLast(scene => scene.DungeonItems.Any(stage => stage.Star == StageRules.FullStars))?.Id ?? type * chapterDigits + 1;
+    /// <summary>The newest stage that can be swept: there it pays best.</summary>
+    static DungeonItem? LastToSweep(int type) => Player.SceneMgr.GetSceneItemsByType(type)?
+        .SelectMany(scene => scene.DungeonItems).LastOrDefault(stage => stage.Star == StageRules.FullStars);
     static void Latest(int type) => Chapter(type == storm ? storm : common, 0);
 
     static readonly object lossKeeper = new();

@@ -59,6 +59,7 @@ public abstract class UILoginWeekPage : UIBasePage
         Listen(this, EID_GET_SEVEN_DAYS_REFRESH, _ => Refill(this, Fill));
         Listen(this, EID_TASK_REWARDED, _ => Refill(this, Fill));
         Listen(this, EID_TASK_LIST_INFO, _ => Refill(this, Fill));
+        Refills(AskStatus);
     }
 
     protected override void FillContent()
@@ -72,12 +73,14 @@ public abstract class UILoginWeekPage : UIBasePage
         Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/Cut/ImgHero"), "res/heropaint", $"role-{look.Hero}", null);
         // Its last day brings a hero.
         if (Week is SevenDaysActivityData) ShowEffect(somebody, Template.Find("ImgFrame/LastDay"));
-        Ask(() => Week.RequestQuestStatus(() => Refill(this, Fill)));
+        AskStatus();
         openDay = Week.OpenDay;
         // Whoever has taken today's gift wants to see what there is to do.
         Choose(openDay, Week.HasGift(openDay) ? tasks : gift);
         Show();
     }
+
+    void AskStatus() => Ask(() => Week.RequestQuestStatus(() => Refill(this, Fill)));
 
     /// <summary>The weeks share a template; the scripts say which pictures differ.</summary>
     void Dress()

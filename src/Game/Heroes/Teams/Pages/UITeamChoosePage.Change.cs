@@ -59,8 +59,9 @@ partial class UITeamChoosePage
     /// <summary>The line-up and its chosen hero at one moment.</summary>
     sealed class Glance(FightTeamPrefab? team, PlayerActor? hero)
     {
-        readonly float[] attributes = [.. Enumerable.Range(0, PlayerActor.s_AttrNum + 1)
-            .Select(id => id == 0 ? 0 : hero?.GetAttr(id) ?? 0)];
+        // Whole, as they are read on all pages.
+        readonly int[] attributes = [.. Enumerable.Range(0, PlayerActor.s_AttrNum + 1)
+            .Select(id => id == 0 ? 0 : (int)(hero?.GetAttr(id) ?? 0))];
         readonly Dictionary<int, int> sets = hero?.EquipmentNew?.GroupNum.ToDictionary(set => set.Key, set => set.Value) ?? [];
         readonly int gear = hero?.EquipmentNew?.CurrentMasterLevel ?? 0, comfort = hero?.AdjutantData?.CurrentTrainMasterLevel ?? 0,
             stars = hero?.AdjutantData?.CurrentStarMasterLevel ?? 0;
@@ -72,8 +73,8 @@ partial class UITeamChoosePage
 
         /// <summary>Somebody else has not grown.</summary>
         public IEnumerable<KeyValuePair<int, float>> Gains(Glance before) => before.Hero != hero ? [] :
-            allAttributes.Select(id => KeyValuePair.Create(id, attributes[id] - before.attributes[id]))
-                .Where(gain => Math.Abs(gain.Value) >= 1);
+            allAttributes.Select(id => KeyValuePair.Create(id, (float)(attributes[id] - before.attributes[id])))
+                .Where(gain => gain.Value != 0);
 
         public IEnumerable<string> News(Glance before)
         {
