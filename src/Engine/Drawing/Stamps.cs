@@ -56,8 +56,19 @@ static class Stamps
             case Stamp.Star: Path(canvas, fill, Rays(5, 0.95f, 0.45f)); break;
             case Stamp.Ring: canvas.DrawCircle(0, 0, 0.86f, line); break;
             case Stamp.Smoke:
-                foreach (var (x, y, r) in ((float, float, float)[])[(-0.42f, 0.1f, 0.5f), (0.4f, 0.16f, 0.52f), (0, -0.34f, 0.56f),
-                    (0.02f, 0.4f, 0.5f)]) canvas.DrawCircle(x, y, r, fill);
+                // Soft at its edge, so that puffs run into each other.
+                using (var soft = SKShader.CreateRadialGradient(default, 1, [SKColors.White, SKColors.White.WithAlpha(0)], [0.55f, 1],
+                    SKShaderTileMode.Clamp))
+                using (var paint = new SKPaint { Shader = soft })
+                    foreach (var (x, y, r) in ((float, float, float)[])[(-0.4f, 0.1f, 0.58f), (0.38f, 0.16f, 0.6f), (0, -0.34f, 0.64f),
+                        (0.02f, 0.38f, 0.58f)])
+                    {
+                        canvas.Save();
+                        canvas.Translate(x, y);
+                        canvas.Scale(r);
+                        canvas.DrawCircle(0, 0, 1, paint);
+                        canvas.Restore();
+                    }
                 break;
             case Stamp.Slash: Path(canvas, fill, "M-0.5 -0.95 Q1.1 -0.6 0.55 0.95 Q0.85 -0.35 -0.5 -0.95Z"); break;
             case Stamp.Streak: Path(canvas, fill, "M0 -1 Q0.16 0.5 0 1 Q-0.16 0.5 0 -1Z"); break;

@@ -95,13 +95,15 @@ public sealed class CellList : Component
     }
 
     /// <summary>Brings an entry to the start of what is seen. One that does not exist changes nothing.</summary>
-    public void ScrollTo(int index)
+    /// <param name="clear">Below the end of the list that fades when something comes before.</param>
+    public void ScrollTo(int index, bool clear = false)
     {
         if (index < 0 || index >= count) return;
         var (first, _, start) = parts.Find(part => index < part.End);
         var line = (index - first) / Beside;
-        var wanted = Across ? new Vector2(start + line * Pitch.X, 0) : new Vector2(0, start + line * Pitch.Y);
-        Area.Offset = Vector2.Min(wanted, Area.Hidden);
+        var room = clear ? Clipping.Fades - (Across ? Padding.Left : Padding.Top) : 0;
+        var wanted = Across ? new Vector2(start + line * Pitch.X - room, 0) : new Vector2(0, start + line * Pitch.Y - room);
+        Area.Offset = Vector2.Clamp(wanted, Vector2.Zero, Area.Hidden);
         if (Running) Show(fill: false);
     }
     public void ScrollToStart() => ScrollTo(0);

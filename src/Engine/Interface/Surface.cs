@@ -185,7 +185,7 @@ public sealed class Clip : Component
 /// <param name="More">How much there is beyond each side: what goes on there fades out.</param>
 sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More = default)
 {
-    const float fade = 28;
+    public const float Fades = 28;
 
     public SKRect Bounds { get; } = Outer is null ? Rect : SKRect.Intersect(Outer.Bounds, Rect);
     /// <summary>The innermost one with a side that fades.</summary>
@@ -222,7 +222,7 @@ sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More =
             canvas.Save();
             canvas.Translate(corner);
             canvas.RotateDegrees(turn);
-            canvas.DrawImage(Ramp, SKRect.Create(Math.Min(fade, more), length), new SKSamplingOptions(SKFilterMode.Linear), paint);
+            canvas.DrawImage(Ramp, SKRect.Create(Math.Min(Fades, more), length), new SKSamplingOptions(SKFilterMode.Linear), paint);
             canvas.Restore();
         }
     }
@@ -231,8 +231,8 @@ sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More =
     public static readonly SKImage Ramp = MakeRamp();
     static SKImage MakeRamp()
     {
-        using var pixels = new SKBitmap((int)fade, 1, SKColorType.Rgba8888, SKAlphaType.Premul);
-        for (var x = 0; x < pixels.Width; x++) pixels.SetPixel(x, 0, new(0, 0, 0, (byte)(255 * (x + 0.5f) / fade)));
+        using var pixels = new SKBitmap((int)Fades, 1, SKColorType.Rgba8888, SKAlphaType.Premul);
+        for (var x = 0; x < pixels.Width; x++) pixels.SetPixel(x, 0, new(0, 0, 0, (byte)(255 * (x + 0.5f) / Fades)));
         pixels.SetImmutable();
         return SKImage.FromBitmap(pixels);
     }

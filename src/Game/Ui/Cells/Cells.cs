@@ -103,7 +103,7 @@ public sealed class Cells<T>
         if (entry is not null) Refresh(entry);
     }
 
-    public void ScrollTo(object entry) => list?.ScrollTo(IndexOf(entry));
+    public void ScrollTo(object entry) => list?.ScrollTo(IndexOf(entry), clear: true);
     public void Clear() => Show([]);
 
     int IndexOf(object entry) { for (var i = 0; i < Items.Count; i++) if (Equals(key(Items[i]), entry)) return i; return -1; }
