@@ -153,7 +153,8 @@ partial class BattleCamera
 
     /// <summary>The clip that leads the camera now, or towards which it glides.</summary>
     CameraFbxAnim? clip;
-    bool hasCutAway;
+    /// <summary>The picture comes from elsewhere, and will jump back to the fight.</summary>
+    internal bool HasCutAway { get; private set; }
     /// <summary>A clip leads it, or a movement of the map's own carries its container.</summary>
     public bool IsPlayingAnimation =>
         clip.IfAlive() is { IsPlaying: true }
@@ -177,7 +178,7 @@ partial class BattleCamera
         if (cameraNodeName is { Length: > 0 }) clip.cameraNode = shown.Find(cameraNodeName);
         if (targetNodeName is { Length: > 0 }) clip.targetNode = shown.Find(targetNodeName);
         shown.Active = true;
-        hasCutAway = !smoothIn;
+        HasCutAway = !smoothIn;
         if (smoothIn) Begin(CameraMode.Camera_FbxAnimSmoothIn, Glide(clip), 3, CameraMoveMode.Camera_SyncFocusPosition);
     }
 

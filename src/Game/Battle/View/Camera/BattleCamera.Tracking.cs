@@ -26,11 +26,11 @@ partial class BattleCamera
         if (CurrentCameraMode is CameraMode.Camera_TweeningMove or CameraMode.Camera_FbxAnimSmoothIn) UpdateCurrent(passed);
         if (!Follows) return;
         // What follows a clip must not be missed on the way back.
-        var cutsBack = hasCutAway && !clip.IsAlive();
+        var cutsBack = HasCutAway && !clip.IsAlive();
         if (CurrentCameraMode != CameraMode.Camera_BattleAuto || untilTarget <= 0 || cutsBack) { UpdateTo(); untilTarget = interval; }
         if (cutsBack)
         {
-            hasCutAway = false;
+            HasCutAway = false;
             SetCurrentCamera(EnableAutoFov, immediate: true);
         }
         untilTarget -= passed;

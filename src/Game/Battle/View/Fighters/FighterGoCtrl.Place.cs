@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.4f, deep = 4, farthest = 2, pace = 4;
+    const float usualRoom = 1.4f, reach = 1.6f, deep = 4, farthest = 2, pace = 4;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     Vector3 back, apart;
@@ -19,8 +19,12 @@ partial class FighterGoCtrl
     {
         Node.Position -= back + apart;
         Fighter.UpdateTransform(Node);
-        back = Back(Node.Position);
-        apart = BattleMath.MoveTowards(apart, Fighter.IsAlive ? Apart() : Vector3.Zero, pace * Clock.Delta);
+        // A clip circles one alone; the others wait where the fight will be seen from again.
+        if (BattleCamera.Instance is not { HasCutAway: true })
+        {
+            back = Back(Node.Position);
+            apart = BattleMath.MoveTowards(apart, Fighter.IsAlive ? Apart() : Vector3.Zero, pace * Clock.Delta);
+        }
         Node.Position += back + apart;
     }
 
@@ -43,14 +47,15 @@ partial class FighterGoCtrl
         foreach (var mate in Battle.FighterMgr.Fighters)
         {
             var foe = mate.TeamSide != Fighter.TeamSide;
-            if (mate == Fighter || foe && Growth <= 1) continue;
-            var room = usualRoom * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
+            if (mate == Fighter) continue;
+            var room = (foe ? reach : usualRoom) * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
             var (own, his) = (Fighter.Position + back, mate.Position + (mate.Ctrl?.back ?? Vector3.Zero));
             var (seen, hisSeen) = (own + apart, his + (mate.Ctrl?.apart ?? Vector3.Zero));
-            if (((seen - hisSeen) with { Y = 0 }).Length() >= (foe ? room : deep)) continue;
+            if (((seen - hisSeen) with { Y = 0 }).Length() >= deep) continue;
             // Whoever passes another is soon seen on his own side of him.
             var place = Beside(own, his, right);
-            var side = MathF.Abs(place) > same ? MathF.Sign(place) : Fighter.InstanceId < mate.InstanceId ? -1 : 1;
+            var order = foe ? -MathF.Sign(Vector3.Dot(Fighter.Forward, right)) : Fighter.InstanceId < mate.InstanceId ? -1 : 1;
+            var side = MathF.Abs(place) > same ? MathF.Sign(place) : order;
             var lack = room - side * Beside(seen, hisSeen, right);
             if (lack > 0) sum += right * (side * lack * share);
         }

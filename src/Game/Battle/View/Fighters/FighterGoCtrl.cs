@@ -73,6 +73,7 @@ public sealed partial class FighterGoCtrl : Component
         (avatar, Animator) = (go, go.Get<Animator>());
         AvatarController.Of(go).Actor = Fighter.Id;
         IsVisible = Fighter.IsSpawned;
+        Fighter.BuffMgr.UpdateBuffHideState();
         Restart();
         AttachStartEffect();
     }

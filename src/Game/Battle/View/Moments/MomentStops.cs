@@ -15,13 +15,13 @@ static class MomentStops
     [Stop(place + 4, "ultimate-moon", 60)] internal static IEnumerator Moon() => Ultimate(9041);
 
     /// <summary>What follows the picture: the blow itself.</summary>
-    [Stop(place + 5, "ultimate-blow", 60)] internal static IEnumerator Blow() => Blow(9014);
-    [Stop(place + 6, "ultimate-spell", 60)] internal static IEnumerator Spell() => Blow(9007);
-    static IEnumerator Blow(int captain)
+    [Stop(place + 5, "ultimate-blow", 60)] internal static IEnumerator Blow() => Blow(9014, 1.3f);
+    [Stop(place + 6, "ultimate-spell", 60)] internal static IEnumerator Spell() => Blow(9007, 1.2f);
+    static IEnumerator Blow(int captain, float after)
     {
         yield return Ultimate(captain);
         while (World.Current.Scenes.FindActive("ShowSSkill") is not null) yield return null;
-        yield return Wait.Seconds(1.2f);
+        yield return Wait.Seconds(after);
     }
 
     const int chapter = 10001, bossStage = 1000110;
@@ -47,6 +47,8 @@ static class MomentStops
         for (var hits = 1; hits <= 20; hits++)
         {
             (Battle!.ComboMgr.ComboCount, Battle.ComboMgr.HitCount, Battle.ComboMgr.RecentLeftComboDamageTotal) = (hits, hits, hits * 4320);
+            // They are no match for a crew that has grown.
+            foreach (var foe in Battle.FighterMgr.RightGroup) foe.Life = foe.MaxLife * 3 / 4;
             yield return Wait.Seconds(0.12f);
         }
         if (Battle!.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss) is { } boss) boss.Rage = (int)(boss.MaxRage * 0.9f);
@@ -59,7 +61,7 @@ static class MomentStops
         yield return Hand.Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(9014));
         while (BattleCamera.Instance is not { IsDoingStartCamera: true }) yield return null;
-        yield return Wait.RealSeconds(0.7f);
+        yield return Wait.RealSeconds(2.2f);
     }
 
     const int firstStage = 1000101;
@@ -122,7 +124,7 @@ static class MomentStops
                 (boss.Life, boss.Rage) = (boss.MaxLife, boss.MaxRage);
             yield return null;
         }
-        yield return Wait.Seconds(0.5f);
+        yield return Wait.Seconds(0.25f);
     }
 
     /// <summary>Does what the lessons of a fight ask for, as long as it lasts.</summary>

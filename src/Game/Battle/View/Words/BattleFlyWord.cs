@@ -160,6 +160,8 @@ public sealed class FighterFlyWord : Component
     const float room = 130;
     /// <summary>How much of its size a line of digits fills, and how fast one rises above another.</summary>
     const float high = 0.8f, pace = 700, edge = 8;
+    /// <summary>How far the life bar reaches up; below it is his face.</summary>
+    const float bar = 8;
     Fighter? fighter;
     string? text;
     UIFixWordInfo? fixInfo;
@@ -197,6 +199,8 @@ public sealed class FighterFlyWord : Component
         var box = Node.NeedBox();
         var extent = size * label!.Node.LocalScale.Y;
         var least = box.Place + label.Node.NeedBox().Place - extent / 2;
+        var start = least.Y;
+        least.Y = MathF.Max(least.Y, box.Place.Y + bar);
         var free = least.Y + lift;
         for (var i = 0; i < taken.Count; i++)
         {
@@ -207,7 +211,7 @@ public sealed class FighterFlyWord : Component
         lift = MathF.Min(free - least.Y, lift + pace * passed);
         // Whole, or not at all.
         if (least.Y + lift + extent.Y > Drawing.Height / 2f - edge) Node.Need<Group>().Alpha = 0;
-        box.Place += new Vector2(0, lift);
+        box.Place += new Vector2(0, least.Y - start + lift);
         return new(least.X, least.Y + lift, extent.X, extent.Y);
     }
 }

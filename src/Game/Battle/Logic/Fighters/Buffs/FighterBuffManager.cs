@@ -140,10 +140,11 @@ public sealed class FighterBuffManager(Fighter fighter)
         Stop(buff => buff.MaxTime < lasting);
     }
 
-    /// <summary>Of the effects in one band only the lowest is seen.</summary>
+    /// <summary>Of the effects in one band only the lowest is seen, and none on somebody who is hidden himself.</summary>
     public void UpdateBuffHideState()
     {
         if (battle.IsLogicOnly) return;
+        if (!fighter.IsVisible) { HideAllBuff(); return; }
         for (var band = 1; band <= 3; band++)
         {
             BattleBuff? shown = null;
