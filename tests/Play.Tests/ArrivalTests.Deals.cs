@@ -171,7 +171,7 @@ partial class ArrivalTests
 
         var steps = Player.TowerMgr;
         Deal(() => steps.RequestTowerInfo());
-        Won(() => { steps.Current = steps.Landings[0]; steps.RequestStartTower(); }, () => steps.RequestEndTower(3, 1));
+        Won(() => { steps.AlignScene(0); steps.RequestStartTower(); }, () => steps.RequestEndTower(3, 1));
         Deal(() => steps.RequestRepair(), session =>
             session.Role["tower"]["floors"][steps.Current!.Level - 1][1] = steps.Current.BrokeTimestamp = ServerTime.Now,
             price: () => steps.Current!.RemainDiamonds);

@@ -25,7 +25,7 @@ static class Foresight
         if (begun || !World.Current.Drawing.IsSeen) yield break;
         begun = true;
         yield return Wait.Seconds(1);
-        // Their package stays open.
+        // Any effect of pages will do: the package of all of them stays open.
         CacheResPoolMgr.Instance.PreloadUIEffect("fx_DungeonTeamUIPage_kuo_1_prefab");
         new Thread(() => World.Guard(Compile, "Compiling ahead")) { IsBackground = true, Name = "foresight" }.Start();
     }

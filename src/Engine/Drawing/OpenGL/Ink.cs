@@ -44,6 +44,9 @@ sealed class Ink : IDisposable
         context.ResetContext();
         if (on != paper) Take(on);
         surface!.Canvas.RestoreToCount(1);
+        // Before anything is cut off: what lies outside the part would need no program.
+        if (!rehearsed) Stroke.Rehearse(surface.Canvas);
+        rehearsed = true;
         surface.Canvas.Save();
         if (part is { } only) surface.Canvas.ClipRect(only);
     }
@@ -150,12 +153,7 @@ sealed class Ink : IDisposable
     }
 
     /// <summary>Hands everything to OpenGL, which others may use afterwards.</summary>
-    public void End()
-    {
-        if (!rehearsed) Stroke.Rehearse(surface!.Canvas);
-        rehearsed = true;
-        context.Flush();
-    }
+    public void End() => context.Flush();
 
     public void Dispose() => Close();
 

@@ -1,6 +1,6 @@
 namespace Velmora.Game;
 
-/// <summary>Which enchantment a badge is to bear: those in the bag that its stars allow.</summary>
+/// <summary>Which enchantment a badge is to bear: those in the bag that its stars allow, and not the one that it bears.</summary>
 [Page(PAGE_ID_BADGE_ENCHANT, "ui/badge:LogoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class BadgeLogoUIPage : UIBasePage
 {
@@ -39,7 +39,8 @@ public sealed class BadgeLogoUIPage : UIBasePage
         EnchantItem[] fitting = [.. Player.Inventory.GetItemsByInventoryType((int)EInventoryType.CONSUMABLE)
             .Where(item => item.Type == (int)EItemType.BADGE_ENCHANT_ITEM)
             .Select(item => new EnchantItem(item.ID) { Count = item.Count })
-            .Where(item => mBadgeToEnchant is null || item.NeedBadgeStar <= mBadgeToEnchant.Star).OrderBy(item => item.Quality)];
+            .Where(item => mBadgeToEnchant is not { } badge || item.NeedBadgeStar <= badge.Star && item.ID != badge.EnchantId)
+            .OrderBy(item => item.Quality)];
         cells.Show(fitting);
         grpNo.Active = fitting.Length == 0;
         Show();

@@ -31,7 +31,7 @@ public sealed partial class TowerManager
     public TowerItem[] Landings { get; } = [.. Enumerable.Range(1, Steps.Landings).Select(level => new TowerItem(level))];
     /// <summary>The highest landing that may be fought for; 0 until the server has told it.</summary>
     public int Reached { get; private set; }
-    public TowerItem? Current { get; internal set; }
+    public TowerItem? Current { get; private set; }
     /// <summary>Ships and others wait for flags, so whoever counts them has to know them.</summary>
     public int FlageCount
     {
