@@ -55,6 +55,7 @@ sealed class QualityUpPanel(UIFellowAttrPage page) : HeroPart(page)
             _ => null,
         };
         Show("ImgFrame/GrpSkill", skill is not null);
+        Body!.Find("ImgFrame")!.NeedBox().Size = new(720, skill is null ? 480 : 560);
         UIUtility.FillSkill(skill, Body!.Find<Picture>("ImgFrame/GrpSkill/Picture/ImgSkill"));
         Text("ImgFrame/GrpSkill/Name", skill?.SkillName);
     }
