@@ -32,8 +32,8 @@ public sealed class HeroTests : Playing
         Play(Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor0"));
 
         Play(Hand.Tap("TabAll/Tab1"), Hand.Tap("StarUpPart/BtnGo"), Until(() => Fenna.Star == 2), Hand.Tap("StarUpUIPage/BtnClose"));
-        Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"),
-            Until(() => Fenna.UltraSkill!.Level == 2));
+        Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GridContent/Btn3"),
+            Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), Until(() => Fenna.UltraSkill!.Level == 2));
         var life = Fenna.PotentialData!;
         Play(Hand.Tap("TabAll/Tab3"), Hand.Tap("PotentialPart/GrpStimulate/BtnStimulate"), Until(() => life.IsNeedReset()));
 

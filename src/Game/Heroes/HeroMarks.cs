@@ -39,8 +39,10 @@ static class HeroMarks
 
     /// <summary>The ultimate skill is not marked.</summary>
     [Mark(ERD_FELLOW_SKILL_UP)]
-    internal static int SkillUp(PlayerActor hero) => Roster.SkillPoint < 1 ? 0 :
-        Enumerable.Range(0, 3).Count(seq => hero.IsSkillUnLocked(seq) && hero.GetSkill(seq) is { } skill
+    internal static int SkillUp(PlayerActor hero) => ReadySkills(hero).Count();
+    /// <summary>The places of those that the dot means.</summary>
+    internal static IEnumerable<int> ReadySkills(PlayerActor hero) => Roster.SkillPoint < 1 ? [] :
+        Enumerable.Range(0, 3).Where(seq => hero.IsSkillUnLocked(seq) && hero.GetSkill(seq) is { } skill
             && Behind(skill.Level, hero.GetMaxSkillLevel(seq)) && hero.CanSkillUp(seq, false));
 
     /// <summary>By the three levels of stimulation, of which the last two also cost money.</summary>

@@ -23,7 +23,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         items = Cells<ItemData>("ImgFrameRight/GrpSkill/LblNoMax/GrpItem", need => need.ID,
             (cell, need) => CostCell.Fill(cell.Node, need));
         Page.Raises(Body!.Find("ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), OnClickLearnSkill);
-        mCurSkillSeq = HasUltimate ? ultimate : 0;
+        mCurSkillSeq = HeroMarks.ReadySkills(Hero).Append(HasUltimate ? ultimate : 0).First();
         Listen(this, EID_SKILL_POINT_INFO, _ => Refresh());
         Roster.RequestSkillPointStatus();
     }
@@ -33,7 +33,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
     bool HasUltimate => EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(Hero.RoleMarkStr);
 
     public override bool Settle() => batch?.Flush() == true;
-    public override void Changed() => mCurSkillSeq = 0;
+    public override void Changed() => mCurSkillSeq = HeroMarks.ReadySkills(Hero).FirstOrDefault();
 
     protected override void Fill()
     {
