@@ -176,7 +176,8 @@ public abstract partial class DrawPage : UIBasePage
     /// <summary>Only in passing, or the light would hide what it falls on.</summary>
     void Shine(Node card, VirtualItem item)
     {
-        EffectUtility.Instance.ShowEffectByVirtualItem(card, item, EffectCfg, Reveal.BattleGlows, SortingOrder, addCanvas: false);
+        EffectUtility.Instance.ShowEffectByVirtualItem(card, item, EffectCfg, Reveal.BattleGlows, Surface.Of(card)?.Order ?? 0,
+            addCanvas: false);
         foreach (var name in Reveal.BattleGlows) if (card.Find(name) is { Active: true } light) ReActiveGoForTime(light, flash);
     }
 

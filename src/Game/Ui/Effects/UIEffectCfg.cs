@@ -125,8 +125,7 @@ partial class UIBasePage
     public Node? ShowEffectWithOrderDiff(string name, Node? parent, int orderDiff) =>
         EffectCfg?.ShowEffect(name, parent, SortingOrder + orderDiff);
     /// <summary>Shows an effect anew, for some seconds.</summary>
-    public void ShowEffect(string name, Node? parent, float seconds) => ShowEffect(name, parent, seconds, order: 0);
-    internal void ShowEffect(string name, Node? parent, float seconds, int order) =>
-        EffectCfg?.ShowEffect(name, parent, order, effect => ReActiveGoForTime(effect, seconds));
+    public void ShowEffect(string name, Node? parent, float seconds) =>
+        EffectCfg?.ShowEffect(name, parent, 0, effect => ReActiveGoForTime(effect, seconds));
     public void DisableAllEffect() => EffectCfg?.DisactiveAll();
 }

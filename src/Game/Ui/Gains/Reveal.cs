@@ -55,7 +55,7 @@ static class Reveal
     public static IEnumerator Show(UIBasePage page, Node cell, VirtualItem item)
     {
         cell.Active = true;
-        if (Glow(item) is { } glow) page.ShowEffect(glow, cell, flash, page.SortingOrder);
+        if (Glow(item) is { } glow) page.ShowEffect(glow, cell, flash);
         if (item.Type != (int)EItemType.FELLOW) yield break;
         yield return Hero(item.ID);
         if (!GameMgr.Player.FellowInventory.AllFellowToPeaceID.Remove(item.ID)) yield break;
