@@ -1,8 +1,25 @@
 namespace Velmora.Engine;
 
-/// <summary>While it is switched on, whatever is drawn before the canvas around it lies out of focus: scenes and pages.</summary>
+/// <summary>
+/// While it is switched on, whatever is drawn before the canvas around it lies out of focus: scenes and pages. On the lowest graphic
+/// level all stays sharp, and the shade on the same node lies there twice instead.
+/// </summary>
 public sealed class OutOfFocus : Component
 {
-    protected override void OnEnabled() => World.Drawing.OutOfFocus.Add(this);
+    internal const int Lowest = 2;
+    Node? again;
+
+    protected override void OnEnabled()
+    {
+        World.Drawing.OutOfFocus.Add(this);
+        var sharp = World.Platform.Device.Quality <= Lowest;
+        if (sharp && again is null && Node.Get<Picture>() is { } shade)
+        {
+            again = new Node("Again", Node).Add(new Picture { Sprite = shade.Sprite }).Node;
+            again.NeedBox().Fill();
+            again.MoveToFirst();
+        }
+        again?.Active = sharp;
+    }
     protected override void OnDisabled() => World.Drawing.OutOfFocus.Remove(this);
 }

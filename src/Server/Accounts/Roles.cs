@@ -59,6 +59,7 @@ static class Roles
             "The last page of your log was damaged. The one before it goes on: whatever you did last may be missing.");
         // Fields may have come since the captain did.
         foreach (var (field, value) in newcomer["record"].Pairs) session.Record.TryAdd(field, value.Copy());
+        GiveFace(session);
         GrowsAttribute.Grow(session, session.StartLevel);
         session.Blow();
         Loft.Pay(session);
@@ -69,6 +70,16 @@ static class Roles
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
         return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];
+    }
+
+    /// <summary>Captains once began with the face of their mate.</summary>
+    static void GiveFace(Session session)
+    {
+        const int mate = 9001;
+        var (own, faces) = (newcomer["record"].Int("head_id"), session.Role["portraits"]);
+        if (faces.Holds(own)) return;
+        faces.Add(own);
+        if (session.Record.Int("head_id") == mate) session.Record["head_id"] = own;
     }
 
     internal static long Create(Session session, string account, int harbour)

@@ -6,7 +6,6 @@ namespace Velmora.Engine;
 // On the others all that lies out of focus is drawn so, and made soft.
 partial class Painter
 {
-    const int lowest = 2;
     const float coarse = 0.75f, soft = 0.5f, softest = 0.33f;
     GpuFrame? sketch, haze;
     /// <summary>The topmost canvas that wants all below it to lie out of focus, and that of the last picture.</summary>
@@ -23,7 +22,7 @@ partial class Painter
         return frame = textures.Frame(width, height);
     }
 
-    static bool IsLowest => World.Current.Platform.Device.Quality <= lowest;
+    static bool IsLowest => World.Current.Platform.Device.Quality <= OutOfFocus.Lowest;
     bool IsSoft => veil is not null;
     static bool IsOverScenes(Camera camera) => camera.DrawsInterface || camera.Depth > Drawing.InterfaceDepth;
 
