@@ -2,7 +2,7 @@ namespace Velmora.Engine;
 
 /// <summary>
 /// While it is switched on, whatever is drawn before the canvas around it lies out of focus: scenes and pages. On the lowest graphic
-/// level all stays sharp, and the shade on the same node lies there twice instead.
+/// level all stays sharp, and the shade on the same node is deeper instead.
 /// </summary>
 public sealed class OutOfFocus : Component
 {
@@ -15,7 +15,7 @@ public sealed class OutOfFocus : Component
         var sharp = World.Platform.Device.Quality <= Lowest;
         if (sharp && again is null && Node.Get<Picture>() is { } shade)
         {
-            again = new Node("Again", Node).Add(new Picture { Sprite = shade.Sprite }).Node;
+            again = new Node("Again", Node).Add(new Picture { Sprite = shade.Sprite, Colour = Colour.White.Fade(0.6f) }).Node;
             again.NeedBox().Fill();
             again.MoveToFirst();
         }

@@ -8,13 +8,18 @@ partial class LocalPlayerInfoData
     const float lookAgain = 600;
     bool checking;
     float looked;
+    int session = Game.Session.Number;
 
-    /// <summary>Asks now and then, while nothing but the harbour is on screen.</summary>
+    /// <summary>
+    /// Asks now and then, while nothing but the harbour is on screen, and at once when a captain comes back: the login has brought his
+    /// server the newest tables.
+    /// </summary>
     internal void LookForNewContent()
     {
         var now = World.Current.Clock.Now;
-        if (now - looked < lookAgain || !GameMgr.Instance.IsInMainCity || UIManager.Instance.ExistPage) return;
-        looked = now;
+        if (now - looked < lookAgain && session == Game.Session.Number
+            || !GameMgr.Instance.IsInMainCity || UIManager.Instance.ExistPage) return;
+        (looked, session) = (now, Game.Session.Number);
         NewRequestVersionChecking();
     }
 
