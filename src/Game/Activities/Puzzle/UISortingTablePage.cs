@@ -99,7 +99,10 @@ public sealed class UISortingTablePage : UIBasePage
     {
         // The papers are turned when one may pick, and lie open until the next ones come.
         var open = Game.Round > 0 && Game.IsDealt && (Game.IsInSelectingTime || Game.HasAnswered);
-        for (var place = 0; place < UrsinaCard.card_count; place++) FillCard(place, open);
+        // Other papers may belong together too: whoever has found three sees those.
+        var found = Game.IsLastRequestCheckCorrect && chosen.Count == picks;
+        IList<int> marked = Game.HasAnswered && !found ? Game.SelectValidIndices() ?? [] : chosen;
+        for (var place = 0; place < UrsinaCard.card_count; place++) FillCard(place, open, marked);
         var (right, told) = (Game.IsLastRequestCheckCorrect, Game.IsLastRoundCorrect);
         grpResult.Active = Game.HasAnswered && (!right || told);
         FillText(grpResult, "LblTime", right ? Seconds(Game.MyLatestTimeMs) : KeywordsMgr.T("SORT_WRONG"));
@@ -130,13 +133,13 @@ public sealed class UISortingTablePage : UIBasePage
     }
 
     /// <summary>Thing, colour, number and paper are the four properties of a card.</summary>
-    void FillCard(int place, bool open)
+    void FillCard(int place, bool open, IList<int> marked)
     {
         var (node, num) = (Card(place), Game.GetNum(place));
         var group = node.Find("GrpThings")!;
         open &= num > 0;
         group.Active = open;
-        node.Find("Chosen")!.Active = chosen.Contains(place) || Game.HasAnswered && Game.SelectValidIndices()?.Contains(place) == true;
+        node.Find("Chosen")!.Active = marked.Contains(place);
         var values = open ? Game.GetNumDimesionValues(num) : [];
         node.Get<Picture>()!.Sprite = Sprites.Find(open ? $"sort_paper_{values[3]}" : "card_back");
         if (!open) return;

@@ -112,7 +112,13 @@ public sealed partial class UIGuildHallPage : UIBasePage
     [Click(houses + "TrainingCamp")] void OnClickTrainingCamp() => Pages.OpenPage(PAGE_ID_GUILD_TRAIN_CAMP);
     [Click(houses + "Shop")] void OnClickShop() => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = ShopData.TypeGuild });
     [Click(houses + "Honor")] void OnClickHonor() => Pages.OpenPage(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
-    [Click(houses + "Mission")] void OnClickMission() => Pages.OpenPage(PAGE_ID_GUILD_TASK, new() { ["tabType"] = 2 });
+    /// <summary>Leads to what can be claimed, or to the tasks of all.</summary>
+    [Click(houses + "Mission")]
+    void OnClickMission()
+    {
+        const int own = 1, all = 2;
+        Pages.OpenPage(PAGE_ID_GUILD_TASK, new() { ["tabType"] = RedPointMgr.Lit(ERD_GUILD_TASK_TAB, own) ? own : all });
+    }
 
     /// <summary>Whoever may not write there hears it before he has begun.</summary>
     static bool MayWrite()
