@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.4f, reach = 1.6f, deep = 4, farthest = 2, pace = 4;
+    const float usualRoom = 1.4f, roomToFoes = 1.6f, deep = 4, farthest = 2, pace = 4;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     Vector3 back, apart;
@@ -36,8 +36,8 @@ partial class FighterGoCtrl
     }
 
     /// <summary>
-    /// To the side of those who hide him from the viewer, or whom he hides. Who stands right on another's place parts from him by their
-    /// order. Giants also step back from whom they fight. All of them give way a little in each frame, until everybody has room.
+    /// To the side of those who hide him from the viewer, or whom he hides. Who stands right on another's place parts from a mate by
+    /// their order, and steps back from a foe. All of them give way a little in each frame, until everybody has room.
     /// </summary>
     Vector3 Apart()
     {
@@ -48,7 +48,7 @@ partial class FighterGoCtrl
         {
             var foe = mate.TeamSide != Fighter.TeamSide;
             if (mate == Fighter) continue;
-            var room = (foe ? reach : usualRoom) * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
+            var room = (foe ? roomToFoes : usualRoom) * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
             var (own, his) = (Fighter.Position + back, mate.Position + (mate.Ctrl?.back ?? Vector3.Zero));
             var (seen, hisSeen) = (own + apart, his + (mate.Ctrl?.apart ?? Vector3.Zero));
             if (((seen - hisSeen) with { Y = 0 }).Length() >= deep) continue;

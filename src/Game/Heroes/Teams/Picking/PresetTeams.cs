@@ -90,7 +90,12 @@ partial class DungeonStartPagePVP
         Template.Find(list + "GrpAutoArray")?.Active = !on;
         Template.Find(list + "GrpPreTeam")?.Active = on;
         Template.Find(list + "BtnKept")?.Active = on;
-        if (on) kept.Show(Teams.PrefabTeamNames);
+        if (on) FillKept();
+    }
+    void FillKept()
+    {
+        kept.Show(Teams.PrefabTeamNames);
+        Template.Find(list + "GrpPreTeam/LblNoTeam")?.Active = kept.Items.Count == 0;
     }
 
     [Click(tabs + "BtnTyplePreset")] void OnClickTabPreset() => ShowKept(true);
@@ -104,12 +109,12 @@ partial class DungeonStartPagePVP
             CheckMaxHeroCount();
             Changed();
         }
-        ShowKept(false);
+        Template.Find<Toggle>(tabs + $"Tab{mTabPage}")?.IsOn = true;
     }
 
     protected internal override void SeenAgain()
     {
         base.SeenAgain();
-        kept.Show(Teams.PrefabTeamNames);
+        FillKept();
     }
 }
