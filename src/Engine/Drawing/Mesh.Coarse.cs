@@ -12,6 +12,9 @@ partial class Mesh
     /// <summary>How far surfaces may move, as a share of the grain; those of things less, for they have ropes.</summary>
     const float loose = 0.35f, firm = 0.2f;
 
+    /// <summary>Triangles of a mesh that is worth thinning. Of the smallest, such as a pennant with two sides, nothing would be left.</summary>
+    const int many = 16;
+
     readonly Task<Mesh>?[] coarse = new Task<Mesh>?[coarsest];
 
     /// <summary>
@@ -28,7 +31,7 @@ partial class Mesh
     /// <summary>The same with fewer points. Until it has been made, and for meshes that change, this one serves.</summary>
     public Mesh Coarse(int detail)
     {
-        if (detail == 0 || Version > 0) return this;
+        if (detail == 0 || Version > 0 || Triangles.Length < many * 3) return this;
         var made = coarse[detail - 1] ??= Begin(detail);
         return made.IsCompletedSuccessfully ? made.Result : this;
     }

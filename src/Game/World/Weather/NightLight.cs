@@ -11,7 +11,13 @@ public sealed class NightLight : Component
     /// <summary>It hangs above the clouds.</summary>
     public bool Sky { get; set; }
 
-    protected override void OnCreated() => own = Node.Get<Board>()?.Colour.A ?? 0;
+    protected override void OnCreated()
+    {
+        if (Node.Get<Board>() is not { } board) return;
+        own = board.Colour.A;
+        // It may be drawn before its first frame.
+        board.Colour = board.Colour with { A = 0 };
+    }
     protected override void OnFrame()
     {
         if (Node.Get<Board>() is not { } board) return;
