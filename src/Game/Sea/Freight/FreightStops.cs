@@ -38,10 +38,12 @@ static class FreightStops
     [Stop(place + 4, "somebody-elses-ship")]
     internal static IEnumerator Other()
     {
+        // Far from home, and with a crew that can be beaten.
+        const int soon = 1200;
         UIManager.Instance.CloseOpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO);
         yield return Wait.Seconds(0.5f);
         GameMgr.Player.CrossServiceResourceMgr.EnemyShip =
-            GameMgr.Player.CrossServiceResourceMgr.EnemyShipList.MinBy(ship => Math.Abs(ship.RestSeconds - 3600));
+            GameMgr.Player.CrossServiceResourceMgr.EnemyShipList.Where(ship => ship.RestSeconds > soon).MinBy(ship => ship.EnemyInfo.Level);
         UIManager.Instance.OpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO, new() { ["overlap"] = true, ["isMyShip"] = false });
         yield return Hand.Follow("CrossServiceResourceShipInfoUIPage/ImgFrame/GrpUp/Mask/GridContent/Item0");
     }
