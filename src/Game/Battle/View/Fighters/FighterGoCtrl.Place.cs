@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.4f, roomToFoes = 1.6f, deep = 4, farthest = 2, pace = 4;
+    const float usualRoom = 1.4f, roomToFoes = 1.6f, roomToFallen = 2.4f, deep = 6, farthest = 2, pace = 7;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     Vector3 back, apart;
@@ -36,26 +36,25 @@ partial class FighterGoCtrl
     }
 
     /// <summary>
-    /// To the side of those who hide him from the viewer, or whom he hides. Who stands right on another's place parts from a mate by
-    /// their order, and steps back from a foe. All of them give way a little in each frame, until everybody has room.
+    /// To the side of those who hide him from the viewer, or whom he hides. Everybody gives way a little in each frame, until all
+    /// have room.
     /// </summary>
     Vector3 Apart()
     {
-        const float same = 0.3f, share = 0.25f, ahead = 0.4f;
+        const float share = 0.25f, homeward = 0.5f, ahead = 0.4f;
         // Whoever has room again comes back.
-        var (sum, right) = (apart * MathF.Max(0, 1 - Clock.Delta), BattleCamera.Instance?.Right ?? Vector3.UnitZ);
+        var (sum, right) = (BattleMath.MoveTowards(apart, Vector3.Zero, homeward * Clock.Delta), BattleCamera.Instance?.Right ?? Vector3.UnitZ);
         foreach (var mate in Battle.FighterMgr.Fighters)
         {
             var foe = mate.TeamSide != Fighter.TeamSide;
             if (mate == Fighter) continue;
-            var room = (foe ? roomToFoes : usualRoom) * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
+            var room = (foe ? roomToFoes : mate.IsAlive ? usualRoom : roomToFallen) * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
             var (own, his) = (Fighter.Position + back, mate.Position + (mate.Ctrl?.back ?? Vector3.Zero));
             var (seen, hisSeen) = (own + apart, his + (mate.Ctrl?.apart ?? Vector3.Zero));
             if (((seen - hisSeen) with { Y = 0 }).Length() >= deep) continue;
             // Whoever passes another is soon seen on his own side of him.
-            var place = Beside(own, his, right);
-            var order = foe ? -MathF.Sign(Vector3.Dot(Fighter.Forward, right)) : Fighter.InstanceId < mate.InstanceId ? -1 : 1;
-            var side = MathF.Abs(place) > same ? MathF.Sign(place) : order;
+            var side = Beside(own, his, right) is not 0 and var place ? MathF.Sign(place)
+                : Fighter.InstanceId < mate.InstanceId ? -1 : 1;
             var lack = room - side * Beside(seen, hisSeen, right);
             if (lack > 0) sum += right * (side * lack * share);
         }
