@@ -6,12 +6,11 @@ local series, daily = 1, 2
 local emptied, ready = 2, 1
 local page, mark, event = UIPageIDs, ERedPointIDs, GameEventIDs
 
--- Where one gets on with a task, by its type.
-local ways = {
-  [1] = page.PAGE_ID_DUNGEON_SCENE, [11] = page.PAGE_ID_DUNGEON_SCENE, [18] = page.PAGE_ID_DUNGEON_SCENE, [19] = page.PAGE_ID_DUNGEON_SCENE,
-  [13] = page.PAGE_ID_FELLOW, [27] = page.PAGE_ID_FELLOW, [26] = page.PAGE_ID_DUNGEON_SELECT_TEAM, [50] = page.PAGE_ID_INVENTORY,
-  [14] = page.PAGE_ID_DRAW_CARD, [15] = page.PAGE_ID_SHOP,
-}
+-- A stage of the story is won where the captain stands.
+local stage = 18
+local function lead(task)
+  if task.Type == stage then Sail() else TaskWays.Go(task.Type, task.Condition) end
+end
 
 function Chalkboard:Init()
   self.rows = self:List("AnimeMidRect/Panel/MaskTask", function(row, shown) self:Row(row, shown.task) end)
@@ -101,7 +100,7 @@ function Chalkboard:Peep(chest)
 end
 
 function Chalkboard:Row(row, task)
-  local done, way = task.IsDone, ways[task.Type]
+  local done = task.IsDone
   UIUtility.SyncSetImage(row:Find("ImgIcon"):Get("Picture"), "symbols", task.Icon)
   self.page:FillText(row, "LblName", task.Name)
   self.page:FillText(row, "LblContent", task.Description)
@@ -125,5 +124,5 @@ function Chalkboard:Row(row, task)
     self:Ask(function() TaskMgr.Instance:RequestTaskReward(task) end)
   end)
   button("BtnClaimed", task.IsGetReward, function() end)
-  button("BtnGo", not done and way ~= nil, function() MainCity.Go(way) end)
+  button("BtnGo", not done and TaskWays.Leads(task.Type), function() lead(task) end)
 end

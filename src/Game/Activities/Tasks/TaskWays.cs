@@ -16,7 +16,7 @@ public static class TaskWays
     static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
 
     /// <summary>There is such a place.</summary>
-    internal static bool Leads(int type) => CanTrack(type) && type is not (TASK_CHALLENGE_HEIGHTEST or TASK_CHALLENGE_TIMES);
+    public static bool Leads(int type) => CanTrack(type) && type is not (TASK_CHALLENGE_HEIGHTEST or TASK_CHALLENGE_TIMES);
 
     /// <param name="param">What exactly is meant, such as a chapter.</param>
     public static void Go(int type, int param)
@@ -34,8 +34,11 @@ public static class TaskWays
                 break;
             case TASK_DUNGEON_TIMES_2: Chapter(param, param * chapterDigits + 1); break;
             case TASK_DUNGEON_SWEEP_TIMES:
-                var swept = LastToSweep(param);
-                Chapter(param, swept?.ScreenId ?? param * chapterDigits + 1, swept?.Id ?? 0);
+                WhenKnown(param, () =>
+                {
+                    var swept = LastToSweep(param);
+                    Chapter(param, swept?.ScreenId ?? param * chapterDigits + 1, swept?.Id ?? 0);
+                });
                 break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Latest(param); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD:
