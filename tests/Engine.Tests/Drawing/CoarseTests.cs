@@ -21,7 +21,11 @@ public sealed class CoarseTests
         }
         var mesh = new Mesh([.. points], [.. triangles], [.. pulls], [Matrix4x4.Identity, Matrix4x4.Identity]);
         Assert.Same(mesh, mesh.Coarse(0));
+        // A pennant is asked for first, and would be ready first.
+        var pennant = new Mesh([.. points[..2], points[side]], [0, 1, 2, 0, 2, 1]);
+        _ = pennant.Coarse(7);
         Assert.True(SpinWait.SpinUntil(() => mesh.Coarse(4) != mesh, 60_000));
+        Assert.Same(pennant, pennant.Coarse(7));
         var coarse = mesh.Coarse(4);
         Assert.InRange(coarse.Points.Length, 6, 100);
         Assert.InRange((coarse.Bounds.Size - mesh.Bounds.Size).Length(), 0, 0.1f);

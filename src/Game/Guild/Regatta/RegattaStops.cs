@@ -70,7 +70,7 @@ static class RegattaStops
     internal static IEnumerator Race()
     {
         while (War.SinceStart < 3) yield return null;
-        War.MySelf.SetPos(640, 60);
+        War.MySelf.SetPos(690, -120);
         yield return Wait.RealSeconds(8);
     }
     [Stop(place + 8, "regatta-fight", 60)]
