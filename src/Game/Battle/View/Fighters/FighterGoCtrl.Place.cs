@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.4f, roomToFoes = 1.6f, roomToFallen = 2.4f, deep = 6, farthest = 2, pace = 7;
+    const float usualRoom = 1.5f, roomToFoes = 1.6f, roomToFallen = 2.4f, deep = 6, farthest = 2, pace = 7;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     Vector3 back, apart;
@@ -44,13 +44,14 @@ partial class FighterGoCtrl
         const float share = 0.25f, homeward = 0.5f, ahead = 0.4f;
         // Whoever has room again comes back.
         var (sum, right) = (BattleMath.MoveTowards(apart, Vector3.Zero, homeward * Clock.Delta), BattleCamera.Instance?.Right ?? Vector3.UnitZ);
-        foreach (var mate in Battle.FighterMgr.Fighters)
+        // Those who have fallen are still there until they fade.
+        foreach (var mate in Battle.FighterMgr.AllFighters)
         {
+            if (mate == Fighter || mate is not { IsSpawned: true, Ctrl: { } ctrl }) continue;
             var foe = mate.TeamSide != Fighter.TeamSide;
-            if (mate == Fighter) continue;
-            var room = (foe ? roomToFoes : mate.IsAlive ? usualRoom : roomToFallen) * (Growth + (mate.Ctrl?.Growth ?? 1)) / 2;
-            var (own, his) = (Fighter.Position + back, mate.Position + (mate.Ctrl?.back ?? Vector3.Zero));
-            var (seen, hisSeen) = (own + apart, his + (mate.Ctrl?.apart ?? Vector3.Zero));
+            var room = (foe ? roomToFoes : mate.IsAlive ? usualRoom : roomToFallen) * (Growth + ctrl.Growth) / 2;
+            var (own, his) = (Fighter.Position + back, mate.Position + ctrl.back);
+            var (seen, hisSeen) = (own + apart, his + ctrl.apart);
             if (((seen - hisSeen) with { Y = 0 }).Length() >= deep) continue;
             // Whoever passes another is soon seen on his own side of him.
             var side = Beside(own, his, right) is not 0 and var place ? MathF.Sign(place)

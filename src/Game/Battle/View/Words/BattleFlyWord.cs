@@ -199,7 +199,10 @@ public sealed class FighterFlyWord : Component
         var box = Node.NeedBox();
         var extent = size * label!.Node.LocalScale.Y;
         var least = box.Place + label.Node.NeedBox().Place - extent / 2;
-        var start = least.Y;
+        var start = least;
+        // Whoever stands at the edge has his numbers beside it.
+        var side = Drawing.Width / 2f - edge;
+        if (MathF.Abs(box.Place.X) < side) least.X = MathF.Max(MathF.Min(least.X, side - extent.X), -side);
         least.Y = MathF.Max(least.Y, box.Place.Y + bar);
         var free = least.Y + lift;
         for (var i = 0; i < taken.Count; i++)
@@ -211,7 +214,7 @@ public sealed class FighterFlyWord : Component
         lift = MathF.Min(free - least.Y, lift + pace * passed);
         // Whole, or not at all.
         if (least.Y + lift + extent.Y > Drawing.Height / 2f - edge) Node.Need<Group>().Alpha = 0;
-        box.Place += new Vector2(0, least.Y - start + lift);
+        box.Place += least - start + new Vector2(0, lift);
         return new(least.X, least.Y + lift, extent.X, extent.Y);
     }
 }
