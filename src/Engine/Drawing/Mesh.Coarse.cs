@@ -12,7 +12,7 @@ partial class Mesh
     /// <summary>How far surfaces may move, as a share of the grain; those of things less, for they have ropes.</summary>
     const float loose = 0.35f, firm = 0.2f;
 
-    /// <summary>Triangles of a mesh that is worth thinning. Of the smallest, such as a pennant with two sides, nothing would be left.</summary>
+    /// <summary>Triangles of a mesh that is worth thinning. Nothing would be left of the smallest, such as a pennant.</summary>
     const int many = 16;
 
     readonly Task<Mesh>?[] coarse = new Task<Mesh>?[coarsest];
