@@ -190,8 +190,10 @@ public abstract partial class DrawPage : UIBasePage
         card.Find("Light")?.Active = quality > 2;
     }
 
+    /// <summary>From the cards to the counter, and from there out.</summary>
     void OnBtnBack()
     {
+        if (mOutcomePanel.Active && !Drawing) { OnBtnOK(); return; }
         DisableGroupInteraction();
         motion.Play("DrawCardClose");
         Later(leaving, () => Close());

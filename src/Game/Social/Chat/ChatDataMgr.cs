@@ -51,9 +51,9 @@ public sealed partial class ChatDataMgr : IDisposable
     static DateTime Now => TimeSync.LocalDateTime;
 
     public List<ChatLine> WorldChatList { get; } = [];
-    /// <summary>The last of them, with its speaker; empty while nobody has said anything.</summary>
+    /// <summary>The last of them, below its speaker; empty while nobody has said anything.</summary>
     [Scripted] public static string Overheard => Instance.WorldChatList is not [.., var last] ? ""
-        : last.Sender.Length > 0 ? $"{last.Sender}: {last.Content}" : last.Content;
+        : last.Sender.Length > 0 ? $"{last.Sender}:\n{last.Content}" : last.Content;
     public List<ChatLine> GuildChatList { get; } = [];
     /// <summary>In the order in which they were first met.</summary>
     public List<ChatPartner> WhisperMembers { get; } = [];
