@@ -6,7 +6,7 @@ namespace Velmora.Game;
 public sealed class TreasurePlayIslandUIPage : DarkIslesPage
 {
     const string atlas = "res/atlas_treasureisland", bottom = "GrpChoose/";
-    const int pictures = 4, badges = 8;
+    const int pictures = 5, badges = 8;
     const float near = 1.3f, smaller = 0.3f, paler = 105, higher = 118, quick = 10, there = 0.002f;
 
     [Widget("MaskContent")] readonly ScrollArea scroll = null!;
