@@ -54,7 +54,9 @@ public sealed class DressingTests() : Playing(level: 30)
             .First(badge => Hand.Find(badge + "/ImgBG/LblUser") is null);
         Play(Thinking(free), Until(() => hero.BadgeItem is not null));
         var worn = hero.EquipmentNew!.CurEquipItem.Sum(piece => piece!.EquipLevel);
-        Play(Thinking("GrpMiddle/BtnUp"), Until(() => hero.EquipmentNew.CurEquipItem.Sum(piece => piece!.EquipLevel) > worn));
+        // There is nothing better now, and the page goes on.
+        Play(Thinking("GrpMiddle/BtnReplace"), Thinking("GrpMiddle/BtnUp"),
+            Until(() => hero.EquipmentNew.CurEquipItem.Sum(piece => piece!.EquipLevel) > worn));
         Assert.True(World.Clock.Now - began < 60, $"It took {World.Clock.Now - began:0} s");
         Assert.True(hero.CompareCombatPower > bare);
         Assert.Empty(Failures);

@@ -14,7 +14,8 @@ partial class UITeamChoosePage
     [Widget(middle + "BtnMaster")] readonly Node btnMaster = null!;
 
     Routine? dressing;
-    internal override bool IsServing => base.IsServing || dressing is not null;
+    bool IsDressing => dressing is { Ended: false };
+    internal override bool IsServing => base.IsServing || IsDressing;
 
     const string complete6 = "EFX_dungeonteammid_yellow_prefab", risen = "fx_DungeonTeamUIPage_up_prefab";
     static readonly (int Mark, string Name)[] improvements = [(ERD_EQUIP_STRENGTH, "Strengthen"), (ERD_EQUIP_REFINE, "Refine"),
@@ -97,10 +98,10 @@ partial class UITeamChoosePage
     [Click(middle + "BtnReplace")]
     void OnClickChangeAllEquip()
     {
-        if (dressing is not null || Hero is not { EquipmentNew: { } worn } hero) return;
-        var best = GetPowerulEquips(hero, worn);
-        if (best.Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_CAN_NOT_DRESS"));
-        else dressing = Run(Dress(hero, best.Where(piece => !worn.CurEquipItem.Contains(piece)).ToArray()));
+        if (IsDressing || Hero is not { EquipmentNew: { } worn } hero) return;
+        var best = GetPowerulEquips(hero, worn).Where(piece => !worn.CurEquipItem.Contains(piece)).ToArray();
+        if (best.Length == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_CAN_NOT_DRESS"));
+        else dressing = Run(Dress(hero, best));
     }
 
     static List<EquipItemNew> GetPowerulEquips(PlayerActor hero, FellowEquipNew worn)
@@ -145,7 +146,7 @@ partial class UITeamChoosePage
     [Click(middle + "BtnUp")]
     void OnClickEquipUp()
     {
-        if (dressing is not null || Hero is not { } hero || !Pages.MayEnter(FunctionID.EquipUp)) return;
+        if (IsDressing || Hero is not { } hero || !Pages.MayEnter(FunctionID.EquipUp)) return;
         var worn = hero.EquipmentNew!.CurEquipItem.OfType<EquipItemNew>().ToArray();
         var answer = Ask(hero.RequestAllEquipUp);
         // As at the smithy, whoever lacks something hears where there is more.

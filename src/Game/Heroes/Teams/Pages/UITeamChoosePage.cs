@@ -53,7 +53,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         Listen(this, EID_SYNC_SERVER_DATA_READY, _ => ShowChange(), When.Shown);
         Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e =>
         {
-            if (e.Code == 0 && dressing is null) { ShowChange(); CelebrateMaster(); }
+            if (e.Code == 0 && !IsDressing) { ShowChange(); CelebrateMaster(); }
         }, When.Shown);
         foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET, EID_BADGE_EQUIP]) Listen(this, type, e =>
         {
