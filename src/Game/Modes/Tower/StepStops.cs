@@ -13,7 +13,6 @@ static class StepStops
         yield return Hand.Home();
         yield return Hand.Tap("GrpBuilding/BtnBeacon");
         yield return Hand.Fight("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb");
-        yield return Wait.Seconds(0.9f);
     }
 
     [Stop(place + 1, "steps-won", 120)]
