@@ -13,6 +13,8 @@ static class StepStops
         yield return Hand.Home();
         yield return Hand.Tap("GrpBuilding/BtnBeacon");
         yield return Hand.Fight("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb");
+        // Their first leap is over.
+        yield return Wait.Seconds(0.45f);
     }
 
     [Stop(place + 1, "steps-won", 120)]
