@@ -22,6 +22,12 @@ local function settle(loading)
   GameMgr.Instance:Run(DataMgr.Instance:LoadCurrentServerConfig())
   Player():RequestSyncServerData()
   settled = Until(function() return lists and tables end, patience)
+  -- The harbour shows how far he has come.
+  local scenes = Player().SceneMgr
+  Until(function()
+    if not scenes:IsGotSceneList(1) then scenes:RequestSceneList(1) end
+    return scenes:IsGotSceneList(1)
+  end, patience)
 end
 
 -- The flagship lies at the quay; until there is one, the ship that Greta is mending.
@@ -182,8 +188,6 @@ end
 function MainCity:Welcome()
   if Runs(self.welcome) then return end
   self.welcome = Run(function()
-    local scenes = Player().SceneMgr
-    if not scenes:IsGotSceneList(1) then scenes:RequestSceneList(1) end
     local quiet = 0
     -- Other pages open one after the other.
     while quiet < 0.6 do

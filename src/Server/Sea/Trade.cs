@@ -147,12 +147,14 @@ static class Trade
         var (voyage, island) = (Voyage(session), args.Int(1));
         if (island is not (first or last) || voyage.Int("state") != sea + island - 1 || !HasArrived(session, voyage, toIsland))
             return Refusal.NotNow;
-        TradeSea.MeetRobbers(session, voyage);
         voyage["state"] = island;
         voyage["stock"] = Laid(session, TradeMarket.Kinds(session.Tables, island));
         var sailsByHerself = args.Int(0) != 0;
         if (sailsByHerself) Barter(session, voyage);
-        return [0, JsonValue.List([.. Market(session, voyage)])];
+        var told = JsonValue.List([.. Market(session, voyage)]);
+        // What they take is told behind the answer, and comes off the hold that stands in it.
+        TradeSea.MeetRobbers(session, voyage);
+        return [0, told];
     }
 
     /// <summary>Without her captain the mate sells what is dear here, and buys what is cheap.</summary>

@@ -73,4 +73,31 @@ public sealed class TradeTests : Aboard
         Assert.Equal((2, 10), (Trade.TradeRestTimes, Player.ShipFame));
         Assert.Equal((Kept()["record"].Int("golds"), Kept()["record"].Int("credits")), (Player.Gold, Player.Credit));
     }
+
+    [Fact]
+    public void WhatRobbersTookOnTheWayIsMissingOnce()
+    {
+        const int candles = 11101, many = 50;
+        Player.RegisterRemoteMethods();
+        Assert.Equal(0, Ask(Trade.RequestShipTradeState, EID_SHIP_TRADE_BUY_GOODS));
+        Until(() => Trade.TradeState == ShipTradeData.AtHome && !Trade.IsRequesting);
+        Trade.CurrentGoods.Add(new(candles) { Count = 1 });
+        Assert.Equal(0, Ask(Trade.RequestShipTradeBeginGo, EID_SHIP_OPEN_SEA));
+        // They come now and then.
+        for (var voyage = 0; Trade.CurrentGoods is [{ Count: 1 or many }]; voyage++)
+        {
+            Assert.InRange(voyage, 0, 1000);
+            Server.Run(sessions =>
+            {
+                var kept = sessions.Single().Role["trade"];
+                (kept["state"], kept["since"], kept["hold"]) =
+                    (ShipTradeData.AtSea, 0, JsonValue.List(JsonValue.List(candles, many, 0)));
+            });
+            Trade.RequestShipTradeArrivedIsland(1);
+            Until(() => !Trade.IsRequesting);
+            var robberies = Kept()["trade"]["robberies"].Sum(log => log.Count);
+            Until(() => Trade.RobLogList.Sum(log => log.Count) == robberies);
+        }
+        Assert.Equal(Kept()["trade"]["hold"][0].Int(1), Trade.CurrentGoods.Single().Count);
+    }
 }

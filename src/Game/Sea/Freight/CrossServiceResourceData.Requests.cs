@@ -130,7 +130,9 @@ partial class CrossServiceResourceData
         }, done: EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
     }
     /// <summary>The same as soon as nothing else is on its way, if she isn't empty by then.</summary>
-    internal void Unload() => gate.WhenOpen(() => { if (CurrentShip is { EndSailingTime: > 0 }) RequestGetReward(); });
+    internal void Unload() => gate.WhenOpen(() => { if (IsOut) RequestGetReward(); });
+    /// <summary>A ship has left, and nobody has unloaded her yet.</summary>
+    internal bool IsOut => CurrentShip is { EndSailingTime: > 0 };
     void TakeScore(int score) => (CurrentScore, HighestScore) = (score, Math.Max(HighestScore, score));
 
     /// <param name="isClear">The list begins anew.</param>

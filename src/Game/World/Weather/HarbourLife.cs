@@ -12,6 +12,7 @@ public static class HarbourLife
     /// <summary>Once for each visit, before anybody comes who throws a shadow.</summary>
     public static void Open()
     {
+        WickLight.Tend();
         var place = new Node("Harbour");
         var sun = place.Add<RealTimeShadowManager>().light;
         Load.One(package, "Houses", under: place).For(place, _ => { });

@@ -7,12 +7,15 @@ public sealed class WickLight : Component
 
     internal static bool Burns => !Told(1) || Told(chapters);
 
+    /// <summary>The flame in the lantern belongs to the scene, which is seen before the light that turns over the sea.</summary>
+    internal static void Tend() =>
+        Engine.World.Current.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = Burns;
+
     // What the captain has won is told after he has come home.
     protected override void OnFrame()
     {
-        var burns = Burns;
-        foreach (var light in Node.Children) light.Active = burns;
-        World.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = burns;
+        foreach (var light in Node.Children) light.Active = Burns;
+        Tend();
     }
 
     // Nobody has won anything any more while the game is left.

@@ -18,8 +18,8 @@ public sealed class UIFreightNewsPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        // Without news there is nothing to read.
-        if (OpenPara?["log"] is not { Kind: JsonKind.List }) Close();
+        // Without news there is nothing to read, and of a ship that was unloaded meanwhile there is none.
+        if (OpenPara?["log"] is not { Kind: JsonKind.List } || IsHome && !Freight.IsOut) Close();
     }
 
     protected override void InitializePage()
@@ -34,7 +34,7 @@ public sealed class UIFreightNewsPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var (ship, out_) = (Freight.GetResourceShip(News.Int("ship")), Freight.CurrentShip is not null);
+        var (ship, out_) = (Freight.GetResourceShip(News.Int("ship")), Freight.IsOut);
         var port = Freight.GetPortItem(News.Int("port"))?.PortName ?? "";
         var visits = News["log"].Count;
         Looks.Put(Template.Find<Picture>(frame + "ImgShip"), "ui/icon/ship", ship?.ImgName ?? "ink");

@@ -152,6 +152,13 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         }, own ? robbery.DefenseName : robbery.AttackName);
         var success = robbery.Type is RobInfoData.RobSuccess or RobInfoData.BeRobSuccess;
         var goods = robbery.RobGoods.FirstOrDefault();
+        // In port the sea is left before anybody could read it there.
+        if (!Trade.IsSailing)
+        {
+            var gone = goods is null ? "" : " " + KeywordsMgr.T("TRADE_GONE").Fill(goods.Name, goods.Count);
+            Pages.MessagePopUp(KeywordsMgr.T(key).Fill(other) + gone);
+            return;
+        }
         if (success)
         {
             FindElementGo(Template, news + "RobText/Get")?.Active = own && goods is not null;
