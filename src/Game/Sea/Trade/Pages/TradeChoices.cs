@@ -98,7 +98,7 @@ public sealed class UIShipTradeRobPage : UIBasePage
     {
         base.InitializePage();
         // In port she is out of reach.
-        Listen(this, EID_UI_SHIP_TRADE_CLOSE_SEA, _ => Close());
+        Listen(this, EID_SHIP_TRADE_BUY_GOODS, _ => { if (!Trade.IsSailing) Close(); });
     }
 
     protected override void FillContent()
