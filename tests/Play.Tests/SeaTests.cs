@@ -153,6 +153,15 @@ public sealed class SeaTests() : Playing(level: 40)
         Play(Hand.See("FreightNewsUIPage/ImgFrame/GrpLog/Item0"), Hand.Tap("FreightNewsUIPage/ImgFrame/BtnUnload"),
             Until(() => Player.Gold > gulls));
         Assert.Null(Player.CrossServiceResourceMgr.CurrentShip);
+
+        // News that comes when she is empty offers nothing to unload.
+        var pages = UIManager.Instance;
+        Play(Hand.See("PopupGet/ImgOBJList"));
+        pages.OpenWhenIdle(UIPageIDs.PAGE_ID_FREIGHT_NEWS,
+            new() { ["overlap"] = true, ["home"] = 1, ["port"] = 1, ["ship"] = ship, ["lost"] = 0, ["log"] = JsonValue.List() });
+        var soon = World.Clock.Real + 2;
+        Play(Until(() => World.Clock.Real > soon));
+        Assert.DoesNotContain(pages.UIRoot.Children, page => page.IsActive && page.Name == nameof(UIFreightNewsPage));
         Assert.Empty(Failures);
     }
 
