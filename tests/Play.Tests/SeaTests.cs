@@ -174,7 +174,7 @@ public sealed class SeaTests() : Playing(level: 40)
         void ToTheCards()
         {
             Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"));
-            Play(Hand.Tap("ExploreUIPage/BtnCards"), Hand.See($"{board}card{first}"));
+            Play(Hand.Tap("ExploreUIPage/Above/BtnCards"), Hand.See($"{board}card{first}"));
         }
 
         BeginAs("Cora");

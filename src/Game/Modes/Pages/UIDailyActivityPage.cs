@@ -133,7 +133,6 @@ public sealed class UIDailyActivityPage : UIBasePage
         }
         var voyage = Player.Ship.ShipTrade.TradeState;
         Template.Find(trade + "/ImgPaint/ImgTrade")?.Active = voyage is not (ShipTradeData.AtHome or ShipTradeData.Returned);
-        Template.Find(trade + "/GrpFunction/ImgSail")?.Active = Player.Ship.ShipTrade.IsSailing;
         Template.Find(dice)?.Active = DataTableMgr.Instance.GetFunctionOpenTable(FunctionID.TreasureShipGame)?.open ?? false;
     }
 

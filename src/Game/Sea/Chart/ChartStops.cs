@@ -69,7 +69,7 @@ public static class ChartStops
         }
         yield return Hand.Tap("GrpEvent/BtnToday");
         yield return Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo");
-        yield return Hand.Tap(map + "BtnCards");
+        yield return Hand.Tap(map + "Above/BtnCards");
         yield return Hand.See("ExploreBoardUIPage/GrpCards/card4");
         yield return Wait.Seconds(1.5f);
     }

@@ -45,6 +45,8 @@ partial class UIManager
         slot.Find<Label>("LblContent")?.Text = char.IsAsciiLetterOrDigit(message[^1]) ? message + "." : message;
         slot.Get<Animator>()?.Trigger("play");
         slot.MoveToLast();
+        // A page over a question lies higher than any other.
+        popups!.SortOrder = Math.Max(popupOrder, PageOrderingSort + 1);
         slot.Active = true;
     }
 

@@ -4,6 +4,7 @@ namespace Velmora.Game;
 partial class UIManager
 {
     public const int SCREEN_WIDTH = Drawing.Width, SCREEN_HEIGHT = Drawing.Height;
+    const int popupOrder = 90;
 
     Scenery scenery = null!;
     Surface? popups, block;
@@ -41,7 +42,7 @@ partial class UIManager
     }
 
     /// <summary>Over all pages; toasts appear here.</summary>
-    public Node PopupCanvas => (popups ??= Layer("PopupCanvas", 90)).Node;
+    public Node PopupCanvas => (popups ??= Layer("PopupCanvas", popupOrder)).Node;
 
     internal Surface Layer(string name, int order) => Place(name).Add(new Surface { Override = true, SortOrder = order });
 

@@ -142,19 +142,22 @@ public sealed partial class UIMessage : IDisposable
 
     public void ShowStringInfo(string[]? stringDes, Node? anchor, float scale)
     {
+        const int margin = 16;
         if (stringDes is null || BShowing) return;
         strings.Show(place, panel =>
         {
             var frame = Frame(panel, "Detail", HideStringInfo);
             if (frame?.Find("GrpBottom") is not { } list || list.Find("ImgDescribe") is not { } row) return;
             foreach (var old in list.Children) old.Active = false;
+            var width = 0f;
             for (var i = 0; i < stringDes.Length; i++)
             {
                 var line = list.Find("ImgDescribe" + i) ?? row.Copy(list);
                 (line.Name, line.Active) = ("ImgDescribe" + i, true);
                 UIUtility.FillText(line, "LblDescribe", stringDes[i]);
+                width = MathF.Max(width, line.Find<Label>("LblDescribe")?.WantedWidth ?? 0);
             }
-            frame.NeedBox().Height = 24 + row.NeedBox().Height * stringDes.Length;
+            frame.NeedBox().Size = new(margin * 2 + width, 24 + row.NeedBox().Height * stringDes.Length);
             PutBeside(frame, anchor, scale, aside: false);
         }, anchor);
     }

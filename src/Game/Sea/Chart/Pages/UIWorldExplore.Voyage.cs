@@ -52,7 +52,7 @@ partial class UIWorldExplore
     void Set(IEnumerator way, Action arrived)
     {
         isMoving = true;
-        Template.Find("Tale")?.Active = false;
+        Template.Find("Above/Tale")?.Active = false;
         voyage?.Stop();
         voyage = Run(Steps());
         IEnumerator Steps()

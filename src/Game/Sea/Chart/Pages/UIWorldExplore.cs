@@ -167,7 +167,7 @@ public sealed partial class UIWorldExplore : UIBasePage
     }
 
     /// <summary>What was cut off the chart is a game of its own.</summary>
-    [Click("BtnCards")] void OnClickCards() { if (!isMoving) Pages.OpenPage(PAGE_ID_EXPLORE); }
+    [Click("Above/BtnCards")] void OnClickCards() { if (!isMoving) Pages.OpenPage(PAGE_ID_EXPLORE); }
 
     /// <summary>Behind it there is no city after a fight.</summary>
     public override void FillMenu(Node? topMenu)
@@ -207,7 +207,7 @@ public sealed partial class UIWorldExplore : UIBasePage
 
     void Tell(string story)
     {
-        if (Template.Find("Tale") is not { } tale) return;
+        if (Template.Find("Above/Tale") is not { } tale) return;
         FillText(tale, "Word/LblSay", story);
         ReActiveGoForTime(tale, told);
     }
