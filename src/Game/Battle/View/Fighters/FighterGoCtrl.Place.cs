@@ -43,7 +43,8 @@ partial class FighterGoCtrl
     {
         const float share = 0.25f, homeward = 0.5f, ahead = 0.4f;
         // Whoever has room again comes back.
-        var (sum, right) = (BattleMath.MoveTowards(apart, Vector3.Zero, homeward * Clock.Delta), BattleCamera.Instance?.Right ?? Vector3.UnitZ);
+        var sum = BattleMath.MoveTowards(apart, Vector3.Zero, homeward * Clock.Delta);
+        var right = BattleCamera.Instance?.Right ?? Vector3.UnitZ;
         // Those who have fallen are still there until they fade.
         foreach (var mate in Battle.FighterMgr.AllFighters)
         {
