@@ -6,6 +6,8 @@ namespace Velmora.Game;
 static class StepStops
 {
     const int place = 3420;
+    /// <summary>Then nobody hides another any more.</summary>
+    const float leap = 0.45f;
 
     [Stop(place, "steps-first", 60)]
     internal static IEnumerator First()
@@ -13,8 +15,7 @@ static class StepStops
         yield return Hand.Home();
         yield return Hand.Tap("GrpBuilding/BtnBeacon");
         yield return Hand.Fight("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb");
-        // Their first leap is over.
-        yield return Wait.Seconds(0.45f);
+        yield return Wait.Seconds(leap);
     }
 
     [Stop(place + 1, "steps-won", 120)]
@@ -33,6 +34,7 @@ static class StepStops
         while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting })
             yield return null;
         yield return Hand.Fight();
+        yield return Wait.Seconds(leap);
     }
 
     [Stop(place + 5, "captain-of-the-list")]

@@ -93,6 +93,8 @@ static class MomentStops
         BattleShareData.LoadAndStart(farIsle, fifthStage);
         while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 } }
             || !Battle.FighterMgr.Fighters.Exists(fighter => fighter.Actor.NpcData is { avatarScale: > 1 })) yield return null;
+        // He has both feet on the sand again.
+        yield return Wait.Seconds(0.7f);
     }
 
     /// <summary>Two captains meet before their crews do.</summary>
