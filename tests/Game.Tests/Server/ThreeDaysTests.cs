@@ -31,7 +31,9 @@ public sealed class ThreeDaysTests
                 for (var island = 1; island <= 2; island++)
                 {
                     harbour.Ahead += TimeSpan.FromMinutes(5);
-                    var market = Ask(mira, "shipping_trade_get_on_island", [0, island])[1];
+                    Assert.Equal(0, Ask(mira, "shipping_trade_get_on_island", [0, island]).Int(0));
+                    // Without what robbers took on the way.
+                    var market = Ask(mira, "shipping_trade_status", [])[1][2];
                     // Everything that may be sold is sold, and the chits buy whatever is cheapest for what it is.
                     var sold = JsonValue.ListOf(market[1].Where(goods => goods.Int(3) != island)
                         .Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy())));
