@@ -20,11 +20,18 @@ public sealed class TradeTests : Aboard
     public TradeTests() : base(role) { Player.Ship.SyncShipList(role["ships"]); }
 
     ShipTradeData Trade => Player.Ship.ShipTrade;
+    /// <summary>They come now and then, and are told of behind the answer.</summary>
+    void HearOfRobbers()
+    {
+        var robberies = Kept()["trade"]["robberies"].Sum(log => log.Count);
+        Until(() => Trade.RobLogList.Sum(log => log.Count) == robberies);
+    }
     static void Pass(int minutes) => ServerTime.Ahead += TimeSpan.FromMinutes(minutes);
 
     [Fact]
     public void AVoyageIsLoadedTradedAndPaidForAtHome()
     {
+        Player.RegisterRemoteMethods();
         Assert.Equal(0, Ask(Trade.RequestShipTradeState, EID_SHIP_TRADE_BUY_GOODS));
         Until(() => Trade.TradeState == ShipTradeData.AtHome && !Trade.IsRequesting);
         Assert.Equal((3, 3, 5), (Trade.TradeRestTimes, Trade.ShopGoods.Count, Trade.AllShopGoods.Count));
@@ -49,6 +56,7 @@ public sealed class TradeTests : Aboard
             Pass(minutes: 10);
             Trade.RequestShipTradeArrivedIsland(island);
             Until(() => Trade.TradeState == island && !Trade.IsRequesting);
+            HearOfRobbers();
             var before = Trade.TempCoinCount;
             var (sold, worth) = (Trade.CurrentGoods.ToArray(), Trade.CurrentGoods.Sum(goods => goods.Price * goods.Count));
             Assert.Equal(0, Ask(() => Trade.RequestShipTradeBuyOrSell(sold, []), EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS));
@@ -95,8 +103,7 @@ public sealed class TradeTests : Aboard
             });
             Trade.RequestShipTradeArrivedIsland(1);
             Until(() => !Trade.IsRequesting);
-            var robberies = Kept()["trade"]["robberies"].Sum(log => log.Count);
-            Until(() => Trade.RobLogList.Sum(log => log.Count) == robberies);
+            HearOfRobbers();
         }
         Assert.Equal(Kept()["trade"]["hold"][0].Int(1), Trade.CurrentGoods.Single().Count);
     }
