@@ -29,8 +29,9 @@ public sealed class Builder(Content content, string built)
         var after = new ConcurrentDictionary<string, JsonValue>();
         var made = new ConcurrentBag<string>();
         var wrong = new ConcurrentDictionary<string, string>();
-        // The longest work first, so that no processor waits at the end.
-        Parallel.ForEach(jobs.OrderByDescending(job => before["files"][job.Target].Int("time", 1000)),
+        // The longest work first, and one at a time to each processor, so that none waits at the end.
+        var order = jobs.OrderByDescending(job => before["files"][job.Target].Int("time", 1000));
+        Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering),
             new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, job =>
         {
             var known = before["files"][job.Target];

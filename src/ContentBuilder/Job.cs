@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO.Compression;
 
 namespace Velmora.ContentBuilder;
@@ -46,9 +47,13 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
 
     static byte[] Archive(IReadOnlyList<Entry> entries, Func<Entry, byte[]?> kept)
     {
+        // Not a parallel query: its reader would only wait.
+        var made = new byte[entries.Count][];
+        Parallel.ForEach(Partitioner.Create(entries.Index(), EnumerablePartitionerOptions.NoBuffering),
+            entry => made[entry.Index] = kept(entry.Item) ?? entry.Item.Make());
         var file = new MemoryStream();
         using (var archive = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
-            foreach (var (path, bytes) in entries.AsParallel().AsOrdered().Select(entry => (entry.Path, kept(entry) ?? entry.Make())))
+            foreach (var (path, bytes) in entries.Select(entry => entry.Path).Zip(made))
             {
                 // Pictures and sounds are packed already.
                 var packed = Path.GetExtension(path) is ".png" or ".webp" or ".wav" or ".ttf";

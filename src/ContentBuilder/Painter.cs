@@ -99,7 +99,7 @@ sealed class Painter
     byte[] Ship(string name)
     {
         const int width = 400, height = 360;
-        var mesh = Figures.Ship(content, $"ships/{name}.txt");
+        var mesh = ShipMaker.Make(content.Recipe($"ships/{name}.txt"));
         var towards = Vector3.Normalize(new(1, 0.22f, 0.72f));
         var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towards));
         var (low, high) = Reach(mesh, Vector3.UnitY);

@@ -6,6 +6,8 @@ if (args.Length != 2)
     Console.Error.WriteLine("usage: ContentBuilder CONTENT BUILT   (the folder to read, the folder to write)");
     return 2;
 }
+// Whoever waits for another's work would be replaced by one more thread, and each holds much memory.
+ThreadPool.SetMaxThreads(Environment.ProcessorCount, Environment.ProcessorCount);
 var clock = Stopwatch.StartNew();
 var result = new Builder(new Content(args[0]), args[1]).Build();
 foreach (var problem in result.Problems) Console.Error.WriteLine(problem);

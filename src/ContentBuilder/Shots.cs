@@ -17,7 +17,11 @@ static class Shots
     static readonly SKRectI face = SKRectI.Create(250, 90, 270, 260);
 
     /// <summary>Whoever holds these while he talks hides the face beside him: he has put them down.</summary>
-    static readonly string[] tall = ["hammer", "anchor", "axe", "greataxe", "greatsword", "staff", "trident", "rifle"];
+    static readonly string[] tall =
+    [
+        "hammer", "anchor", "axe", "greataxe", "greatsword", "staff", "trident", "rifle", "broom", "oar", "spade", "harpoon", "parasol",
+        "lamppole", "flag", "sign", "kite", "rod", "brush", "quill", "wheel", "fan",
+    ];
 
     /// <summary>Everybody who says something in a dialogue.</summary>
     public static IReadOnlyList<string> Speakers(Content content) => content.Once("speakers", () =>
@@ -69,32 +73,25 @@ static class Shots
     static SKBitmap Head(Content content, string file, string eyes, string mouth)
     {
         var person = Figures.Shown(content, file);
-        var bare = content.Once($"head of {file}", () => Made(content.Recipe(file), person.Skeleton, bench =>
+        Workbench Bench(Recipe recipe) => new(recipe, person.Skeleton, 0.8f) { SkinTone = recipe.Dye("skin", 0) };
+        var (bare, clay) = content.Once($"head of {file}", () =>
         {
+            var bench = Bench(content.Recipe(file));
             HeadMaker.Make(bench);
             HairMaker.Make(bench);
             BeardMaker.Make(bench);
             HatMaker.Make(bench);
-        }));
-        var drawn = Made(With(content, file, eyes, mouth == "open" ? "" : mouth), person.Skeleton, bench =>
-        {
-            HeadMaker.Make(bench);
-            bench.Parts.Clear();
-            FaceMaker.Make(bench);
+            return Tuple.Create(ModelMesh.From(bench.Parts), bench.Head);
         });
+        var drawn = Bench(With(content, file, eyes, mouth == "open" ? "" : mouth));
+        drawn.Head = clay;
+        FaceMaker.Make(drawn);
         var head = new ModelMesh();
         head.Append(bare, Matrix4x4.Identity);
-        head.Append(drawn, Matrix4x4.Identity);
+        head.Append(ModelMesh.From(drawn.Parts), Matrix4x4.Identity);
         using var picture = Take(Posing.At(head, person.Skeleton,
             mouth == "open" ? With(Standing(person), Joint.Mouth, Vector3.One) : Standing(person), 0.3f), person.Skeleton, talking, face);
         return SKBitmap.FromImage(picture);
-    }
-
-    static ModelMesh Made(Recipe recipe, Skeleton skeleton, Action<Workbench> make)
-    {
-        var bench = new Workbench(recipe, skeleton, 0.8f) { SkinTone = recipe.Dye("skin", 0) };
-        make(bench);
-        return ModelMesh.From(bench.Parts);
     }
 
     static Clip Standing(Person person) => person.Clips.First(clip => clip.Name == "Showidle");

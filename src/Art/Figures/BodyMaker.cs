@@ -138,10 +138,8 @@ public static class BodyMaker
             var knee = bench.Skeleton.Position(leg + 1);
             var ankle = bench.Skeleton.Position(leg + 2);
             clay.Add(leg, new Limb(hip, knee, 0.080f * thick, 0.062f * thick * wide), 0.025f * s);
-            clay.Add(
-                leg + 1,
-                new Limb(knee, ankle + new Vector3(0, 0.02f * s, 0), 0.062f * thick * wide, 0.052f * thick * wide),
-                0.02f * s);
+            var end = HasPeg(bench, leg + 2) ? Vector3.Lerp(knee, ankle, 0.15f) : ankle + new Vector3(0, 0.02f * s, 0);
+            clay.Add(leg + 1, new Limb(knee, end, 0.062f * thick * wide, 0.052f * thick * wide), 0.02f * s);
         }
 
         var trousers = bench.Recipe.Dye("trousers");
@@ -155,6 +153,16 @@ public static class BodyMaker
         }
     }
 
+    /// <summary>Some have a wooden leg on the left.</summary>
+    static bool HasPeg(Workbench bench, Joint foot) => foot == Joint.FootL && bench.Recipe.Lists("extras", "pegleg");
+
+    static void MakePeg(Workbench bench, float size)
+    {
+        var (knee, ankle, wood) = (bench.Skeleton.Position(Joint.ShinL), bench.Skeleton.Position(Joint.FootL), Paint.Hex(0x9A6840));
+        bench.Fix(Turned.Pole(knee, Vector3.Lerp(knee, ankle, 0.35f), 0.075f * size, 0.06f * size, 10, wood.Darker(0.3f)), Joint.ShinL);
+        bench.Fix(Turned.Pole(Vector3.Lerp(knee, ankle, 0.3f), ankle with { Y = 0 }, 0.034f * size, 0.024f * size, 8, wood), Joint.ShinL);
+    }
+
     static void MakeBoots(Workbench bench)
     {
         var m = bench.Measures;
@@ -164,6 +172,7 @@ public static class BodyMaker
         bool tall = bench.Recipe.Word("boots", "short") == "tall";
         foreach (var foot in (ReadOnlySpan<Joint>)[Joint.FootL, Joint.FootR])
         {
+            if (HasPeg(bench, foot)) { MakePeg(bench, s); continue; }
             var ankle = bench.Skeleton.Position(foot);
             var knee = bench.Skeleton.Position(foot - 1);
             var top = Vector3.Lerp(ankle, knee, tall ? 0.86f : 0.42f);

@@ -9,6 +9,7 @@ public static class ClothesMaker
     {
         string coat = bench.Recipe.Word("coat", "none");
         if (coat is "long" or "uniform" or "vest" or "jacket") MakeLapels(bench, coat);
+        if (bench.Recipe.Word("trousers", "plain") == "skirt") MakeSkirt(bench, 0.56f, "trousers", gap: 0);
         if (coat is "long" or "uniform") MakeSkirt(bench, coat == "long" ? 0.44f : 0.34f);
         MakeBelt(bench);
         if (bench.Recipe.Has("cape")) MakeCape(bench);
@@ -22,6 +23,44 @@ public static class ClothesMaker
 
         if (bench.Recipe.Lists("extras", "epaulettes")) MakeEpaulettes(bench);
         if (bench.Recipe.Has("scarf")) MakeScarf(bench);
+        if (bench.Recipe.Has("back")) MakeBurden(bench);
+    }
+
+    /// <summary>What somebody carries on the back: it shows from both sides, and behind him.</summary>
+    static void MakeBurden(Workbench bench)
+    {
+        var (s, paint, trim) = (bench.Measures.Scale, bench.Recipe.Dye("back"), bench.Recipe.Dye("back", 2));
+        var spine = bench.Skeleton.Position(Joint.Chest) + new Vector3(0, -0.02f, 0) * s;
+        var behind = (bench.Trunk.Hit(spine - Vector3.UnitZ, Vector3.UnitZ, 1.2f) ?? spine).Z;
+        Vector3 At(float x, float y, float z) => new(x * s, spine.Y + y * s, behind - z * s);
+        void Turn(Vector3 from, Vector3 to, params ReadOnlySpan<(float Along, float Radius, Paint Paint)> rings)
+        {
+            var profile = new List<Turned.Ring>();
+            foreach (var (along, radius, colour) in rings) profile.Add(new(along * s, radius * s, colour));
+            bench.Fix(Turned.Build(profile, 14, Turned.Along(from, to)), Joint.Chest);
+        }
+        switch (bench.Recipe.Word("back", "pack"))
+        {
+            case "barrel":
+                Turn(At(0, -0.20f, 0.15f), At(0, 1, 0.15f), (0, 0.14f, trim), (0.05f, 0.155f, paint), (0.14f, 0.175f, trim),
+                    (0.18f, 0.18f, paint), (0.32f, 0.175f, trim), (0.36f, 0.17f, paint), (0.42f, 0.155f, trim), (0.46f, 0.14f, paint));
+                break;
+            case "drum":
+                Turn(At(0, 0.03f, 0.01f), At(0, 0.03f, 1), (0, 0.24f, trim), (0.04f, 0.24f, paint), (0.18f, 0.24f, trim),
+                    (0.22f, 0.24f, trim), (0.22f, 0.21f, Paint.Hex(0xFFF4D8)));
+                break;
+            case "crate":
+                bench.Fix(Box.Build(At(0, 0.08f, 0.18f), new Vector3(0.22f, 0.20f, 0.15f) * s, paint), Joint.Chest);
+                foreach (var y in (float[])[-0.10f, 0.26f])
+                    bench.Fix(Box.Build(At(0, y, 0.18f), new Vector3(0.235f, 0.035f, 0.165f) * s, trim), Joint.Chest);
+                break;
+            default:
+                var bag = new Sculpture();
+                bag.Add(Joint.Chest, new Block(At(0, -0.03f, 0.10f), new Vector3(0.14f, 0.15f, 0.09f) * s, 0.06f * s));
+                bench.Sculpt(bag, paint, 24);
+                Turn(At(-0.20f, 0.19f, 0.09f), At(1, 0.19f, 0.09f), (0, 0.07f, trim), (0.40f, 0.07f, trim));
+                break;
+        }
     }
 
     /// <summary>Half the width of the front opening of a coat at a height.</summary>
@@ -118,23 +157,27 @@ public static class ClothesMaker
         }
     }
 
-    /// <summary>The lower part of a coat: open in front, flaring out. Each side follows its thigh, so no leg comes through.</summary>
-    static void MakeSkirt(Workbench bench, float length)
+    /// <summary>
+    /// A skirt, or the lower part of a coat: open in front, flaring out. Each side follows its thigh, so no leg comes through.
+    /// </summary>
+    static void MakeSkirt(Workbench bench, float length, string line = "coat", float gap = 0.30f)
     {
         var m = bench.Measures;
         float s = m.Scale;
-        var cloth = bench.Recipe.Dye("coat");
-        var trim = bench.Recipe.Dye("coat", 2);
+        var cloth = bench.Recipe.Dye(line);
+        var trim = bench.Recipe.Dye(line, 2);
+        // Below a coat there is less room.
+        var flare = gap > 0 ? 1 : bench.Recipe.Word("coat", "none") is "long" or "uniform" ? 0.2f : 1.5f;
         var waist = bench.Skeleton.Position(Joint.Hips) + new Vector3(0, 0.075f * s, 0);
         float drop = length * (0.5f + 0.5f * m.Legs) * s;
 
         Vector3 Surface(float u, float v)
         {
-            float gap = 0.30f + 0.42f * v;
-            float angle = MathF.Tau - gap - u * (MathF.Tau - 2 * gap);
+            float open = gap * (1 + 1.4f * v);
+            float angle = MathF.Tau - open - u * (MathF.Tau - 2 * open);
             float folds = 0.10f * v * MathF.Sin(angle * 7);
-            float wide = (0.132f * m.Girth * (0.7f + 0.3f * m.Belly) + MathF.Sqrt(v) * 0.054f + v * 0.060f) * (1 + folds) * s;
-            float deep = (0.114f * m.Girth * (0.7f + 0.3f * m.Belly) + MathF.Sqrt(v) * 0.040f + v * 0.078f) * (1 + folds) * s;
+            float wide = (0.132f * m.Girth * (0.7f + 0.3f * m.Belly) + MathF.Sqrt(v) * 0.054f + v * 0.060f * flare) * (1 + folds) * s;
+            float deep = (0.114f * m.Girth * (0.7f + 0.3f * m.Belly) + MathF.Sqrt(v) * 0.040f + v * 0.078f * flare) * (1 + folds) * s;
             return waist + new Vector3(MathF.Sin(angle) * wide, -v * drop, MathF.Cos(angle) * deep);
         }
 
@@ -148,7 +191,7 @@ public static class ClothesMaker
         }
 
         var part = Sheet.Build(
-            Surface, 26, 5, 0.012f * s, (u, v) => v > 0.8f || u is < 0.04f or > 0.96f ? trim : cloth,
+            Surface, 26, 5, 0.012f * s, (u, v) => v > 0.8f || gap > 0 && u is < 0.04f or > 0.96f ? trim : cloth,
             lining: cloth.Darker(0.4f));
         bench.Hang(part, Skin);
     }

@@ -64,6 +64,23 @@ public static class HatMaker
                 MakeHorns(bench);
                 break;
             case "crown": MakeCrown(hat, cloth with { Shine = 1 }); break;
+            case "toque":
+                hat.Add(Lathe(cloth, trim, (-0.06f, 1.04f, 1), (0.24f, 1.05f, 1), (0.25f, 1.02f, 0), (0.75f, 1.06f, 0), (0.95f, 1.42f, 0),
+                    (1.25f, 1.46f, 0), (1.48f, 1.1f, 0), (1.55f, 0, 0)));
+                break;
+            case "straw":
+                hat.Add(Lathe(cloth, trim, (-0.16f, 1.86f, 1), (-0.08f, 1.86f, 1), (0.02f, 1.70f, 0), (0.40f, 1.02f, 0), (0.44f, 0.95f, 1),
+                    (0.52f, 0.86f, 0), (0.98f, 0.06f, 0), (1.0f, 0, 0)));
+                break;
+            case "scholar":
+                hat.Add(Lathe(cloth, trim, (-0.10f, 1.04f, 0), (0.36f, 1.02f, 0), (0.44f, 0.8f, 0)));
+                hat.Add(Box.Build(new(0, 0.46f, 0), new(1.28f, 0.05f, 1.28f), cloth,
+                    turn: Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.6f)));
+                hat.Add(Turned.Pole(new(-1.2f, 0.52f, 0.5f), new(-1.32f, -0.3f, 0.6f), 0.05f, 0.13f, 7, trim));
+                break;
+            case "diver": MakeDiver(bench, cloth with { Shine = 0.9f }, trim with { Shine = 0.9f }); break;
+            case "hood": MakeHood(bench, cloth, trim); break;
+            case "nightcap": MakeNightcap(bench, hat, cloth, trim); break;
         }
     }
 
@@ -204,6 +221,47 @@ public static class HatMaker
         float pompon = bench.OnHead(0, 1.16f, 0).Y;
         part.Colour(point => pompon - point.Y, trim);
         hat.Add(Lathe(trim, trim, (-0.10f, 1.10f, 0), (-0.06f, 1.18f, 0), (0.16f, 1.18f, 0), (0.20f, 1.08f, 0)));
+    }
+
+    /// <summary>A ball of copper with a window.</summary>
+    static void MakeDiver(Workbench bench, Paint copper, Paint trim)
+    {
+        float r = bench.Measures.HeadRadius;
+        var clay = new Sculpture();
+        clay.Add(Joint.Head, new Ball(bench.OnHead(0, 0.05f, 0), 1.48f * r));
+        clay.Add(Joint.Head, new Block(bench.OnHead(0, -1.08f, 0), new Vector3(1.15f, 0.16f, 1.1f) * r, 0.12f * r), 0.08f * r);
+        clay.Carve(new Ball(bench.OnHead(0, 0.02f, 0), 1.24f * r), 0.02f * r);
+        clay.Carve(new Limb(bench.OnHead(0, -0.02f, 0.6f), bench.OnHead(0, -0.02f, 2), 0.94f * r, 0.94f * r), 0.04f * r);
+        var part = bench.Sculpt(clay, copper, 24);
+        part.Colour(point => Vector2.Distance(new(point.X, point.Y), new(bench.OnHead(0, -0.02f, 0).X, bench.OnHead(0, -0.02f, 0).Y))
+            - (point.Z > bench.OnHead(0, 0, 0.6f).Z ? 1.10f : 0) * r, trim);
+        bench.Fix(Turned.Pole(bench.OnHead(0, 1.4f, -0.1f), bench.OnHead(0, 1.78f, -0.1f), 0.22f * r, 0.26f * r, 10, trim), Joint.Head);
+    }
+
+    static void MakeHood(Workbench bench, Paint cloth, Paint trim)
+    {
+        float r = bench.Measures.HeadRadius;
+        var clay = new Sculpture { SkinSoftness = 0.04f };
+        clay.Add(Joint.Head, new Ball(bench.OnHead(0, 0.10f, -0.10f), new Vector3(1.24f, 1.22f, 1.26f) * r));
+        clay.Add(Joint.Head, new Limb(bench.OnHead(0, 0.70f, -0.6f), bench.OnHead(0, 1.18f, -1.75f), 0.72f * r, 0.06f * r), 0.3f * r);
+        clay.Add(Joint.Head, new Ball(bench.OnHead(0, -0.98f, -0.16f), new Vector3(1.12f, 0.42f, 0.95f) * r), 0.3f * r);
+        clay.Carve(new Ball(bench.OnHead(0, -0.12f, 1.10f), new Vector3(0.90f, 1.0f, 1.0f) * r), 0.08f * r);
+        var part = bench.Sculpt(clay, cloth, 24);
+        part.Colour(point => ((point - bench.OnHead(0, -0.12f, 1.10f)) / (new Vector3(1.04f, 1.14f, 1.12f) * r)).Length() - 1, trim);
+    }
+
+    /// <summary>It hangs down behind and ends in a pompon.</summary>
+    static void MakeNightcap(Workbench bench, HatSpace hat, Paint cloth, Paint trim)
+    {
+        var clay = new Sculpture { SkinSoftness = 0.04f };
+        var folds = new HairMaker.Locks(bench, clay) { Taper = 1 };
+        folds.Add(1.06f, 0.14f, new(0, 0.30f, -0.06f), new(0, 1.15f, -0.30f), new(0, 1.30f, -1.15f), new(0.05f, 0.45f, -1.85f));
+        clay.Carve(new Block(bench.OnHead(0, -0.95f, 0), new Vector3(1.6f, 1.3f, 1.35f) * bench.Measures.HeadRadius, 0.02f), 0.02f);
+        bench.Sculpt(clay, cloth, 22).Stripes(point => -point.Z, -1, 1, 0.5f * bench.Measures.HeadRadius, trim);
+        var end = new Sculpture();
+        end.Add(Joint.Head, new Ball(bench.OnHead(0.05f, 0.25f, -1.92f), 0.30f * bench.Measures.HeadRadius));
+        bench.Sculpt(end, trim, 20);
+        hat.Add(Lathe(trim, trim, (-0.12f, 1.08f, 0), (-0.08f, 1.16f, 0), (0.14f, 1.16f, 0), (0.18f, 1.06f, 0)));
     }
 
     static void MakeHorns(Workbench bench)

@@ -6,7 +6,7 @@ namespace Velmora.Art;
 /// Weapons, made where the fist holds them: the joint "WeaponR" or "WeaponL" lies in the grip,
 /// +Z points where the weapon points and the edge looks towards -Y.
 /// </summary>
-public static class WeaponMaker
+public static partial class WeaponMaker
 {
     static readonly Paint Steel = Paint.Hex(0xC9D3DD, 0.9f);
     static readonly Paint DarkSteel = Paint.Hex(0x5A6370, 0.7f);
@@ -86,6 +86,7 @@ public static class WeaponMaker
             case "gauntlet": tools.Gauntlet(first, second); break;
             case "hook": tools.Hook(first); break;
             case "lantern": tools.Lantern(second); break;
+            default: MakeTool(tools, kind, first == Steel ? null : first with { Shine = 0.1f }, second with { Shine = 0.3f }); break;
         }
     }
 
@@ -95,15 +96,46 @@ public static class WeaponMaker
         Vector3 At(float x, float y, float z) => bench.Skeleton.At(joint, new Vector3(x, y, z) * size);
 
         /// <summary>A blade; each station says where edge and back are, measured towards the back.</summary>
-        public void Edge(Paint metal, params ReadOnlySpan<(float Along, float Edge, float Back)> stations)
+        public void Edge(Paint metal, params ReadOnlySpan<(float Along, float Edge, float Back)> stations) => Edge(metal, 0, stations);
+
+        /// <param name="below">How far it lies below the grip.</param>
+        public void Edge(Paint metal, float below, params ReadOnlySpan<(float Along, float Edge, float Back)> stations)
         {
             var list = new List<Blade.Station>();
             foreach (var (along, edge, back) in stations) list.Add(new Blade.Station(along, edge, back, 0.011f));
-            bench.Fix(Blade.Build(list, metal, p => At(p.Y, p.X, p.Z)), joint);
+            bench.Fix(Blade.Build(list, metal, p => At(p.Y, p.X - below, p.Z)), joint);
         }
 
         public void Pole(float from, float to, float radius, Paint paint) =>
             bench.Fix(Turned.Pole(At(0, 0, from), At(0, 0, to), radius * size, radius * size, 9, paint), joint);
+
+        public void Rod(Vector3 from, Vector3 to, float radius, Paint paint) =>
+            bench.Fix(Turned.Pole(At(from.X, from.Y, from.Z), At(to.X, to.Y, to.Z), radius * size, radius * size, 7, paint), joint);
+
+        /// <summary>Made on a lathe: rings of distance from the foot, radius and paint.</summary>
+        public void Turn(Vector3 foot, Vector3 way, params ReadOnlySpan<(float Along, float Radius, Paint Paint)> rings)
+        {
+            var profile = new List<Turned.Ring>();
+            foreach (var (along, radius, paint) in rings) profile.Add(new(along * size, radius * size, paint));
+            var next = foot + way;
+            bench.Fix(Turned.Build(profile, 14, Turned.Along(At(foot.X, foot.Y, foot.Z), At(next.X, next.Y, next.Z))), joint);
+        }
+
+        /// <summary>The same from the grip towards the tip.</summary>
+        public void Along(params ReadOnlySpan<(float Along, float Radius, Paint Paint)> rings) => Turn(default, Vector3.UnitZ, rings);
+
+        public void Ring(Vector3 middle, float radius, float thick, Paint paint)
+        {
+            const int steps = 14;
+            var clay = new Sculpture();
+            Vector3 On(int step) => At(middle.X, middle.Y + radius * MathF.Sin(step * MathF.Tau / steps),
+                middle.Z + radius * MathF.Cos(step * MathF.Tau / steps));
+            for (var step = 0; step < steps; step++) clay.Add(joint, new Limb(On(step), On(step + 1), thick * size, thick * size));
+            bench.Sculpt(clay, paint, 15);
+        }
+
+        public void Cloth(Func<float, float, Vector3> surface, Func<float, float, Paint> paint, int columns = 6) =>
+            bench.Fix(Sheet.Build((u, v) => surface(u, v) is var p ? At(p.X, p.Y, p.Z) : default, columns, 4, 0.012f * size, paint), joint);
 
         public void Bar(Vector3 middle, Vector3 halfSize, Paint paint)
         {

@@ -27,6 +27,8 @@ public sealed class Symbols
                 throw new FormatException($"{source}, line {number}: a layer is a symbol, a role (one of a b w k s h n) and a path");
             if (SKPath.ParseSvgPathData(parts[2]) is not { } path)
                 throw new FormatException($"{source}, line {number}: the path of {parts[0]} cannot be read");
+            // Found out now: otherwise whoever draws it first decides how its edges look everywhere.
+            _ = path.IsConvex;
             if (!symbols.all.TryGetValue(parts[0], out var layers)) symbols.all[parts[0]] = layers = [];
             layers.Add(new(parts[1][0], path));
         }

@@ -8,7 +8,8 @@ namespace Velmora.Art;
 
 /// <summary>
 /// Writes meshes as binary glTF. COLOR_0 holds the colour and, as alpha, how open a point is to the sky;
-/// TEXCOORD_0 holds shine and glow. Ropes are lines, where it holds their width in metres.
+/// TEXCOORD_0 holds shine and glow, which below 0 is the light of lamps and shows by night. Ropes are lines, where it
+/// holds their width in metres.
 /// </summary>
 public static class ModelFile
 {
@@ -64,7 +65,7 @@ public static class ModelFile
         Put("NORMAL", vertices.Select(v => v.Normal), DimensionType.VEC3, EncodingType.FLOAT, false);
         Put("COLOR_0", vertices.Select(v => Bytes(new(v.Paint.Colour, v.Light))), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
         Put("TEXCOORD_0", vertices.Select(v => Shorts(v.Paint.Shine, v.Paint.Glow)), DimensionType.VEC2,
-            EncodingType.UNSIGNED_SHORT, true);
+            EncodingType.SHORT, true);
         if (skinned)
         {
             Put("JOINTS_0", vertices.Select(v => Joints(v.Skin)), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, false);
@@ -89,7 +90,7 @@ public static class ModelFile
         Put("COLOR_0", ropes.SelectMany(rope => Twice(Bytes(new(rope.Paint.Colour, 1)))), DimensionType.VEC4,
             EncodingType.UNSIGNED_BYTE, true);
         Put("TEXCOORD_0", ropes.SelectMany(rope => Twice(Shorts(rope.Radius * 2, 0))), DimensionType.VEC2,
-            EncodingType.UNSIGNED_SHORT, true);
+            EncodingType.SHORT, true);
         return mesh;
 
         static uint[] Twice(uint value) => [value, value];
@@ -121,7 +122,7 @@ public static class ModelFile
         return 255 - second - third - fourth | second << 8 | third << 16 | fourth << 24;
     }
 
-    static uint Shorts(float x, float y) => (uint)(x * 65535) | (uint)(y * 65535) << 16;
+    static uint Shorts(float x, float y) => (ushort)(short)(x * 32767) | (uint)(ushort)(short)(y * 32767) << 16;
 
     static uint Joints(SkinWeights skin) => (uint)skin.A | (uint)skin.B << 8 | (uint)skin.C << 16 | (uint)skin.D << 24;
 }

@@ -33,8 +33,7 @@ public sealed class ModelMesh
             mesh.shades.Add((clay, min, max));
         }
 
-        var pieces = parts.AsParallel().AsOrdered().Select(mesh.Finish).ToList();
-        foreach (var (vertices, indices) in pieces)
+        foreach (var (vertices, indices) in parts.Select(mesh.Finish))
         {
             int first = mesh.Vertices.Count;
             mesh.Vertices.AddRange(vertices);

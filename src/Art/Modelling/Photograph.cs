@@ -1,5 +1,6 @@
 using System.Numerics;
 using SkiaSharp;
+using Vertex = Velmora.Art.ModelMesh.Vertex;
 
 namespace Velmora.Art;
 
@@ -9,8 +10,8 @@ namespace Velmora.Art;
 /// </summary>
 public sealed class Photograph
 {
-    /// <summary>They are drawn side by side.</summary>
-    const int Bands = 4;
+    /// <summary>So many rows of the picture are drawn at a time: all at once would take a hundred megabytes.</summary>
+    const int Rows = 16;
     static readonly Vector3 sun = Vector3.Normalize(new(-0.45f, 0.8f, 0.75f)), sunlight = new(1.08f, 1.04f, 0.96f),
         shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f), dark = new(0.26f, 0.20f, 0.28f);
 
@@ -20,8 +21,6 @@ public sealed class Photograph
     readonly int width, height;
     /// <summary>Nothing is drawn beside it.</summary>
     readonly SKRectI part;
-    readonly float[] depth;
-    readonly Vector4[] colour;
     readonly Matrix4x4 view;
     readonly Vector3 eye;
 
@@ -30,12 +29,17 @@ public sealed class Photograph
     {
         (this.width, this.height, this.eye, this.fine, this.lineFrom) = (width * fine, height * fine, eye, fine, lineFrom);
         this.part = new(part.Left * fine, part.Top * fine, part.Right * fine, part.Bottom * fine);
-        depth = new float[this.part.Width * this.part.Height];
-        Array.Fill(depth, float.MaxValue);
-        colour = new Vector4[depth.Length];
         view = Matrix4x4.CreateLookAt(eye, target, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfView(degrees * MathF.PI / 180,
             width / (float)height, 0.1f, 500);
     }
+
+    /// <summary>What is nearest at a point of the picture.</summary>
+    /// <param name="Corner">
+    /// The place of the triangle's first corner among the indices, counted from 1 and below 0 for the outline; 0 where nothing is.
+    /// </param>
+    /// <param name="U">How near the first corner is.</param>
+    /// <param name="V">How near the second is.</param>
+    readonly record struct Point(float Far, int Corner, float U, float V);
 
     /// <summary>A picture with a clear background, or a part of it.</summary>
     /// <param name="lineFrom">From this distance on the dark lines get thinner.</param>
@@ -43,24 +47,30 @@ public sealed class Photograph
         int fine = 3, float lineFrom = float.MaxValue)
     {
         var photograph = new Photograph(width, height, part ?? SKRectI.Create(width, height), eye, target, degrees, fine, lineFrom);
-        photograph.Draw(mesh.Ropes.Count > 0 ? mesh.Solid() : mesh);
-        return photograph.Develop();
+        return photograph.Draw(mesh.Ropes.Count > 0 ? mesh.Solid() : mesh);
     }
 
-    void Draw(ModelMesh mesh)
+    SKImage Draw(ModelMesh mesh)
     {
-        Vector3[] places = [.. mesh.Vertices.Select(vertex => Project(vertex.Position))];
+        var (vertices, indices) = (mesh.Vertices.ToArray(), mesh.Indices.ToArray());
+        Vector3[] places = [.. vertices.Select(vertex => Project(vertex.Position))];
         // The outline is the same shape a little larger and dark, of which only the far side is drawn.
         var grown = Outline(mesh);
-        Parallel.For(0, Bands, band =>
+        var pixels = new byte[part.Width / fine * (part.Height / fine) * 4];
+        var points = new Point[Rows * fine * part.Width];
+        for (var top = part.Top; top < part.Bottom; top += Rows * fine)
         {
-            var rows = (part.Top + part.Height * band / Bands, part.Top + part.Height * (band + 1) / Bands);
-            for (var i = 0; i < mesh.Indices.Count; i += 3)
+            var rows = (top, Math.Min(top + Rows * fine, part.Bottom));
+            Array.Fill(points, new(float.MaxValue, 0, 0, 0));
+            for (var i = 0; i < indices.Length; i += 3)
             {
-                Fill(rows, mesh, i, places, -1);
-                Fill(rows, mesh, i, grown, 1);
+                Fill(points, rows, indices, i, places, -1);
+                Fill(points, rows, indices, i, grown, 1);
             }
-        });
+            Develop(points, rows, vertices, indices, pixels);
+        }
+        return SKImage.FromPixelCopy(
+            new SKImageInfo(part.Width / fine, part.Height / fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
     }
 
     Vector3[] Outline(ModelMesh mesh)
@@ -82,18 +92,16 @@ public sealed class Photograph
 
     /// <param name="corner">The first of the triangle's three among the indices.</param>
     /// <param name="side">It is drawn when it turns this one to the eye: -1 the front, in the light, or 1 the back, which is dark.</param>
-    void Fill((int From, int To) rows, ModelMesh mesh, int corner, Vector3[] places, int side)
+    void Fill(Point[] points, (int From, int To) rows, int[] indices, int corner, Vector3[] places, int side)
     {
-        var (one, two, three) = (mesh.Indices[corner], mesh.Indices[corner + 1], mesh.Indices[corner + 2]);
-        var (a, b, c) = (places[one], places[two], places[three]);
+        var (a, b, c) = (places[indices[corner]], places[indices[corner + 1]], places[indices[corner + 2]]);
+        int top = Math.Max(rows.From, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
+            bottom = Math.Min(rows.To - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
+        if (top > bottom) return;
         var area = Area(a, b, c);
         if (!(area * side >= 1e-6f)) return;
         int left = Math.Max(part.Left, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
             right = Math.Min(part.Right - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
-        int top = Math.Max(rows.From, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
-            bottom = Math.Min(rows.To - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
-        if (left > right || top > bottom) return;
-        var (first, second, third) = (mesh.Vertices[one], mesh.Vertices[two], mesh.Vertices[three]);
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
@@ -101,15 +109,24 @@ public sealed class Photograph
                 float u = Area(b, c, point) / area, v = Area(c, a, point) / area, w = 1 - u - v;
                 if (u < 0 || v < 0 || w < 0) continue;
                 var far = a.Z * u + b.Z * v + c.Z * w;
-                var at = (y - part.Top) * part.Width + x - part.Left;
-                if (far >= depth[at]) continue;
-                depth[at] = far;
-                var normal = Vector3.Normalize(first.Normal * u + second.Normal * v + third.Normal * w);
-                var place = first.Position * u + second.Position * v + third.Position * w;
-                var seen = side > 0 ? first.Paint.Colour * dark
-                    : Lit(place, normal, first.Paint, first.Light * u + second.Light * v + third.Light * w);
-                colour[at] = new(Vector3.Clamp(seen, Vector3.Zero, Vector3.One), 1);
+                ref var nearest = ref points[(y - rows.From) * part.Width + x - part.Left];
+                if (far < nearest.Far) nearest = new(far, -side * (corner + 1), u, v);
             }
+    }
+
+    Vector4 Colour(in Point point, Vertex[] vertices, int[] indices)
+    {
+        if (point.Corner == 0) return Vector4.Zero;
+        var corner = Math.Abs(point.Corner) - 1;
+        ref readonly var first = ref vertices[indices[corner]];
+        if (point.Corner < 0) return new(Vector3.Clamp(first.Paint.Colour * dark, Vector3.Zero, Vector3.One), 1);
+        ref readonly var second = ref vertices[indices[corner + 1]];
+        ref readonly var third = ref vertices[indices[corner + 2]];
+        float u = point.U, v = point.V, w = 1 - u - v;
+        var seen = Lit(first.Position * u + second.Position * v + third.Position * w,
+            Vector3.Normalize(first.Normal * u + second.Normal * v + third.Normal * w), first.Paint,
+            first.Light * u + second.Light * v + third.Light * w);
+        return new(Vector3.Clamp(seen, Vector3.Zero, Vector3.One), 1);
     }
 
     static float Step(float from, float to, float value)
@@ -135,22 +152,20 @@ public sealed class Photograph
             var gloss = MathF.Max(Vector3.Dot(normal, Vector3.Normalize(sun + towards)), 0);
             result += sunlight * paint.Shine * (Step(0.90f, 0.95f, gloss) * 0.65f + Step(0.55f, 0.95f, gloss) * 0.18f);
         }
-        return Vector3.Lerp(result, paint.Colour * 1.15f, paint.Glow);
+        return Vector3.Lerp(result, paint.Colour * 1.15f, MathF.Max(paint.Glow, 0));
     }
 
-    SKImage Develop()
+    void Develop(Point[] points, (int From, int To) rows, Vertex[] vertices, int[] indices, byte[] pixels)
     {
-        var pixels = new byte[part.Width / fine * (part.Height / fine) * 4];
-        for (int y = 0, at = 0; y < part.Height; y += fine)
+        var at = (rows.From - part.Top) / fine * (part.Width / fine) * 4;
+        for (var y = 0; y < rows.To - rows.From; y += fine)
             for (var x = 0; x < part.Width; x += fine, at += 4)
             {
                 var sum = Vector4.Zero;
                 for (var dy = 0; dy < fine; dy++)
-                    for (var dx = 0; dx < fine; dx++) sum += colour[(y + dy) * part.Width + x + dx];
+                    for (var dx = 0; dx < fine; dx++) sum += Colour(points[(y + dy) * part.Width + x + dx], vertices, indices);
                 sum *= 255f / (fine * fine);
                 (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
             }
-        return SKImage.FromPixelCopy(
-            new SKImageInfo(part.Width / fine, part.Height / fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
     }
 }

@@ -43,6 +43,7 @@ public sealed class Simplifier
     readonly List<int>[] faces;
     readonly int[] changes;
     readonly bool[] removed;
+    readonly List<int> around = [], beyond = [];
     readonly PriorityQueue<(int From, int To, int Changes, Vector3 Target), float> waiting = new();
 
     Simplifier(Part part, Sculpture clay, float tolerance, float longestEdge)
@@ -70,7 +71,7 @@ public sealed class Simplifier
 
     void CollectPlanes()
     {
-        var edges = new Dictionary<(int, int), Paint>();
+        var edges = new Dictionary<(int, int), Paint>(triangles.Count * 3);
         for (int face = 0; face < triangles.Count; face++)
         {
             var t = triangles[face];
@@ -130,9 +131,9 @@ public sealed class Simplifier
     /// <summary>Merging must not fold the surface over or pinch it.</summary>
     bool CanMerge(int from, int to, Vector3 target)
     {
-        var neighbours = Neighbours(from);
-        neighbours.IntersectWith(Neighbours(to));
-        return neighbours.Count == 2 && StaysUpright(from, to, target) && StaysUpright(to, from, target);
+        Around(from, around);
+        Around(to, beyond);
+        return around.Count(beyond.Contains) == 2 && StaysUpright(from, to, target) && StaysUpright(to, from, target);
     }
 
     bool StaysUpright(int point, int partner, Vector3 target)
@@ -174,22 +175,20 @@ public sealed class Simplifier
         }
 
         faces[from].Clear();
-        foreach (int neighbour in Neighbours(to)) Offer(Math.Min(to, neighbour), Math.Max(to, neighbour));
+        Around(to, around);
+        foreach (int neighbour in around) Offer(Math.Min(to, neighbour), Math.Max(to, neighbour));
     }
 
-    HashSet<int> Neighbours(int point)
+    /// <summary>Lists the neighbours of a point. They are so few that looking through them beats any set.</summary>
+    void Around(int point, List<int> result)
     {
-        var result = new HashSet<int>();
+        result.Clear();
         foreach (int face in faces[point])
         {
             var t = triangles[face];
-            result.Add(t.A);
-            result.Add(t.B);
-            result.Add(t.C);
+            foreach (int corner in (ReadOnlySpan<int>)[t.A, t.B, t.C])
+                if (corner != point && !result.Contains(corner)) result.Add(corner);
         }
-
-        result.Remove(point);
-        return result;
     }
 
     static Vector3 Normal(Vector3 a, Vector3 b, Vector3 c)

@@ -286,12 +286,12 @@ public sealed record Stance
 
     public static Stance ForWeapon(string weapon) => weapon switch
     {
-        "greatsword" or "greataxe" or "hammer" or "anchor" => Heavy,
-        "trident" => Spear,
+        "greatsword" or "greataxe" or "hammer" or "anchor" or "oar" => Heavy,
+        "trident" or "harpoon" => Spear,
         "pistol" => Gun,
         "rifle" or "blunderbuss" => Rifle,
-        "staff" => Staff,
-        "none" or "gauntlet" => Fists,
+        "staff" or "broom" or "spade" or "parasol" or "lamppole" or "flag" or "sign" or "kite" or "brush" => Staff,
+        "none" or "gauntlet" or "rope" => Fists,
         _ => Blade,
     };
 }

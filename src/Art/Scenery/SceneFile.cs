@@ -66,6 +66,7 @@ public static class SceneFile
             {
                 ["shade"] = Colour("shade", 0xA8A3CC), ["rim"] = Colour("rim", 0x6B7585),
                 ["fog"] = Colour("air", 0xBFE0EE), ["haze"] = air.Number("air", 0.006f, 1),
+                ["lamps"] = air.Number("lamps", 1),
             },
             ["spots"] = Spots(place.Spots),
         };

@@ -18,7 +18,7 @@ public static class SceneMaker
     static readonly Vocabulary words = new("""
         sky = colour, colour, number
         sunlight shade rim = colour
-        sun glow camera = number
+        sun glow camera lamps = number
         air = colour, number
         sea = colour, colour, number
         ground = planks|sand|ash|grass|cobbles|none, colour
@@ -26,6 +26,12 @@ public static class SceneMaker
         piece = text
         prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|shelf|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|wick|flame|tree|bollard|islet|pillar|ropes|lens|cloud, number, number, number, number, colour, number
         """);
+
+    /// <summary>Where props shine at night, and how far.</summary>
+    static readonly Dictionary<string, (Vector3 At, float Reach)> lights = new()
+    {
+        ["lamp"] = (new(0, 2.33f, 0), 6),
+    };
 
     public static Place Make(Recipe recipe)
     {
@@ -35,6 +41,7 @@ public static class SceneMaker
         var near = new ModelMesh();
         var spots = new List<Vector4>();
         var pieces = new List<(string, ModelMesh)>();
+        var lamps = new List<Vector4>();
         var made = new Dictionary<string, ModelMesh>();
         var into = near;
         foreach (var (name, line) in recipe.Steps)
@@ -46,9 +53,12 @@ public static class SceneMaker
             if (!made.TryGetValue(kind + colour, out var prop))
                 made[kind + colour] = prop = PropMaker.Make(kind, colour.Length == 0 ? null : line.Colour("prop", 0, 5));
             var first = into.Vertices.Count;
-            into.Append(prop, Matrix4x4.CreateScale(line.Number("prop", 1, 4))
+            var place = Matrix4x4.CreateScale(line.Number("prop", 1, 4))
                 * Matrix4x4.CreateRotationY(line.Number("prop", 0, 3) * MathF.PI / 180)
-                * Matrix4x4.CreateTranslation(line.Number("prop", 0, 1), line.Number("prop", 0, 6), line.Number("prop", 0, 2)));
+                * Matrix4x4.CreateTranslation(line.Number("prop", 0, 1), line.Number("prop", 0, 6), line.Number("prop", 0, 2));
+            into.Append(prop, place);
+            if (lights.TryGetValue(kind, out var light))
+                lamps.Add(new(Vector3.Transform(light.At, place), light.Reach * line.Number("prop", 1, 4)));
             // What hangs or floats throws no shadow, and what is as wide as a wall shows none.
             var feet = into.Vertices[first..].Select(point => point.Position).Where(point => point.Y is > -0.05f and < 0.12f).ToArray();
             if (into != near || feet.Length == 0 || line.Number("prop", 0, 6) != 0 || ground.Vertices.Count == 0) continue;
@@ -59,6 +69,10 @@ public static class SceneMaker
         var far = new ModelMesh();
         foreach (var line in recipe.Each("far"))
             Backdrop.Add(far, line.Word("far", ""), line.Word("far", "", 1).Length == 0 ? null : line.Colour("far", 0, 1));
+        // What lies behind everything is too far away to show it.
+        var daylight = new Daylight(new([ground, near, far]), lamps);
+        daylight.Fall(ground, finest: 1, depth: 1.7f);
+        foreach (var mesh in (ModelMesh[])[near, .. pieces.Select(piece => piece.Item2)]) daylight.Fall(mesh, finest: 1, depth: 0.7f);
         return new(ground, near, far, recipe, spots, pieces);
     }
 }

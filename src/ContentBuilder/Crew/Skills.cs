@@ -67,7 +67,8 @@ sealed partial class Skills
     JsonValue About(Skill skill)
     {
         var (person, data, does, side) = (skill.Person, skill.Data, skill.Does, skill.Side);
-        // In a fight the skills of several heroes lie side by side, and most of them hit: what else they do tells them apart.
+        // In a fight the skills of several heroes lie side by side, and most of them hit: their own icon, or what else they do, tells
+        // them apart.
         var sign = slots[skill.Slot] == "manual" ? does.FirstOrDefault(one => one.Text("what") != "damage") ?? does[0] : does[0];
         return new()
         {
@@ -78,7 +79,7 @@ sealed partial class Skills
             ["FullEffectDesc"] = Told(skill),
             ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self",
             ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "",
-            ["SkillIcon"] = $"{slots[skill.Slot]}-{sign.Text("what")}".Replace(' ', '-'),
+            ["SkillIcon"] = $"{slots[skill.Slot]}-{data.Text("icon", or: sign.Text("what"))}".Replace(' ', '-'),
             ["FunctionType"] = skill.Heals ? cures : skill.Hit is not null ? (skill.Impulse == "throw" ? throws : hurts)
                 : side == enemies ? weakens : strengthens,
             ["SelectTargetType"] = 1, ["TargetTeamType"] = side, ["TargetFloorType"] = 0,

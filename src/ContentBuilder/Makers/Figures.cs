@@ -22,6 +22,4 @@ static class Figures
 
     /// <summary>The figure as pages show it, as high as the screen: half as many triangles again.</summary>
     public static Person Shown(Content content, string file) => content.Once(file, () => Person.Make(content.Recipe(file), 0.8f));
-
-    public static ModelMesh Ship(Content content, string file) => content.Once(file, () => ShipMaker.Make(content.Recipe(file)));
 }

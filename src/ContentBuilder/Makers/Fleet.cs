@@ -19,10 +19,10 @@ static class Fleet
     static IEnumerable<Entry> Forms(Content content, string file, int grown)
     {
         var name = Content.Name(file) + (grown > 0 ? $"-{grown + 1}" : "");
-        ShipMaker.Rig Rig(bool plain) => content.Once($"{name} {plain}", () => ShipMaker.MakeRig(content.Recipe(file), grown, plain));
+        ShipMaker.Rig Plain() => content.Once($"{name} plain", () => ShipMaker.MakeRig(content.Recipe(file), grown, plain: true));
         Entry Form(string kind, Func<byte[]> make) => new($"{name}_{kind}.glb", make) { Inputs = [file], Also = $"{grown} {kind}" };
-        yield return Form("lit", () => ModelFile.Write(Rig(plain: false)));
-        yield return Form("unlit", () => ModelFile.Write(Rig(plain: true)));
-        yield return Form("battle", () => ModelFile.WriteGuns(Rig(plain: true)));
+        yield return Form("lit", () => ModelFile.Write(ShipMaker.MakeRig(content.Recipe(file), grown)));
+        yield return Form("unlit", () => ModelFile.Write(Plain()));
+        yield return Form("battle", () => ModelFile.WriteGuns(Plain()));
     }
 }

@@ -42,7 +42,7 @@ public sealed class Surroundings : Component
                 Air = new()
                 {
                     Shade = Colour(air["shade"]), Rim = Colour(air["rim"]), FogColour = Colour(air["fog"]), FogStart = clear,
-                    FogEnd = clear + 0.6f / Math.Max((float)air["haze"]!, 1e-6f),
+                    FogEnd = clear + 0.6f / Math.Max((float)air["haze"]!, 1e-6f), Lamps = (float?)air["lamps"] ?? 1,
                 },
             });
         if (values["camera"] is { } camera)

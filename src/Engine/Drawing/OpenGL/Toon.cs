@@ -48,7 +48,9 @@ static class Toon
             vec3 point = (place * vec4(position + shift, 1.0)).xyz;
             vec3 n = normalize(mat3(place) * normal);
             float facing = dot(n, sun) * 0.5 + 0.5;
-            tone = vec4(colour.rgb * tint, min(shineAndGlow.y * lamps, 1.0));
+            // Below 0 it is not its own glow but the light of a lamp, which is warm and doesn't show by day.
+            float lit = max(-shineAndGlow.y, 0.0) * (lamps - 1.0);
+            tone = vec4(colour.rgb * tint * mix(vec3(1.0), vec3(1.25, 1.0, 0.68), lit), min(max(shineAndGlow.y * lamps, lit), 1.0));
             light = vec4(facing * (0.62 + 0.38 * colour.a), colour.a, n.y, clamp((distance(eye, point) - fog.x) * fog.y, 0.0, 0.85));
         #ifndef MATT
             vec3 v = normalize(eye - point);

@@ -34,6 +34,7 @@ public sealed class FighterAi
     public void Update(float deltaTime)
     {
         if (!Enabled || fighter.ProcessArrangedSkill()) return;
+        if (battle.IsPlayRecord && battle.Recorder.ProcessFrameRecord(LogicBattleRecorder.RecordType.FighterSkill, fighter) > 0) return;
         if (global_ai_disable_by_external && !battle.IsLogicOnly) return;
         if (nextActionTime > 0)
         {

@@ -74,14 +74,20 @@ sealed class LogicBattleFieldStateInterlude(LogicBattleField field) : LogicBattl
 
     public override void Update(float deltaTime)
     {
-        Fighters.FixedUpdate(deltaTime);
-        Scene.UpdateSpawnPoints(deltaTime);
-        Scene.UpdateTriggers();
-        if (IsOver || Listener is { IsCameraBusy: true } or { IsShowBossIntro: true }) return;
-        if (Field.Fighters.TrueForAll(fighter => fighter.IsReadyToFight) && HasCome(0) && HasCome(1))
+        if (!ready)
+        {
+            Fighters.FixedUpdate(deltaTime);
+            Scene.UpdateSpawnPoints(deltaTime);
+            Scene.UpdateTriggers();
+            if (IsOver) return;
+            ready = Field.Fighters.TrueForAll(fighter => fighter.IsReadyToFight) && HasCome(0) && HasCome(1);
+        }
+        if (ready && Listener is not ({ IsCameraBusy: true } or { IsShowBossIntro: true }))
             ChangeState(Listener?.PageOption is { mIsMidayEnter: true } ? LogicBattleFieldStateType.Fighting
                 : LogicBattleFieldStateType.StartingFight);
     }
+
+    bool ready;
 
     /// <summary>Nobody is waited for on a side that has nobody. The fight decides that at once.</summary>
     bool HasCome(int side) => Field.Fighters.Exists(fighter => fighter.TeamSide == side) || !Field.SideStands(side);
