@@ -131,14 +131,12 @@ public static class Chapters
         /// <summary>What is shown of a chest from afar: no money, if there is anything else.</summary>
         static string Promised(JsonValue contents) => $"{(contents.FirstOrDefault(thing => thing.Int(0) != money) ?? contents[0]).Int(1)}";
 
-        JsonValue Setting(Stage scene) => new()
+        JsonValue Setting(Stage scene) => new SceneRow(scene.Type, scene.Chapter.Text("name"), scene.Chapter.Text("text"))
         {
-            ["Name"] = scene.Chapter.Text("name"), ["Description"] = scene.Chapter.Text("text"), ["Type"] = scene.Type,
-            ["SceneDiff"] = scene.Type, ["LowLevel"] = scene.Chapter.Int("opens"), ["PreposeSceneID"] = Before(scene),
-            ["StarNum"] = scene.Chapter["stages"].Count * 3,
-            ["Chest"] = JsonValue.ListOf(Chests(scene).Select((_, place) => (JsonValue)Chest(scene, place))),
-            ["BGMusic"] = "Music_fight_2", ["AssetPath"] = $"{scene.Chapter.Text("place")}-{scene.Type}",
-            ["Path"] = "0", ["ConsumeMoney"] = 0,
+            SceneDiff = scene.Type, LowLevel = scene.Chapter.Int("opens"), PreposeSceneID = Before(scene),
+            StarNum = scene.Chapter["stages"].Count * 3,
+            Chest = Chests(scene).Select((_, place) => Chest(scene, place)),
+            AssetPath = $"{scene.Chapter.Text("place")}-{scene.Type}",
         };
 
         /// <summary>What a stage brings or costs, rising with its turn.</summary>
@@ -148,29 +146,24 @@ public static class Chapters
         {
             var (data, wild) = (stage.Data, stage.Type == storm);
             var foes = stage.Waves.SelectMany(wave => wave).Distinct().ToArray();
-            var bosses = foes.Where(IsBoss).Select(name => (JsonValue)Npc(stage, name)).ToArray();
-            var others = foes.Where(name => !IsBoss(name)).Select(name => (JsonValue)Npc(stage, name)).ToArray();
-            return new()
+            var bosses = foes.Where(IsBoss).Select(name => Npc(stage, name)).ToArray();
+            var others = foes.Where(name => !IsBoss(name)).Select(name => Npc(stage, name)).ToArray();
+            return new StageRow(stage.Id, stage.Type, stage.Turn, data.Text("name"))
             {
-                ["DungeonID"] = stage.Id, ["Type"] = stage.Type, ["Turn"] = stage.Turn, ["Name"] = data.Text("name"),
-                ["Description"] = data.Text(wild ? "storm" : "text"), ["Dialog"] = data.Text("says"),
-                ["UnlockDescription"] = stage.Place > 1
+                Description = data.Text(wild ? "storm" : "text"), Dialog = data.Text("says"),
+                UnlockDescription = stage.Place > 1
                     ? $"Win {stage.Scene % 100}-{stage.Place - 1} {stage.Chapter["stages"][stage.Place - 2].Text("name")} first."
                     : "Win the chapter before it first.",
-                ["BossFlag"] = stage.IsLast ? 1 : 0, ["DungeonType"] = stage.IsLast ? 2 : stage.Place % 5 == 0 ? 1 : 0,
-                ["Energy"] = wild ? rules.Int("storm") : rules.Int("wind"), ["RushMax"] = wild ? rules.Int("storm", 1) : 0,
-                ["PreDungeonID"] = wild ? (stage.Scene - firstStorm + firstFair) * 100 + stage.Place : 0, ["ActiveOpenLevel"] = 1,
-                ["TeamExp"] = Grown("captain experience", stage), ["HeroExp"] = Grown("hero experience", stage),
-                ["Money"] = Grown("gulls", stage), ["ShipCoin"] = Grown("renown", stage), ["CheckLevel"] = 1,
-                ["DropID"] = stage.Id, ["DropList"] = JsonValue.ListOf(Drops(stage).Select(drop => (JsonValue)drop.Id)),
-                ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(),
-                ["SweepExp"] = $"{tale},{rules.Int("sweep tales")}",
-                ["PosX"] = (int)Stop(stage).X, ["PosY"] = (int)Stop(stage).Y,
-                ["Waves"] = JsonValue.ListOf(Enumerable.Range(1, stage.Waves.Length).Select(wave => (JsonValue)wave)),
-                ["ShowMonster"] = JsonValue.ListOf([.. others, .. bosses]),
-                ["ShowEnemyMonster"] = JsonValue.ListOf(others.Select(foe => foe.Copy())),
-                ["ShowEnemyBoss"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
-                ["ShowEnemyBossIntro"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
+                DungeonType = stage.IsLast ? StageRow.Boss : stage.Place % 5 == 0 ? StageRow.Small : StageRow.Usual,
+                Energy = wild ? rules.Int("storm") : rules.Int("wind"), RushMax = wild ? rules.Int("storm", 1) : 0,
+                PreDungeonID = wild ? (stage.Scene - firstStorm + firstFair) * 100 + stage.Place : 0,
+                TeamExp = Grown("captain experience", stage), HeroExp = Grown("hero experience", stage),
+                Money = Grown("gulls", stage), ShipCoin = Grown("renown", stage),
+                DropID = stage.Id, DropList = Drops(stage).Select(drop => drop.Id),
+                SweepExp = $"{tale},{rules.Int("sweep tales")}",
+                PosX = (int)Stop(stage).X, PosY = (int)Stop(stage).Y,
+                Waves = Enumerable.Range(1, stage.Waves.Length),
+                ShowMonster = [.. others, .. bosses], ShowEnemyMonster = others, ShowEnemyBoss = bosses,
             };
         }
 

@@ -13,7 +13,7 @@ public static class Isles
     const string file = "tables/isles/islands.json";
     const int firstScene = 15001, firstChest = 4710, chestsOfOne = 4, firstSmall = 22090000, smallBuff = 150010, hurt = 3, magicHurt = 4;
     const int sceneType = SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE, chestOfStars = (int)EItemType.CHEST;
-    const int certain = 10_000, usual = 0, small = 1, boss = 2;
+    const int certain = 10_000, usual = StageRow.Usual, small = StageRow.Small, boss = StageRow.Boss;
     const int chart = (int)EItemID.AdventureMap, voucher = (int)EItemID.DRAWCARDSUPPLY;
 
     sealed record Stage(JsonValue Island, int Isle, int Place)
@@ -61,13 +61,11 @@ public static class Isles
             yield return ("role_buff", new() { [$"{smallBuff}"] = LastingBuff.Row("Somebody here") });
             var taken = (int)(certain / told.Real("small boss") - certain);
             yield return ("role_buff_function", new() { [$"{smallBuff}"] = LastingBuff.Does([(hurt, taken), (magicHurt, taken)]) });
-            yield return ("scene_setting", Table(islands, island => island.Scene, island => new()
+            yield return ("scene_setting", Table(islands, island => island.Scene,
+                island => new SceneRow(sceneType, island.Island.Text("name"), island.Island.Text("text"))
             {
-                ["Name"] = island.Island.Text("name"), ["Description"] = island.Island.Text("text"), ["Type"] = sceneType,
-                ["SceneDiff"] = 1, ["LowLevel"] = island.Island.Int("opens"),
-                ["PreposeSceneID"] = island.Isle > 0 ? island.Scene - 1 : 0, ["StarNum"] = 0,
-                ["Chest"] = JsonValue.List(island.IslandChest), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "",
-                ["Path"] = "0", ["ConsumeMoney"] = 0,
+                LowLevel = island.Island.Int("opens"), PreposeSceneID = island.Isle > 0 ? island.Scene - 1 : 0,
+                Chest = [island.IslandChest],
             }));
             yield return ("scene", Table(stages.GroupBy(stage => stage.Scene), scene => scene.Key,
                 scene => Table(scene, stage => stage.Id, Row)));
@@ -116,21 +114,16 @@ public static class Isles
 
         JsonValue Row(Stage stage)
         {
-            var foes = Waves(stage).SelectMany(wave => wave).Distinct().ToArray();
-            var chief = stage.Kind == usual ? JsonValue.List() : JsonValue.List(Waves(stage)[^1][0]);
-            return new()
+            var waves = Waves(stage);
+            return new StageRow(stage.Id, sceneType, stage.Place, stage.Name)
             {
-                ["DungeonID"] = stage.Id, ["Type"] = sceneType, ["Turn"] = stage.Place, ["Name"] = stage.Name,
-                ["Description"] = stage.Island.Text("text"), ["Dialog"] = stage.Says, ["UnlockDescription"] = "",
-                ["BossFlag"] = stage.Kind == boss ? 1 : 0, ["DungeonType"] = stage.Kind, ["Energy"] = 0, ["RushMax"] = 1,
-                ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = 1, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
+                Description = stage.Island.Text("text"), Dialog = stage.Says, DungeonType = stage.Kind, RushMax = 1,
                 // Times against a boss are compared, so the server wants to see them.
-                ["CheckLevel"] = stage.Kind == boss ? 2 : 1,
-                ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = stage.Kind == usual ? 0 : stage.Chest,
-                ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0,
-                ["Waves"] = JsonValue.ListOf(told["waves"].Select((_, wave) => (JsonValue)(wave + 1))),
-                ["ShowMonster"] = JsonValue.ListOf(foes.Select(foe => (JsonValue)foe)), ["ShowEnemyMonster"] = JsonValue.List(),
-                ["ShowEnemyBoss"] = chief, ["ShowEnemyBossIntro"] = chief.Copy(),
+                CheckLevel = stage.Kind == boss ? 2 : 1,
+                MonsterBox = stage.Kind == usual ? 0 : stage.Chest,
+                Waves = Enumerable.Range(1, waves.Length),
+                ShowMonster = waves.SelectMany(wave => wave).Distinct(),
+                ShowEnemyBoss = stage.Kind == usual ? [] : [waves[^1][0]],
             };
         }
 

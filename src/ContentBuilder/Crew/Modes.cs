@@ -86,14 +86,7 @@ public static class Modes
                     (int)(certain * boss.Real("strength") - certain));
                 return LastingBuff.Does([(hurt, taken), (magicHurt, taken), (attack, dealt), (magicAttack, dealt)]);
             })),
-            ("scene_setting", Table(places, scene => scene.Key, scene => new()
-            {
-                ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] =
-                    scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Mode.Int("opens", scene.First().Level),
-                ["PreposeSceneID"] = 0, ["StarNum"] = 0,
-                ["Chest"] = scene.First() is { Mode: var mode } room && mode.Has("prize") ? JsonValue.List(room.Prize) : JsonValue.List(),
-                ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
-            })),
+            ("scene_setting", Table(places, scene => scene.Key, scene => Setting(scene.First()))),
             ("item", Table(places.Select(scene => scene.First()).Where(room => room.Mode.Has("prize")), room => room.Prize,
                 room => Isles.Chest("Chest behind a door", $"Ten rooms, and this. {room.Name} was the easy one.", 4,
                     [.. room.Mode["prize"].Select(gift => gift.Copy())]))),
@@ -119,20 +112,21 @@ public static class Modes
         ];
     }
 
-    static JsonValue Foes(Stage stage) => stage.HasBoss ? JsonValue.List(stage.Npc) : JsonValue.List();
-
-    static JsonValue Row(Stage stage) => new()
+    static JsonValue Setting(Stage first) => new SceneRow(first.Mode.Int("type"), first.Mode.Text("name"), first.Mode.Text("text"))
     {
-        ["DungeonID"] = stage.Id, ["Type"] = stage.Mode.Int("type"), ["Turn"] = stage.Place, ["Name"] = stage.Name,
-        ["Description"] = stage.Mode.Text("text"), ["Dialog"] = "", ["UnlockDescription"] = "",
-        ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = stage.Mode.Int("oil", 0), ["RushMax"] = 0, ["PreDungeonID"] = 0,
-        ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
-        ["CheckLevel"] = stage.Mode.Int("check", 1), ["DropID"] = stage.Mode.Has("rooms") ? stage.Id : 0, ["DropList"] = JsonValue.List(),
-        ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0,
-        ["Waves"] = JsonValue.List(1),
-        ["ShowMonster"] = Foes(stage), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = Foes(stage),
-        ["ShowEnemyBossIntro"] = Foes(stage),
+        LowLevel = first.Mode.Int("opens", first.Level), Chest = first.Mode.Has("prize") ? [first.Prize] : [],
     };
+
+    static JsonValue Row(Stage stage)
+    {
+        int[] boss = stage.HasBoss ? [stage.Npc] : [];
+        return new StageRow(stage.Id, stage.Mode.Int("type"), stage.Place, stage.Name)
+        {
+            Description = stage.Mode.Text("text"), DungeonType = StageRow.Boss, Energy = stage.Mode.Int("oil", 0),
+            ActiveOpenLevel = stage.Level, CheckLevel = stage.Mode.Int("check", 1),
+            DropID = stage.Mode.Has("rooms") ? stage.Id : 0, ShowMonster = boss, ShowEnemyBoss = boss,
+        };
+    }
 
     /// <summary>Where these fights take place, as maps of the game.</summary>
     public static IEnumerable<JsonValue> Maps(Content content) =>

@@ -70,4 +70,5 @@ sealed class Crew
     public static JsonValue Steps(int from, int to, Func<int, JsonValue> row) =>
         Table(Enumerable.Range(from, to - from + 1), step => step, row);
     public static JsonValue Item(int type, int id, double count) => JsonValue.List(type, id, (int)count);
+    public static JsonValue List(IEnumerable<int> numbers) => JsonValue.ListOf(numbers.Select(number => (JsonValue)number));
 }

@@ -41,6 +41,9 @@ static class SunkenHall
             crew.People.FirstOrDefault(person => person.Name == name) ?? throw new FormatException($"{file}: nobody is called \"{name}\"");
         int Host(JsonValue room, Scene scene) => firstHost + Array.IndexOf(hosts, room.Text("who")) * 10 + scene.Deep;
 
+        // The chest behind a room, if there is one.
+        int Behind(Scene scene, int room) => Array.IndexOf(chests, room + 1) is >= 0 and var place ? scene.Chest(place) : 0;
+
         yield return ("npc", Table(hosts.SelectMany((name, place) => told["depths"].Select(
             (depth, deep) => (Name: name, Id: firstHost + place * 10 + deep, Level: depth.Int("foes")))), host => host.Id, host =>
         {
@@ -49,29 +52,20 @@ static class SunkenHall
             (row["LifeValue"], row["NpcType"]) = ((told.Int("fights") - 1) * whole, 1 + 4 + 8);
             return row;
         }));
-        yield return ("scene_setting", Table(scenes, scene => scene.Id, scene => new()
+        yield return ("scene_setting", Table(scenes, scene => scene.Id,
+            scene => new SceneRow(sceneType, scene.Hall.Text("name"), scene.Hall.Text("text"))
         {
-            ["Name"] = scene.Hall.Text("name"), ["Description"] = scene.Hall.Text("text"), ["Type"] = sceneType,
-            ["SceneDiff"] = scene.Deep + 1, ["LowLevel"] = scene.Depth.Int("level"), ["PreposeSceneID"] = 0, ["StarNum"] = 0,
-            ["Chest"] = JsonValue.ListOf(scene.Hall["rooms"].Select(
-                (_, room) => (JsonValue)(Array.IndexOf(chests, room + 1) is >= 0 and var place ? scene.Chest(place) : 0))),
-            ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "sunken-1", ["Path"] = "0", ["ConsumeMoney"] = scene.Depth.Int("cost"),
+            SceneDiff = scene.Deep + 1, LowLevel = scene.Depth.Int("level"), ConsumeMoney = scene.Depth.Int("cost"),
+            Chest = scene.Hall["rooms"].Select((_, room) => Behind(scene, room)), AssetPath = "sunken-1",
         }));
         yield return ("scene", Table(scenes, scene => scene.Id,
             scene => Table(scene.Hall["rooms"].Index(), room => scene.Stage(room.Index), room =>
         {
-            var host = JsonValue.List(Host(room.Item, scene));
-            return new()
+            int[] host = [Host(room.Item, scene)];
+            return new StageRow(scene.Stage(room.Index), sceneType, room.Index + 1, room.Item.Text("name"))
             {
-                ["DungeonID"] = scene.Stage(room.Index), ["Type"] = sceneType, ["Turn"] = room.Index + 1,
-                ["Name"] = room.Item.Text("name"), ["Description"] = scene.Hall.Text("text"), ["Dialog"] = room.Item.Text("says"),
-                ["UnlockDescription"] = "", ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = told.Int("wind"), ["RushMax"] = 0,
-                ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = 1, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
-                ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["StarJudgement"] = JsonValue.List(),
-                ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
-                ["MonsterBox"] = Array.IndexOf(chests, room.Index + 1) is >= 0 and var place ? scene.Chest(place) : 0,
-                ["ShowMonster"] = host, ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = host.Copy(),
-                ["ShowEnemyBossIntro"] = host.Copy(),
+                Description = scene.Hall.Text("text"), Dialog = room.Item.Text("says"), DungeonType = StageRow.Boss,
+                Energy = told.Int("wind"), MonsterBox = Behind(scene, room.Index), ShowMonster = host, ShowEnemyBoss = host,
             };
         })));
         yield return ("scene_monster",

@@ -86,23 +86,14 @@ public static class DarkIsles
             ["opponent"] = JsonValue.List(JsonValue.ListOf(Foes(cave, crew).Select(foe => (JsonValue)foe))),
             ["opponent_badge_level"] = JsonValue.List(),
         }));
-        yield return ("scene_setting", new() { [$"{scene}"] = new()
+        yield return ("scene_setting", new() { [$"{scene}"] = new SceneRow(sceneType, "The Dark Isles", "Bring lamp oil, take badges.")
         {
-            ["Name"] = "The Dark Isles", ["Description"] = "Bring lamp oil, take badges.", ["Type"] = sceneType, ["SceneDiff"] = 1,
-            ["LowLevel"] = all[0].Isle.Int("opens"), ["PreposeSceneID"] = 0, ["StarNum"] = 0,
-            ["Chest"] = JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
+            LowLevel = all[0].Isle.Int("opens"),
         } });
-        yield return ("scene", new() { [$"{scene}"] = Table(all, cave => cave.Stage, cave => new()
+        yield return ("scene", new() { [$"{scene}"] = Table(all, cave => cave.Stage,
+            cave => new StageRow(cave.Stage, sceneType, cave.Stage % hundred, cave.Name)
         {
-            ["DungeonID"] = cave.Stage, ["Type"] = sceneType, ["Turn"] = cave.Stage % hundred, ["Name"] = cave.Name,
-            ["Description"] = cave.Text,
-            ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = cave.IsDoor ? 1 : 0,
-            ["DungeonType"] = cave.IsDoor ? 2 : 0, ["Energy"] = 0, ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] =
-                cave.Isle.Int("opens"), ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0, ["CheckLevel"] = 1,
-            ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "",
-            ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
-            ["ShowMonster"] = JsonValue.List(), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = JsonValue.List(),
-            ["ShowEnemyBossIntro"] = JsonValue.List(),
+            Description = cave.Text, DungeonType = cave.IsDoor ? StageRow.Boss : StageRow.Usual, ActiveOpenLevel = cave.Isle.Int("opens"),
         }) });
     }
 

@@ -65,22 +65,15 @@ static class Letters
         {
             ["SceneType"] = crews, ["SceneId"] = scene, ["SceneName"] = stages[war - 1], ["DungeonId"] = scene * 100 + war,
         }));
-        yield return ("scene_setting", new() { [$"{scene}"] = new()
+        yield return ("scene_setting", new()
         {
-            ["Name"] = "Broadside", ["Description"] = "Both crews meet on deck.", ["Type"] = crews, ["SceneDiff"] = crews,
-            ["LowLevel"] = 1, ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = JsonValue.List(),
-            ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
-        } });
-        yield return ("scene", new() { [$"{scene}"] = Table(Enumerable.Range(1, colours), war => scene * 100 + war, war => new()
+            [$"{scene}"] = new SceneRow(crews, "Broadside", "Both crews meet on deck.") { SceneDiff = crews },
+        });
+        yield return ("scene", new()
         {
-            ["DungeonID"] = scene * 100 + war, ["Type"] = crews, ["Turn"] = war, ["Name"] = stages[war - 1], ["Description"] = "",
-            ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = 0, ["DungeonType"] = 0, ["Energy"] = 0,
-            ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = 1, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0,
-            ["ShipCoin"] = 0, ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(),
-            ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0,
-            ["Waves"] = JsonValue.List(0), ["ShowMonster"] = JsonValue.List(),
-            ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = JsonValue.List(), ["ShowEnemyBossIntro"] = JsonValue.List(),
-        }) });
+            [$"{scene}"] = Table(Enumerable.Range(1, colours), war => scene * 100 + war,
+                war => new StageRow(scene * 100 + war, crews, war, stages[war - 1]) { Waves = [0] }),
+        });
     }
 
     static JsonValue Line(int who, int side, string title, string words) =>

@@ -4,7 +4,10 @@ namespace Velmora.Tables;
 [Table("scene_setting")]
 public sealed partial class SceneSettingTable : TableBase
 {
-    public string? Name, Path, AssetPath, BGMusic, Description;
+    public string? Name, Path, AssetPath;
+    /// <summary>Told to scripts only. What plays in a fight is said by its map.</summary>
+    [Column(Optional = true)] public string? BGMusic;
+    public string? Description;
     public int ConsumeMoney, LowLevel, PreposeSceneID, SceneDiff, StarNum;
     [Column("Type")] public int type;
     /// <summary>The boxes of the scene's chests.</summary>
