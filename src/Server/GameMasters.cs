@@ -7,7 +7,7 @@ namespace Velmora.Server;
 /// <summary>The orders of game masters. Their methods say <c>Masters = true</c>, and nobody else gets that far.</summary>
 static class GameMasters
 {
-    const int mostPieces = 100, newLetter = 2;
+    const int mostPieces = 100;
     const int common = SceneTypes.SCENE_TYPE_COMMON;
 
     internal static Handler Only(Handler order) => (session, args) => session.IsMaster ? order(session, args) : Refusal.NotAllowed;
@@ -120,7 +120,7 @@ static class GameMasters
         foreach (var reader in readers)
         {
             if (!Mail.Post(reader, args)) return Refusal.NotThere;
-            reader.Push("sync_multicast", [newLetter, 0]);
+            reader.Push(Notice.Letter, 0);
         }
         return 0;
     }

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -39,10 +40,9 @@ partial class Session
     /// <summary>Tells the player what has changed by itself since the last time.</summary>
     internal void Pass()
     {
-        const int windGrown = 8, newLetter = 2;
         var wind = Record.Int("stamina");
         if (wind < (Tables.GetRoleLevelTable(Record.Int("level"))?.Stamina ?? 0)) Blow();
-        if (Record.Int("stamina") is var now && now != wind) Push("sync_multicast", [windGrown, [now]]);
+        if (Record.Int("stamina") is var now && now != wind) Push(Notice.Wind, [now]);
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;
         Loft.Pay(this);
@@ -50,7 +50,7 @@ partial class Session
         Orders.Catch(this, tell: true);
         // Whoever wrote it.
         var written = Role.Int("letters", 0);
-        if (letters >= 0 && written > letters) Push("sync_multicast", [newLetter, 0]);
+        if (letters >= 0 && written > letters) Push(Notice.Letter, 0);
         letters = written;
     }
 }

@@ -92,7 +92,8 @@ partial class LocalPlayerInfoData
         Game.Session.End(Ending.OtherRole);
         Array.Clear(money);
         money[stamina] = -1;
-        friendPoint = blackMarketCoin = ChangeNameNum = TodayRecharge = rechargeDay = MaxExp = mFightPower = mGuildInfoIndex = 0;
+        friendPoint = blackMarketCoin = ChangeNameNum = TodayRecharge = rechargeDay = MaxExp = mFightPower = 0;
+        mGuildInfoIndex = default;
         (GuildID, GuildName, GuildLeaveTime, PlayerRegisterTime) = (0, "", 0, 0);
         (SdkSession, ShowEnergy, headList, lastCheckTime) = ("", "", null, 0);
         GotVorn = fightPowerDirty = false;

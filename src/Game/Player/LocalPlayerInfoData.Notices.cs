@@ -1,12 +1,9 @@
 namespace Velmora.Game;
 
-// Small notices that share one push: [kind, data].
 partial class LocalPlayerInfoData
 {
-    const int expelled = 2, newPosition = 3, closing = 17;
-
     // The gravest guild notice so far that came while the main screen was not shown.
-    int mGuildInfoIndex;
+    GuildNotice mGuildInfoIndex;
 
     static bool Shows(string page) => World.Current.Scenes.FindActive("GameUIRoot/" + page) is not null;
     static bool InMainScreen => Shows("UIMainScreen");
@@ -14,40 +11,44 @@ partial class LocalPlayerInfoData
     static void Toast(string key) => UIManager.Instance.MessagePopUp(KeywordsMgr.T(key));
 
     [Push("sync_multicast")]
-    internal static void DispatchNotify(JsonValue data) => Player.Notice(data.Int(0), data[1]);
+    internal static void DispatchNotify(JsonValue data) => Player.Take((Notice)data.Int(0), data[1]);
 
-    void Notice(int kind, JsonValue data)
+    void Take(Notice kind, JsonValue data)
     {
+        const int closing = 17;
         switch (kind)
         {
-            case 0:
+            case Notice.Elsewhere:
                 UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_DISPATCH_ANOTHER_LOGIN"), KeywordsMgr.T("BTN_OK"),
                     CloseApplication, false);
                 UIManager.Instance.IsNetworkWarningPopup = true;
                 break;
-            case 1: LevelUp(data); break;
-            case 2:
+            case Notice.LevelUp: LevelUp(data); break;
+            case Notice.Letter:
                 if (InMainScreen) Toast("MSG_DISPATCH_NEW_MAIL"); else HasUnNoticedNewMail = true;
                 Mail.HasNewMail = true;
                 EventMgr.Raise(EID_NEW_MAIL_ARRIVE, 0);
                 break;
-            case 3: GuildNotice(data.Int()); break;
-            case 4 or 5: break;
-            case 6:
+            case Notice.Guild: Take((GuildNotice)data.Int()); break;
+            case (Notice)4 or (Notice)5: break;
+            case Notice.Quay:
                 TempInventory.IsShowTempInventory = true;
                 EventMgr.Raise(EID_UI_REFRESH, 0);
                 break;
-            case 7: if (GuildMgr.CurGuildItem is { } guild) guild.BuildingData.HasGotBuildingInfo = false; break;
-            case 8: CurrentStamina = data.Int(0); break;
-            case 10 or 11 or 12 or 15 or 16 or 18 or 19 or 20 or 22: GuildBattleData.DealServerMessage(kind, data); break;
-            case 17: UIManager.Instance.MessagePopUp(data.Text()); break;
-            case 21: LoginDays(data); break;
-            case 23: EventMgr.Raise(EID_REFRESH_ARENA_NEW_RECORD, data.Int(0)); break;
-            case 24: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY_APPLY_INVITE, 0); break;
-            case 25: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY, data); break;
-            case 26: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY_BATTLE, data); break;
-            case 27: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY_BATTLE_END, data); break;
-            case 28:
+            case Notice.GuildHouses: GuildMgr.CurGuildItem?.BuildingData.HasGotBuildingInfo = false; break;
+            case Notice.Wind: CurrentStamina = data.Int(0); break;
+            case Notice.BoatState or Notice.BoatMoved or Notice.BoatAttacked or Notice.BoatJoined or Notice.BoatSunk or Notice.BoatLeft
+                or Notice.Boats or Notice.RaceOpen or Notice.RaceOver:
+                GuildBattleData.DealServerMessage((int)kind, data);
+                break;
+            case Notice.Words: UIManager.Instance.MessagePopUp(data.Text()); break;
+            case Notice.Weeks: LoginDays(data); break;
+            case Notice.LoftRecord: EventMgr.Raise(EID_REFRESH_ARENA_NEW_RECORD, data.Int(0)); break;
+            case Notice.GuildFightInvited: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY_APPLY_INVITE, 0); break;
+            case Notice.GuildFightNews: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY, data); break;
+            case Notice.GuildFightBegins: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY_BATTLE, data); break;
+            case Notice.GuildFightEnds: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY_BATTLE_END, data); break;
+            case Notice.FreightRobbed:
                 if (CrossServiceResourceMgr.CurrentShip is not { } ship) break;
                 ship.BeRobbedSuccessNum = data.Int(0);
                 EventMgr.Raise(EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, 0);
@@ -66,7 +67,6 @@ partial class LocalPlayerInfoData
         GameMgr.Instance.ReLogin();
     }
 
-    /// <summary>[old level, new level, old stamina, new stamina, [[type, id, gain] …]]</summary>
     void LevelUp(JsonValue data)
     {
         var page = new JsonValue
@@ -98,38 +98,38 @@ partial class LocalPlayerInfoData
         risen = null;
     }
 
-    void GuildNotice(int notice)
+    void Take(GuildNotice notice)
     {
         var fighting = BattleSystemNew.Instance?.Battle is not null;
         switch (notice)
         {
-            case 1:
+            case GuildNotice.Asked:
                 Toast("MSG_DISPATCH_ASK_JOIN_GUILD");
                 if (GuildMgr.CurGuildItem is { } guild) guild.HasJoinRequest = true;
                 EventMgr.Raise(EID_Guild_Join_Request, 0);
                 break;
-            case expelled:
-                if (Away) mGuildInfoIndex = expelled;
+            case GuildNotice.Expelled:
+                if (Away) mGuildInfoIndex = GuildNotice.Expelled;
                 Tell("MSG_DISPATCH_KICK_GUILD", later: Away);
                 EventMgr.Raise(EID_CLOSE_GUILD, 0);
                 GuildMgr.Clear();
                 break;
-            case newPosition:
-                var news = Away && mGuildInfoIndex != expelled;
-                if (news) mGuildInfoIndex = newPosition;
+            case GuildNotice.Chair:
+                var news = Away && mGuildInfoIndex != GuildNotice.Expelled;
+                if (news) mGuildInfoIndex = GuildNotice.Chair;
                 Tell("MSG_DISPATCH_CHANGE_POSITION_GUILD", later: news);
                 GuildMgr.HasGotGuildInfo = false;
                 if (!fighting || news) GuildMgr.RequestGuildInfo();
                 break;
-            case 4:
-                Tell("MSG_DISPATCH_ALLOW_JOIN_GUILD", later: Away && mGuildInfoIndex is not (expelled or newPosition));
+            case GuildNotice.LetIn:
+                Tell("MSG_DISPATCH_ALLOW_JOIN_GUILD", later: Away && mGuildInfoIndex is not (GuildNotice.Expelled or GuildNotice.Chair));
                 GuildMgr.HasGotGuildInfo = false;
                 GuildMgr.RequestGuildInfo();
                 EventMgr.Raise(EID_Guild_Created, 0);
                 break;
-            case 5 or 6:
+            case GuildNotice.Joined or GuildNotice.Changed:
                 GuildMgr.HasGotGuildInfo = false;
-                if (notice == 5) Toast("MSG_GUILD_MEMBER_JOIN");
+                if (notice == GuildNotice.Joined) Toast("MSG_GUILD_MEMBER_JOIN");
                 GuildMgr.RequestGuildInfo();
                 break;
         }
@@ -142,9 +142,6 @@ partial class LocalPlayerInfoData
         }
     }
 
-    /// <summary>
-    /// [start, welfare taken, [half-price goods bought, one number a day]]: bits count from day 1 and from the first item.
-    /// </summary>
     void LoginDays(JsonValue data)
     {
         var (start, gifts, bought) = (data.Long(0), data.Int(1), data.Elements(2).Select(day => day.Int()).ToArray());

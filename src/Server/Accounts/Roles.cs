@@ -51,9 +51,8 @@ static class Roles
             if (!create) return noRole;
             roles[harbour] = Create(session, account, number);
         }
-        const int elsewhere = 0;
         foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray())
-            other.Push("sync_multicast", [elsewhere, 0]);
+            other.Push(Notice.Elsewhere, 0);
         session.Enter(roles.Long(harbour));
         if (session.Store.WasRescued($"players/{roles.Long(harbour)}")) Mail.Write(session.Role, "Idony Flapp, Pelican Post", "A wet page",
             "The last page of your log was damaged. The one before it goes on: whatever you did last may be missing.");
@@ -120,7 +119,7 @@ static class Roles
         session.Push("sync_send_stamina_status", Purchases.Today(session));
         session.Push("sync_head_list", role["portraits"]);
         session.Push("sync_send_user_info_list", [SecondDay.IsTaken(session) ? 1 : 0]);
-        session.Push("sync_multicast", [21, Weeks.Greeting(session)]);
+        session.Push(Notice.Weeks, Weeks.Greeting(session));
         session.Push("sync_send_team_list", Teams.All(session));
         Quay.Remind(session);
         session.Push("story_said", Story.Said(session).Copy());

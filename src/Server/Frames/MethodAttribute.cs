@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -12,7 +13,7 @@ namespace Velmora.Server;
 ///     internal static JsonValue LevelUp(Session session, JsonValue args)
 ///     {
 ///         if (args.Int(1) > 5) return 7;                              // refused with code 7
-///         session.Push("sync_multicast", [21, [args[0]]]);            // goes out right behind the reply
+///         session.Push(Notice.Wind, [args[0]]);                       // goes out right behind the reply
 ///         return [0, [args[0], 2]];
 ///     }
 /// }

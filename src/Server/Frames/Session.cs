@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Velmora.Engine;
+using Velmora.Tables;
 using Velmora.Wire;
 
 namespace Velmora.Server;
@@ -59,6 +60,8 @@ public sealed partial class Session
             PushOne(method, parts[^1]);
         }
     }
+
+    public void Push(Notice kind, JsonValue data) => Push("sync_multicast", [(int)kind, data]);
 
     void PushOne(string method, JsonValue? data)
     {

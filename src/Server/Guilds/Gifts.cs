@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -67,7 +68,7 @@ static class Gifts
         Build(guild, session.Player, building, gift.Construction);
         life["honour"] = life.Int("honour") + gift.Honor;
         Guilds.Note(guild);
-        guild.Tell(session.Player, 6);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return [0, [day["gifts"], owned.Count(Money.Glints), owned.Count(Money.Gulls), owned.Count(Money.Knots),
             life["honour"], member["given"], guild.Built(building)]];
     }

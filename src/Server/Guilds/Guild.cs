@@ -84,13 +84,13 @@ sealed class Guild(GameServer server, JsonValue kept)
     }
 
     /// <summary>Tells everybody at the table who is in the game, apart from the one who did it.</summary>
-    public void Tell(long but, int notice) => Tell(but, notice, _ => true);
-    public void Tell(long but, int notice, Func<long, bool> whom)
+    public void Tell(long but, GuildNotice notice) => Tell(but, notice, _ => true);
+    public void Tell(long but, GuildNotice notice, Func<long, bool> whom)
     {
         foreach (var session in server.Sessions.Where(session => session.Player != but && Has(session.Player) && whom(session.Player))
             .ToArray()) Notify(session, notice);
     }
-    internal static void Notify(Session? session, int notice) => session?.Push("sync_multicast", [3, notice]);
+    internal static void Notify(Session? session, GuildNotice notice) => session?.Push(Notice.Guild, (int)notice);
 
     public long Might => Players.Sum(player => MadeUp.Is(player) ? MadeUp.Might(server, player) : Role(player)["record"].Long("might", 0));
 

@@ -171,7 +171,7 @@ static class Guilds
         {
             guild.Seat(session.Player, Guild.Member);
             Note(guild);
-            guild.Tell(session.Player, 5);
+            guild.Tell(session.Player, GuildNotice.Joined);
             return 0;
         }
         var (asked, asking) = (Life(session.Role)["asked"], guild.Kept["asking"]);
@@ -179,7 +179,7 @@ static class Guilds
         if (asked.Count >= mostRequests) return Refusal.NotNow;
         asked.Add(guild.Id);
         asking.Add(session.Player);
-        guild.Tell(session.Player, 1, player => guild.May(player, Guild.Judge));
+        guild.Tell(session.Player, GuildNotice.Asked, player => guild.May(player, Guild.Judge));
         return 0;
     }
 

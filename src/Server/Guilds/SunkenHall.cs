@@ -11,7 +11,7 @@ namespace Velmora.Server;
 static class SunkenHall
 {
     const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259,
-        openAlready = 260, gone = 261, wind = 8;
+        openAlready = 260, gone = 261;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
     /// <summary>What a made-up captain does in one, and about what that is in points for each level of the host.</summary>
@@ -79,7 +79,7 @@ static class SunkenHall
     static JsonValue Open(Session session, Guild guild, int type, SceneSettingTable setting)
     {
         guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;
-        guild.Tell(session.Player, 6);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return guild.Kept["halls"][$"{type}"] = new()
         {
             ["scene"] = setting.id, ["since"] = ServerTime.Now, ["harm"] = JsonValue.Map(),
@@ -145,7 +145,7 @@ static class SunkenHall
         {
             ["token"] = token, ["stage"] = stage, ["left"] = hall["rooms"][Current(hall)].Copy(), ["since"] = hall["since"].Copy(),
         };
-        session.Push("sync_multicast", [wind, [owned.Count(Money.Wind)]]);
+        session.Push(Notice.Wind, [owned.Count(Money.Wind)]);
         return [0, token];
     }
 
@@ -167,7 +167,7 @@ static class SunkenHall
         var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? fight.Int("left") / (double)share;
         var taken = (int)Math.Clamp(fight.Int("left") - after * share, 0, million / lives * most);
         var left = Hurt(guild, type, room, session.Player, taken, Math.Clamp(args.Long(6), 0, int.MaxValue));
-        guild.Tell(session.Player, 6);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return [0, [left == 0 ? 1 : 0, (left + share - 1) / share]];
     }
 

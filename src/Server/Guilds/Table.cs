@@ -45,8 +45,8 @@ static class Table
         if (args.Int(1) != 1) return [0, JsonValue.List()];
         if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player); else guild.Seat(player, Guild.Member);
         Guilds.Note(guild);
-        Guild.Notify(guild.Here(player), 4);
-        guild.Tell(session.Player, 5, other => other != player);
+        Guild.Notify(guild.Here(player), GuildNotice.LetIn);
+        guild.Tell(session.Player, GuildNotice.Joined, other => other != player);
         return [0, guild.Card(player)];
     }
 
@@ -58,8 +58,8 @@ static class Table
         if (guild[session.Player].Int("chair") >= guild[player].Int("chair")) return GuildRules.NoAccess;
         guild.Rise(player, waits: false);
         Guilds.Note(guild);
-        Guild.Notify(guild.Here(player), 2);
-        guild.Tell(session.Player, 6);
+        Guild.Notify(guild.Here(player), GuildNotice.Expelled);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return 0;
     }
 
@@ -82,8 +82,8 @@ static class Table
         // There is always somebody at the head of the table, and only one.
         if (chair == Guild.Head) own["chair"] = Guild.Member;
         other["chair"] = chair;
-        Guild.Notify(guild.Here(player), 3);
-        guild.Tell(session.Player, 6, member => member != player);
+        Guild.Notify(guild.Here(player), GuildNotice.Chair);
+        guild.Tell(session.Player, GuildNotice.Changed, member => member != player);
         return 0;
     }
 
@@ -94,7 +94,7 @@ static class Table
         if (guild[session.Player].Int("chair") == Guild.Head) return Dissolve(session, args);
         guild.Rise(session.Player, waits: true);
         Guilds.Note(guild);
-        guild.Tell(session.Player, 6);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return 0;
     }
 
@@ -119,7 +119,7 @@ static class Table
         guild.Need(session.Player, Guild.Board);
         if (Fault(session, text, GuildRules.LongestNotice) is not 0 and var fault) return fault;
         guild.Kept["board"] = text;
-        guild.Tell(session.Player, 6);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return 0;
     }
 
@@ -146,7 +146,7 @@ static class Table
             default: return Refusal.NotThere;
         }
         Guilds.Note(guild);
-        guild.Tell(session.Player, 6);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return 0;
     }
 

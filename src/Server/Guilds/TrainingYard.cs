@@ -94,7 +94,7 @@ static class TrainingYard
             if (Random.Shared.Next(certain) < extra.Type)
                 gains.Add(JsonValue.List(extra.ItemList[0], extra.ItemList[1], extra.ItemList[2]));
         (ring["hero"], ring["since"], ring["time"], ring["gains"]) = (hero, ServerTime.Now, rules.TrainingTimeCost, gains);
-        guild.Tell(session.Player, 6);
+        guild.Tell(session.Player, GuildNotice.Changed);
         return [0, [ring["since"], ring["time"], owned.Changes, gains.Copy()]];
     }
 
@@ -168,8 +168,8 @@ static class TrainingYard
         Write(own, helping, player, guild.Role(player)["record"].Text("nick_name"));
         Lend(rings, other, session.Player, session.Record.Text("nick_name"));
         owned.Give(Money.Knots, thanks);
-        guild.Here(player)?.Push("sync_multicast", [17, $"{session.Record.Text("nick_name")} helps in your yard."]);
-        Guild.Notify(guild.Here(player), 6);
+        guild.Here(player)?.Push(Notice.Words, $"{session.Record.Text("nick_name")} helps in your yard.");
+        Guild.Notify(guild.Here(player), GuildNotice.Changed);
         var answer = Helping(session, guild);
         answer.Add(owned.Changes);
         return [0, answer];

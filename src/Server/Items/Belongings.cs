@@ -199,9 +199,8 @@ partial class Session
     /// <summary>When a call has done all that it does: the captain hears of several levels at once, and of all his wind.</summary>
     internal void TellRise()
     {
-        const int rise = 1;
         if (risen is not var (from, more)) return;
         var wind = Record.Int("stamina");
-        Push("sync_multicast", [rise, [from, Record.Int("level"), wind - more, wind, JsonValue.List()]]);
+        Push(Notice.LevelUp, [from, Record.Int("level"), wind - more, wind, JsonValue.List()]);
     }
 }

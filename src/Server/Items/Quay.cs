@@ -8,8 +8,6 @@ namespace Velmora.Server;
 /// away.</summary>
 static class Quay
 {
-    const int notice = 6;
-
     /// <summary>Room for one more of these that nobody wears.</summary>
     internal static bool HasRoom(Session session, int type) => type switch
     {
@@ -31,7 +29,7 @@ static class Quay
     }
 
     /// <summary>Tells the captain that something waits there.</summary>
-    internal static void Remind(Session session) { if (Left(session).Count > 0) session.Push("sync_multicast", [notice, 0]); }
+    internal static void Remind(Session session) { if (Left(session).Count > 0) session.Push(Notice.Quay, 0); }
 
     [Method("temp_bag")]
     internal static JsonValue Waiting(Session session, JsonValue _) => [0, Left(session)];

@@ -176,9 +176,8 @@ static class FreightSea
             ship["by"].Add(session.Player);
         }
         if (MadeUp.Is(captain)) return;
-        const int robbed = 28;
         Freight.Note(People.Role(session.Server, captain), won, ServerTime.Now, ship.Int("ship"), session.Player, taken);
-        session.Everybody.FirstOrDefault(other => other.Player == captain)?.Push("sync_multicast", [robbed, [ship["lost"].Copy()]]);
+        session.Everybody.FirstOrDefault(other => other.Player == captain)?.Push(Notice.FreightRobbed, [ship["lost"].Copy()]);
     }
 
     /// <summary>

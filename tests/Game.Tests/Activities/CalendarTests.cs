@@ -38,7 +38,7 @@ public sealed class CalendarTests : Aboard
         TimeSync.SetServerTime(ServerTime.Now);
         var told = false;
         Listening.Listen(this, EID_REFRESH_SEVERDAY, _ => told = true);
-        Server.Run(sessions => { foreach (var session in sessions) session.Push("sync_multicast", [21, Weeks.Greeting(session)]); });
+        Server.Run(sessions => { foreach (var session in sessions) session.Push(Notice.Weeks, Weeks.Greeting(session)); });
         Until(() => told);
         Listening.StopListening(this);
     }

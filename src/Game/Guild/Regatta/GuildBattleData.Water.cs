@@ -92,17 +92,19 @@ partial class GuildBattleData
 
     public void DealServerMessage(int id, JsonValue data)
     {
-        switch (id)
+        switch ((Notice)id)
         {
-            case 10: Member(data[0])?.State = data.Int(1); Count(); break;
-            case 11 when data[1].Count > 1: Member(data[0])?.Steer(new(data[1].Int(0), data[1].Int(1))); break;
-            case 12: Attacked(data); break;
-            case 15: Joined(data); break;
-            case 16: Sunk(data); break;
-            case 18: Gather(data); break;
-            case 19: Open(data); break;
-            case 20: Ended(data); break;
-            case 22 when Member(data[1]) is { } member:
+            case Notice.BoatState: Member(data[0])?.State = data.Int(1); Count(); break;
+            case Notice.BoatMoved when data[1].Count > 1:
+                Member(data[0])?.Steer(new(data[1].Int(0), data[1].Int(1)));
+                break;
+            case Notice.BoatAttacked: Attacked(data); break;
+            case Notice.BoatJoined: Joined(data); break;
+            case Notice.BoatSunk: Sunk(data); break;
+            case Notice.Boats: Gather(data); break;
+            case Notice.RaceOpen: Open(data); break;
+            case Notice.RaceOver: Ended(data); break;
+            case Notice.BoatLeft when Member(data[1]) is { } member:
                 member.State = GuildBattleMemberData.StateQuit;
                 member.ShipController?.Hide();
                 Count();
@@ -111,7 +113,6 @@ partial class GuildBattleData
     }
     void Count() { foreach (var guild in Both) guild.SetPeopleSurviveData(); }
 
-    /// <summary>[captain, [seed, lives, lives, [heroes, ship], who leads, what the ship does for them]]</summary>
     void Attacked(JsonValue data)
     {
         var (of, fights) = (data[1], BattleSystemNew.Instance?.Battle is not null);
@@ -121,7 +122,6 @@ partial class GuildBattleData
         Fight();
     }
 
-    /// <summary>[guild, captain, name, [x, y], ship]</summary>
     void Joined(JsonValue data)
     {
         if (Both.FirstOrDefault(guild => guild.ID == data.Long(0)) is not { } guild) return;
@@ -131,7 +131,6 @@ partial class GuildBattleData
         HaveNewPlayer = true;
     }
 
-    /// <summary>[winner, loser, boats sunk by him, honour, lives]</summary>
     void Sunk(JsonValue data)
     {
         if (Member(data[0]) is { } winner)
@@ -144,14 +143,12 @@ partial class GuildBattleData
         EventMgr.Raise(EID_GUILD_BATTLE_MEMBER_DIE, JsonValue.List(data.Long(0), data.Long(1)));
     }
 
-    /// <summary>The boats of the guild with the lower number, then those of the other.</summary>
     void Gather(JsonValue data)
     {
         foreach (var (place, guild) in Both.OrderBy(guild => guild.ID).Index()) guild.InitMember(data[place], MySelf);
         HaveNewPlayer = true;
     }
 
-    /// <summary>[when the water opened, who sank the first boat, guild, guild]</summary>
     void Open(JsonValue data)
     {
         (StartTime, FirstKillerID) = (data.Int(0), data.Long(1));
@@ -164,7 +161,6 @@ partial class GuildBattleData
         NeedOpenGuildBattleField |= !HasGotData;
     }
 
-    /// <summary>[winner, loser]</summary>
     void Ended(JsonValue data)
     {
         foreach (var guild in Both)

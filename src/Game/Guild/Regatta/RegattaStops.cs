@@ -96,7 +96,7 @@ static class RegattaStops
     [Stop(place + 11, "regatta-end")]
     internal static IEnumerator End()
     {
-        War.DealServerMessage(20, JsonValue.List(War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
+        War.DealServerMessage((int)Notice.RaceOver, JsonValue.List(War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
         yield return Hand.See("GuildFightResultUIPage/GrpFrame");
         yield return Wait.Seconds(1.2f);
     }

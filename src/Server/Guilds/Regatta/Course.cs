@@ -11,7 +11,7 @@ namespace Velmora.Server;
 sealed class Course(Regatta regatta, int evening, int race)
 {
     internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4;
-    const int boat = 110, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
+    const int boat = 110;
     const int between = 40, lastsAmongThem = 10, patience = 240, hearing = 20, crews = 3, turn = 7, perBoat = 30, quiet = 30,
         mostBoats = 12, firstShip = 6001, ships = 8;
     const int abreast = 4, room = 130, lane = 120, upper = 120, lower = -240;
@@ -31,11 +31,11 @@ sealed class Course(Regatta regatta, int evening, int race)
     IEnumerable<long> Idle(long guild) =>
         Of(guild).Select(boat => long.Parse(boat.Key)).Where(captain => MadeUp.Is(captain) && this[captain]!.Int("state") == Free);
 
-    void Tell(int kind, JsonValue news, long but = 0)
+    void Tell(Notice kind, JsonValue news, long but = 0)
     {
         foreach (var session in regatta.Server.Sessions.Where(
             session => session.Player != but && session.IsHere && this[session.Player] is { } boat && boat.Int("state") != Gone).ToArray())
-            session.Push("sync_multicast", [kind, news.Copy()]);
+            session.Push(kind, news.Copy());
     }
 
     void Launch(long captain, long guild, int x, int y, int ship) => Boats[$"{captain}"] = new()
@@ -62,11 +62,10 @@ sealed class Course(Regatta regatta, int evening, int race)
             (x, y) = Berth(x, y);
             Launch(session.Player, guild, x, y, ship);
         }
-        Tell(entered, [guild, session.Player, session.Record.Text("nick_name"), [x, y], ship], but: session.Player);
-        session.Push("sync_multicast",
-            [guilds, JsonValue.List(Start - RegattaRules.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
-        session.Push("sync_multicast",
-            [all, JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key))))))]);
+        Tell(Notice.BoatJoined, [guild, session.Player, session.Record.Text("nick_name"), [x, y], ship], but: session.Player);
+        session.Push(Notice.RaceOpen, [Start - RegattaRules.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1])]);
+        session.Push(Notice.Boats,
+            JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key)))))));
     }
 
     JsonValue Card(long guild) =>
@@ -82,17 +81,17 @@ sealed class Course(Regatta regatta, int evening, int race)
     void Set(long captain, int to)
     {
         this[captain]!["state"] = to;
-        Tell(state, [captain, to]);
+        Tell(Notice.BoatState, [captain, to]);
     }
     internal void Move(long captain, int x, int y)
     {
         (this[captain]!["x"], this[captain]!["y"]) = (x, y);
-        Tell(position, [captain, [x, y]], but: captain);
+        Tell(Notice.BoatMoved, [captain, [x, y]], but: captain);
     }
     internal void Leave(long captain)
     {
         if (this[captain] is not { } own) return;
-        Tell(left, [own["guild"].Copy(), captain]);
+        Tell(Notice.BoatLeft, [own["guild"].Copy(), captain]);
         if (IsAfloat(own)) own["state"] = Gone;
     }
 
@@ -106,7 +105,7 @@ sealed class Course(Regatta regatta, int evening, int race)
         Set(other, Fighting);
     }
     internal void Show(long other, JsonValue fight) => regatta.Server.Sessions.FirstOrDefault(
-        session => session.Player == other && session.IsHere)?.Push("sync_multicast", [attacked, fight]);
+        session => session.Player == other && session.IsHere)?.Push(Notice.BoatAttacked, fight);
 
     /// <summary>Whoever says that he has won is heard, once. If it doesn't hold, he has lost soon after.</summary>
     internal (JsonValue Ours, JsonValue Theirs)? Judge(long captain, long other)
@@ -139,9 +138,9 @@ sealed class Course(Regatta regatta, int evening, int race)
         var boat = this[winner]!;
         (boat["sunk"], boat["honour"], boat["state"], this[loser]!["state"]) =
             (boat.Int("sunk") + 1, boat.Int("honour") + perBoat, Free, Sunk);
-        Tell(fought, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
-        Tell(state, [winner, Free]);
-        Tell(state, [loser, Sunk]);
+        Tell(Notice.BoatSunk, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
+        Tell(Notice.BoatState, [winner, Free]);
+        Tell(Notice.BoatState, [loser, Sunk]);
     }
 
     /// <summary>Up to this moment. Gives the winner once there is one.</summary>
@@ -220,7 +219,7 @@ sealed class Course(Regatta regatta, int evening, int race)
         foreach (var (captain, boat) in Boats.Pairs)
             if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(regatta.Server.Store[$"players/{captain}"]) is var life)
                 life["honour"] = life.Int("honour") + boat.Int("honour");
-        Tell(over, [winner, Sides.First(side => side != winner)]);
+        Tell(Notice.RaceOver, [winner, Sides.First(side => side != winner)]);
         return winner;
     }
 }
