@@ -40,9 +40,10 @@ partial class Session
     /// <summary>Tells the player what has changed by itself since the last time.</summary>
     internal void Pass()
     {
-        var wind = Record.Int("stamina");
-        if (wind < (Tables.GetRoleLevelTable(Record.Int("level"))?.Stamina ?? 0)) Blow();
-        if (Record.Int("stamina") is var now && now != wind) Push(Notice.Wind, [now]);
+        var before = (Record.Int("stamina"), Record.Int("energy", 0));
+        if (before.Item1 < (Tables.GetRoleLevelTable(Record.Int("level"))?.Stamina ?? 0) || !IsOiled) Blow();
+        if ((Record.Int("stamina"), Record.Int("energy", 0)) is var now && now != before)
+            Push(Notice.Wind, [now.Item1, now.Item2]);
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;
         Loft.Pay(this);

@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Tables;
 
 namespace Velmora.Server;
@@ -26,9 +27,19 @@ public static class ServerTime
     /// <summary>How far it has to be set forward to show this now.</summary>
     public static TimeSpan Until(DateTime date) => date - Date + Ahead;
     /// <summary>The day of play, which turns at five.</summary>
-    public static int Today => DateOnly.FromDateTime(Date.AddHours(-DayRules.Begins)).DayNumber;
+    public static int Today => Almanac.Turn("days", DayFrom(DayRules.Begins));
     /// <summary>1 is Monday; turns at five too.</summary>
     public static int Weekday => (int)Date.AddHours(-DayRules.Begins).DayOfWeek is var day and > 0 ? day : 7;
     /// <summary>The week of play, which turns on Monday at five.</summary>
-    public static int Week => (Today - Weekday) / 7;
+    public static int Week => Almanac.Turn("weeks", (DayFrom(DayRules.Begins) - Weekday) / 7);
+    /// <summary>The day that a calendar on the wall shows.</summary>
+    public static DateOnly Sheet => DateOnly.FromDayNumber(Almanac.Turn("sheets", DayFrom(0)));
+    internal static int DayFrom(int hour) => DateOnly.FromDateTime(Date.AddHours(-hour)).DayNumber;
+
+    /// <summary>
+    /// Seconds since a moment that was kept. One that lies ahead was written while the clock was wrong: nobody has to wait for it.
+    /// </summary>
+    public static long Passed(long since) => Now >= since ? Now - since : int.MaxValue;
+    /// <summary>Since when something grows. What was begun while the clock was wrong begins now.</summary>
+    public static long Begun(JsonValue kept, string since) => kept.Long(since) <= Now ? kept.Long(since) : (kept[since] = Now).Long();
 }

@@ -36,7 +36,7 @@ partial class LocalPlayerInfoData
                 EventMgr.Raise(EID_UI_REFRESH, 0);
                 break;
             case Notice.GuildHouses: GuildMgr.CurGuildItem?.BuildingData.HasGotBuildingInfo = false; break;
-            case Notice.Wind: CurrentStamina = data.Int(0); break;
+            case Notice.Wind: (CurrentStamina, Energy) = (data.Int(0), data.Int(1, Energy)); break;
             case Notice.BoatState or Notice.BoatMoved or Notice.BoatAttacked or Notice.BoatJoined or Notice.BoatSunk or Notice.BoatLeft
                 or Notice.Boats or Notice.RaceOpen or Notice.RaceOver:
                 GuildBattleData.DealServerMessage((int)kind, data);

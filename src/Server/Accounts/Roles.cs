@@ -58,6 +58,7 @@ static class Roles
             "The last page of your log was damaged. The one before it goes on: whatever you did last may be missing.");
         // Fields may have come since the captain did.
         foreach (var (field, value) in newcomer["record"].Pairs) session.Record.TryAdd(field, value.Copy());
+        ServerTime.Begun(session.Record, "register_time");
         GiveFace(session);
         GrowsAttribute.Grow(session, session.StartLevel);
         session.Blow();

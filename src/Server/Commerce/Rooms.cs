@@ -39,7 +39,7 @@ static class Rooms
     {
         var (role, id) = (session.Role, $"{open.Id}");
         if (!role.Has("rooms")) role["rooms"] = JsonValue.Map();
-        if (!role["rooms"].Has(id)) role["rooms"][id] = new()
+        if (!role["rooms"].Has(id) || role["rooms"][id].Long("since") != open.Since) role["rooms"][id] = new()
         {
             ["since"] = open.Since, ["until"] = ServerTime.At(open.End.AddHours(LotteryRoom.HoursShown)), ["day"] = 0, ["made"] = 0,
                 ["free"] = 0, ["freed"] = 0, ["points"] = 0, ["favour"] = 0,
@@ -135,7 +135,6 @@ static class Rooms
         if (!session.Role.Has("rooms")) return;
         foreach (var (id, kept) in session.Role["rooms"].Pairs.Where(room => room.Value.Long("until") <= ServerTime.Now).ToArray())
         {
-            session.Role["rooms"].Remove(id);
             if (kept.Int("points") == 0 || session.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
             var ranks = Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1));
             var place = Ranking.PlaceOf(ranks, session.Player);
@@ -144,6 +143,8 @@ static class Rooms
             if (room.Threshold(0) is > 0 and var needed)
                 for (var favour = kept.Int("favour"); favour >= needed; favour -= needed)
                     prizes.Add(room.Choices[needed]!.RewardItemList[0]);
+            // The rest of it stays, or its free draw would come back with a clock that is set back.
+            (kept["points"], kept["favour"]) = (0, 0);
             Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1 : 2, prizes);
         }
     }

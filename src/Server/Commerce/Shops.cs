@@ -20,9 +20,14 @@ static class Shops
         var shops = session.Role["shops"];
         if (!shops.Has($"{type}")) shops[$"{type}"] = new() { ["next"] = 0, ["day"] = 0 };
         var shelf = shops[$"{type}"];
-        if (shelf.Int("day") != ServerTime.Today) (shelf["day"], shelf["used"]) = (ServerTime.Today, JsonValue.List(0, 0, 0));
+        if (shelf.Int("day") != ServerTime.Today)
+            (shelf["day"], shelf["used"], shelf["next"]) =
+                (ServerTime.Today, JsonValue.List(0, 0, 0), Math.Min(shelf.Long("next"), Next(session, type)));
         return shelf;
     }
+
+    static long Next(Session session, int type) => ServerTime.At(
+        ShopRules.NewGoods(session.Tables.GetShopTable(type)!.RefreshTime, ServerTime.Date) ?? DateTime.MaxValue.AddYears(-1));
 
     static void LayOut(Session session, int type, JsonValue shelf)
     {
@@ -30,8 +35,7 @@ static class Shops
         var shown = ShopRules.SellsAll(type) ? all : [.. all.OrderBy(_ => Random.Shared.Next()).Take(laidOut).Order()];
         static int Price() => Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => ShopRules.FullPrice };
         shelf["goods"] = JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Price())));
-        var next = ShopRules.NewGoods(session.Tables.GetShopTable(type)!.RefreshTime, ServerTime.Date);
-        shelf["next"] = ServerTime.At(next ?? DateTime.MaxValue.AddYears(-1));
+        shelf["next"] = Next(session, type);
     }
 
     [Method("get_shop_status")]

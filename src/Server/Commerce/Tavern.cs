@@ -47,7 +47,7 @@ static class Tavern
             return Refusal.NotThere;
         var (kept, paid, place) = (Kept(session), session.Belongings, (type - 1) / 2);
         var box = kept["boxes"][place];
-        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || ServerTime.Now - box.Long(since) >= offer.FreeTime))
+        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || ServerTime.Passed(box.Long(since)) >= offer.FreeTime))
             (box[free], box[since]) = (box.Int(free) - 1, ServerTime.Now);
         else paid.Pay(offer.ConsumeItemList[0].Type, offer.ConsumeItemList[0].ID, offer.Price);
 

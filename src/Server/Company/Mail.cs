@@ -9,16 +9,11 @@ namespace Velmora.Server;
 static class Mail
 {
     const int id = 0, state = 1, contents = 4, expiry = 6;
-    const int unread = 0, read = 1, taken = 2, most = 50;
+    const int unread = 0, read = 1, taken = 2, most = 50, fullBox = 100;
 
-    static JsonValue Box(Session session)
-    {
-        var role = session.Role;
-        var now = ServerTime.Now;
-        if (role["mails"].Any(mail => mail.Long(expiry) <= now))
-            role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail.Long(expiry) > now));
-        return role["mails"];
-    }
+    /// <summary>What has expired isn't shown. It goes when the box is full, for the clock may be wrong.</summary>
+    static JsonValue[] Box(Session session) => [.. session.Role["mails"].Where(mail => !IsOld(mail))];
+    static bool IsOld(JsonValue mail) => mail.Long(expiry) <= ServerTime.Now;
 
     /// <summary>Whether the next login tells of letters.</summary>
     internal static bool Waits(Session session) => Box(session).Any(mail => !Done(mail));
@@ -64,13 +59,16 @@ static class Mail
         role["letters"] = next;
         if (!role.Has("mails")) role["mails"] = JsonValue.List();
         role["mails"].Add(JsonValue.List(next, unread, type, number, gifts, args, until, title, text, sender));
+        if (role["mails"].Count <= fullBox) return;
+        var least = role["mails"].MinBy(mail => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : 3);
+        role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail != least));
     }
 
     static JsonValue Find(Session session, JsonValue args) =>
         Box(session).FirstOrDefault(mail => mail.Int(id) == args.Int(0)) ?? throw new Refusal(Refusal.NotThere);
 
     [Method("email_list")]
-    internal static JsonValue List(Session session, JsonValue _) => [0, Box(session)];
+    internal static JsonValue List(Session session, JsonValue _) => [0, JsonValue.ListOf(Box(session))];
 
     [Method("update_email_status")]
     internal static JsonValue Read(Session session, JsonValue args)
@@ -106,7 +104,7 @@ static class Mail
     static JsonValue Remove(Session session, IEnumerable<JsonValue> mails)
     {
         var gone = mails.Where(Done).Select(mail => mail.Int(id)).ToHashSet();
-        session.Role["mails"] = JsonValue.ListOf(Box(session).Where(mail => !gone.Contains(mail.Int(id))));
+        session.Role["mails"] = JsonValue.ListOf(session.Role["mails"].Where(mail => !gone.Contains(mail.Int(id))));
         return [0, JsonValue.ListOf(gone.Select(number => (JsonValue)number))];
     }
 
@@ -115,6 +113,6 @@ static class Mail
     /// </summary>
     [Method("iwatch_get_email")]
     internal static JsonValue Summary(Session session, JsonValue args) =>
-        [0, JsonValue.ListOf(Box(session).Reverse().Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most))
+        [0, JsonValue.ListOf(Box(session).AsEnumerable().Reverse().Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most))
         .Select(mail => JsonValue.List(mail[2].Copy(), mail[3].Copy(), mail[7].Copy(), mail[8].Copy(), mail[9].Copy(), "")))];
 }

@@ -8,19 +8,19 @@ static class SignIn
 {
     const int signIn = 1;
 
-    static (int Year, int Month, int Day) Today => ServerTime.Date is var now ? (now.Year, now.Month, now.Day) : default;
-
-    /// <summary>{ "month", "signed": [day …], "again": [day …], "last", "chests": [day …] }; a new month begins anew.</summary>
+    /// <summary>
+    /// { "month", "signed": [day …], "again": [day …], "last", "on": its date, "chests": [day …] }. A new month begins anew with the
+    /// first visit; who only looks loses nothing.
+    /// </summary>
     static JsonValue Kept(Session session)
     {
-        var (role, month) = (session.Role, Today.Year * 12 + Today.Month);
-        if (!role.Has("sign-in") || role["sign-in"].Int("month") != month)
-            role["sign-in"] = new()
-            {
-                ["month"] = month, ["signed"] = JsonValue.List(), ["again"] = JsonValue.List(), ["last"] = role["sign-in"].Long("last", 0),
-                ["chests"] = JsonValue.List(),
-            };
-        return role["sign-in"];
+        var (role, today) = (session.Role, ServerTime.Sheet);
+        var (month, known) = (today.Year * 12 + today.Month, role.Has("sign-in") ? role["sign-in"] : JsonValue.Null);
+        return known.Int("month", 0) == month ? known : new()
+        {
+            ["month"] = month, ["signed"] = JsonValue.List(), ["again"] = JsonValue.List(), ["last"] = known.Long("last", 0),
+            ["on"] = known.Int("on", 0), ["chests"] = JsonValue.List(),
+        };
     }
 
     static JsonValue Info(JsonValue kept) =>
@@ -42,12 +42,15 @@ static class SignIn
         Check(session, args);
         var (kept, again) = (Kept(session), args.Int(1));
         var day = again > 0 ? again : kept["signed"].Count + 1;
-        if (session.Tables.GetActivitySignTable(Today.Month)?.ActivityData[day] is not { } row) return Refusal.NotThere;
+        if (session.Tables.GetActivitySignTable(ServerTime.Sheet.Month)?.ActivityData[day] is not { } row) return Refusal.NotThere;
         if (again == 0)
         {
-            if (ServerTime.Local(kept.Long("last")).Date == ServerTime.Date.Date) return Refusal.NotNow;
+            var today = ServerTime.Sheet;
+            if (kept.Int("on", 0) == today.DayNumber || DateOnly.FromDateTime(ServerTime.Local(kept.Long("last"))) == today)
+                return Refusal.NotNow;
             kept["signed"].Add(day);
-            kept["last"] = ServerTime.Now;
+            (kept["last"], kept["on"]) = (ServerTime.Now, today.DayNumber);
+            session.Role["sign-in"] = kept;
         }
         else
         {
@@ -66,7 +69,7 @@ static class SignIn
     {
         Check(session, args);
         var (kept, day, tables, owned) = (Kept(session), args.Int(1), session.Tables, session.Belongings);
-        if (tables.GetActivitySignRewardTable(Today.Month)?.ActivitySignData[day] is not { } chest
+        if (tables.GetActivitySignRewardTable(ServerTime.Sheet.Month)?.ActivitySignData[day] is not { } chest
             || tables.GetItemTable(chest) is null) return Refusal.NotThere;
         if (kept["signed"].Count < day || kept["chests"].Holds(day)) return Refusal.NotNow;
         kept["chests"].Add(day);

@@ -64,6 +64,7 @@ public sealed class GameServer : IDisposable
     // Either everything that was done is on the disk, or nothing of it has happened.
     T Keep<T>(Func<T> work)
     {
+        using var _ = Almanac.Of(Store);
         try
         {
             var result = work();

@@ -59,9 +59,9 @@ static class FameWall
     /// <summary>The gift lies there on one day of the week.</summary>
     static bool IsThere(Session session)
     {
-        var today = ServerTime.Date;
+        var today = ServerTime.Sheet;
         return Honour(session) is { WeeklyRewards.Length: > 0 } step && (int)today.DayOfWeek == step.Week % sunday
-            && Guilds.Life(session.Role).Int("honoured", 0) != DateOnly.FromDateTime(today).DayNumber;
+            && Guilds.Life(session.Role).Int("honoured", 0) != today.DayNumber;
     }
 
     [Method("alliance_honor_weekly_rewards_status")]
@@ -72,7 +72,7 @@ static class FameWall
     {
         var (_, owned) = (session.Guild, session.Belongings);
         if (!IsThere(session)) return Refusal.NotNow;
-        Guilds.Life(session.Role)["honoured"] = DateOnly.FromDateTime(ServerTime.Date).DayNumber;
+        Guilds.Life(session.Role)["honoured"] = ServerTime.Sheet.DayNumber;
         owned.Give(Honour(session)!.WeeklyRewards);
         return [0, owned.Changes];
     }

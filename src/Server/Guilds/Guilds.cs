@@ -95,7 +95,7 @@ static class Guilds
     {
         var life = Life(session.Role);
         if (Of(session) is not null) throw new Refusal(GuildRules.HasOne);
-        if (life.Long("left") is > 0 and var left && ServerTime.Now - left < day) throw new Refusal(GuildRules.LeftToday);
+        if (life.Long("left") is > 0 and var left && ServerTime.Passed(left) < day) throw new Refusal(GuildRules.LeftToday);
     }
 
     /// <summary>Somebody who has come that far may found one.</summary>

@@ -27,6 +27,7 @@ static class TrainingYard
         if (guild.Tables.GetFellowTrainingFieldLimitsTable(id) is null) throw new Refusal(Refusal.NotThere);
         var yard = Yard(session.Role);
         if (!yard.Has($"{id}")) yard[$"{id}"] = new() { ["partner"] = Partner(guild), ["new"] = 0, ["hero"] = 0 };
+        if (yard[$"{id}"].Has("since")) ServerTime.Begun(yard[$"{id}"], "since");
         return yard[$"{id}"];
     }
     static bool IsOpen(Guild guild, int id) => guild.Tables.GetFellowTrainingFieldLimitsTable(id) is { } needs

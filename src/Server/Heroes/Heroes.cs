@@ -96,7 +96,7 @@ static partial class Heroes
         var role = session.Role;
         if (!role.Has("skill points")) role["skill points"] = JsonValue.List(0, 0, 0, Most(session));
         var points = role["skill points"];
-        var (since, now, most) = (points.Long(0), ServerTime.Now, Most(session));
+        var (since, now, most) = (Math.Min(points.Long(0), ServerTime.Now), ServerTime.Now, Most(session));
         var have = (int)Math.Min(points.Int(3) + (now - since) / PurchaseRules.SkillPointTime, Math.Max(most, points.Int(3)));
         (points[0], points[3]) = (have >= most ? now : now - (now - since) % PurchaseRules.SkillPointTime, have);
         return points;

@@ -60,7 +60,7 @@ static class IslandFame
     }
 
     /// <summary>It turns on Tuesday at five.</summary>
-    static int Week => (ServerTime.Today - 1) / week;
+    static int Week => Almanac.Turn("tuesdays", (ServerTime.Today - 1) / week);
 
     /// <summary>On Tuesdays the list of the moment counts.</summary>
     static JsonValue Settle(Session session)

@@ -15,7 +15,12 @@ static class IslandSweep
 
     static Tries Sweeps(Session session) => session.Tries("island sweep");
     static Tries Finishes(Session session) => session.Tries("island finish");
-    static JsonValue? Run(Session session) => Islands.Kept(session) is var kept && kept.Has("sweep") ? kept["sweep"] : null;
+    static JsonValue? Run(Session session)
+    {
+        if (Islands.Kept(session) is var kept && !kept.Has("sweep")) return null;
+        ServerTime.Begun(kept["sweep"], "since");
+        return kept["sweep"];
+    }
 
     static AdventureSceneSweepTable? Row(Session session, JsonValue island) =>
         session.Tables.GetAdventureSceneSweepTable(island.Int(0));

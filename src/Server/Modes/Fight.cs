@@ -29,7 +29,7 @@ static class Fight
     /// <summary>Whoever asks twice in one moment would pay twice.</summary>
     public static bool HasJustBegun(Session session, string mode, long stage) =>
         session.Role.Has("fight") && session.Role["fight"] is var fight && fight.Text("mode") == mode && fight.Long("stage") == stage
-            && ServerTime.Now - fight.Long("since") < shortest;
+            && ServerTime.Passed(fight.Long("since")) < shortest;
 
     /// <param name="token">For modes whose client sends back what it was given.</param>
     /// <param name="atOnce">Players may skip these fights.</param>
@@ -38,7 +38,7 @@ static class Fight
         var role = session.Role;
         if (!role.Has("fight") || role["fight"] is var fight
             && (fight.Text("mode") != mode || fight.Long("stage") != stage || token is not null && fight.Text("token") != token
-            || !atOnce && ServerTime.Now - fight.Long("since") < shortest)) throw new Refusal(Refusal.NotNow);
+            || !atOnce && ServerTime.Passed(fight.Long("since")) < shortest)) throw new Refusal(Refusal.NotNow);
         role.Remove("fight");
         return fight["about"];
     }

@@ -28,7 +28,7 @@ static partial class Loft
     static void Visits(Session session, bool great)
     {
         var own = Own(session.Role, great);
-        var waits = (int)Math.Min((ServerTime.Now - own.Long("seen")) / apart, mostVisits);
+        var waits = (int)Math.Min(ServerTime.Passed(own.Long("seen")) / apart, mostVisits);
         if (waits <= 0) return;
         own["seen"] = ServerTime.Now;
         Visit(session, great, waits);

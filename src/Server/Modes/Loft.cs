@@ -33,7 +33,7 @@ static partial class Loft
         if (own.Int("day") != ServerTime.Today) (own["day"], own["boxes"]) = (ServerTime.Today, JsonValue.List());
         return own;
     }
-    static int Evening => DateOnly.FromDateTime(ServerTime.Date.AddHours(-LoftRules.Evening)).DayNumber;
+    static int Evening => Almanac.Turn("evenings", ServerTime.DayFrom(LoftRules.Evening));
 
     /// <summary>The captain's place. Whoever comes new begins at the foot of the ladder, or below it once it is full.</summary>
     static int Place(Session session, bool great)

@@ -24,9 +24,14 @@ static class Tower
     static long Broken(JsonValue floor) => Steps.Left(floor.Long(1), ServerTime.Now);
 
     [Method("tower_max_info")]
-    internal static JsonValue Info(Session session, JsonValue args) =>
-        [0, JsonValue.ListOf(Kept(session)["floors"]
-            .Select((floor, place) => JsonValue.List(Steps.FirstFloor + place + 1, floor[0].Copy(), floor[1].Copy())))];
+    internal static JsonValue Info(Session session, JsonValue args)
+    {
+        var floors = Kept(session)["floors"];
+        // Broken while the clock was wrong.
+        foreach (var floor in floors) if (floor.Long(1) > ServerTime.Now) floor[1] = 0L;
+        return [0, JsonValue.ListOf(floors.Select((floor, place) =>
+            JsonValue.List(Steps.FirstFloor + place + 1, floor[0].Copy(), floor[1].Copy())))];
+    }
 
     /// <summary>[tower, landing, heroes]</summary>
     [Method("tower_enter_scene", Function = FunctionID.Tower)]

@@ -8,7 +8,7 @@ static class Cards
 {
     const int days = 30, number = 100;
 
-    /// <summary>{ offer: { "until", "claimed": when } }</summary>
+    /// <summary>{ offer: { "until", "claimed": when, "on": its date, "left": gifts } }</summary>
     static JsonValue Kept(Session session)
     {
         if (!session.Role.Has("cards")) session.Role["cards"] = JsonValue.Map();
@@ -24,6 +24,8 @@ static class Cards
         // A package that is paid monthly lasts for the longest month.
         var length = offer.IsMonth == VipOffer.Carrier ? days + 1 : days;
         var midnight = ServerTime.At(ServerTime.Date.Date);
+        // A clock that was wrong makes no card longer.
+        card["left"] = card.Int("left", (int)Math.Max((card.Long("until") - midnight) / 86400, 0)) + length;
         card["until"] = (card.Long("until") > ServerTime.Now ? card.Long("until") : midnight) + length * 86400L;
     }
 
@@ -58,9 +60,10 @@ static class Cards
         if (!Kept(session).Has($"{id}") || session.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind)
             return Refusal.NotThere;
         var card = Kept(session)[$"{id}"];
-        if (card.Long("until") <= ServerTime.Now
-            || ServerTime.Local(card.Long("claimed")).Date == ServerTime.Date.Date) return Refusal.NotNow;
-        card["claimed"] = ServerTime.Now;
+        var today = ServerTime.Sheet;
+        if (card.Long("until") <= ServerTime.Now || card.Int("on", 0) == today.DayNumber || card.Int("left", 1) < 1
+            || DateOnly.FromDateTime(ServerTime.Local(card.Long("claimed"))) == today) return Refusal.NotNow;
+        (card["claimed"], card["on"], card["left"]) = (ServerTime.Now, today.DayNumber, card.Int("left", days) - 1);
         var owned = session.Belongings;
         if (offer.MonthCredits > 0) owned.Give(Money.Glints, offer.MonthCredits);
         owned.Give(session.Tables.GetVipXiaowoRewardTable(id)?.Reward ?? []);

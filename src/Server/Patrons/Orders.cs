@@ -118,7 +118,7 @@ static class Orders
         if (!store["paid orders"].Has(player)) return;
         foreach (var number in store["paid orders"][player].Select(number => number.Text()).ToArray())
         {
-            if (Find(store, number) is not { } order || tell && ServerTime.Now - order.Long("paid", 0) < moment
+            if (Find(store, number) is not { } order || tell && ServerTime.Passed(order.Long("paid", 0)) < moment
                 || !Deliver(session, order)) continue;
             Mail.Send(session.Role, session.Design, letter, 1, JsonValue.List());
             if (tell) Tell(session, order);

@@ -121,7 +121,7 @@ static class Broadside
     {
         var (kept, progress) = (Kept(session), args[2]);
         if (kept.Int("letter") != args.Int(0) || kept.Int("step") != cannons || args.Int(1) != crews) return Refusal.NotNow;
-        if (ServerTime.Now - kept.Long("since") < BroadsideRules.LeastUndecided) return tooSoon;
+        if (ServerTime.Passed(kept.Long("since")) < BroadsideRules.LeastUndecided) return tooSoon;
         bool Sound(int list, int most) => progress[list].Count <= most && progress[list].All(life => life.Int() is >= 0 and <= whole);
         if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length)
             || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
@@ -148,7 +148,7 @@ static class Broadside
             return [0, [JsonValue.List(), 0, JsonValue.List()]];
         }
         var least = kept.Int("step") == cannons ? kept.Int("soonest", BroadsideRules.LeastDuel) : BroadsideRules.LeastFight;
-        if (ServerTime.Now - kept.Long("since") < least) return tooSoon;
+        if (ServerTime.Passed(kept.Long("since")) < least) return tooSoon;
         owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);
         kept["done"].Add(id);

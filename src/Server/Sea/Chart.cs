@@ -85,7 +85,7 @@ static class Chart
         else if (ChartRules.IsFight(name))
         {
             var lost = args[1].Int(0) == 1;
-            if (lost && name != ChartRules.Foe || ServerTime.Now - kept.Long("since") < ChartRules.LeastFight) return Refusal.NotNow;
+            if (lost && name != ChartRules.Foe || ServerTime.Passed(kept.Long("since")) < ChartRules.LeastFight) return Refusal.NotNow;
             if (!lost) owned.Give(Money.Gulls, Gulls(session, name));
         }
         else if (name == ChartRules.Mystery) Wonder(session, owned);

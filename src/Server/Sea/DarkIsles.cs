@@ -29,7 +29,7 @@ static class DarkIsles
         var isles = Kept(session)["isles"];
         if (!isles.Has($"{id}")) return JsonValue.List(id, 0, 0, 0L, 0, 0);
         var state = isles[$"{id}"].Copy();
-        if (state.Int(door) != 0 && ServerTime.Now >= state.Long(since) + Cave(session, state.Int(door)).Duration) Forget(session, state);
+        if (state.Int(door) != 0 && ServerTime.Passed(state.Long(since)) >= Cave(session, state.Int(door)).Duration) Forget(session, state);
         return state;
     }
     static void Keep(Session session, JsonValue state) => Kept(session)["isles"][$"{state.Int(0)}"] = state;

@@ -25,7 +25,8 @@ static class Dice
             ["day"] = 0, ["opponent"] = first, ["filled"] = 0, ["free"] = 0, ["throws"] = 0, ["bought"] = 0, ["calls"] = 0,
         };
         var kept = role["dice"];
-        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["bought"], kept["calls"]) = (ServerTime.Today, 0, 0);
+        if (kept.Int("day") != ServerTime.Today)
+            (kept["day"], kept["bought"], kept["calls"], kept["free"]) = (ServerTime.Today, 0, 0, ServerTime.Begun(kept, "free"));
         return kept;
     }
 

@@ -19,7 +19,15 @@ static class FreightSea
     static JsonValue All(Session session) => session.Store["freight"];
 
     /// <summary>A ship that is out, or home and not unloaded.</summary>
-    internal static JsonValue? Find(Session session, long captain) => All(session).Has($"{captain}") ? All(session)[$"{captain}"] : null;
+    internal static JsonValue? Find(Session session, long captain)
+    {
+        if (!All(session).Has($"{captain}")) return null;
+        var ship = All(session)[$"{captain}"];
+        // She has left while the clock was wrong: all her voyage moves back with it.
+        if (ship.Long("begun") - ServerTime.Now is > 0 and var ahead)
+            foreach (var moment in new[] { "begun", "end", "seen" }) ship[moment] = ship.Long(moment) - ahead;
+        return ship;
+    }
 
     internal static void Launch(Session session, int port, int crate, int ship, int star, long end) =>
         All(session)[$"{session.Player}"] = Ship(port, crate, ship, star, ServerTime.Now, end);
@@ -131,7 +139,7 @@ static class FreightSea
             if (ship["by"].Holds(session.Player)) return robbedByYou;
             if (ship.Int("tries") >= FreightRules.MostRobberies) return robbedEnough;
             // One at a time: whoever comes second keeps his try.
-            if (ship["held"].Long(0) is not 0 and var other && other != session.Player && now - ship["held"].Long(1) < longestFight)
+            if (ship["held"].Long(0) is not 0 and var other && other != session.Player && ServerTime.Passed(ship["held"].Long(1)) < longestFight)
                 return somebodyQuicker;
             ship["held"] = JsonValue.List(session.Player, now);
         }

@@ -26,7 +26,7 @@ static class SeaCards
     {
         // Whoever fights when the day turns fights to the end first.
         if (session.Role.Has("sea cards") && session.Role["sea cards"] is var kept
-            && (kept.Int("day") == ServerTime.Today || ServerTime.Now - kept.Long("fight", 0) < longestFight)) return kept;
+            && (kept.Int("day") == ServerTime.Today || ServerTime.Passed(kept.Long("fight", 0)) < longestFight)) return kept;
         return session.Role["sea cards"] = new()
         {
             ["day"] = ServerTime.Today, ["number"] = Random.Shared.Next(10_000), ["at"] = CardRules.Start, ["passed"] = JsonValue.List(),

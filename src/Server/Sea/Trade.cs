@@ -25,6 +25,7 @@ static class Trade
                 ["luck"] = JsonValue.List(), ["robbed"] = JsonValue.List(),
             };
         var voyage = role["trade"];
+        ServerTime.Begun(voyage, "since");
         if (voyage.Int("day") != ServerTime.Today)
         {
             (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, TradeRules.Voyages, robberies);
@@ -137,7 +138,7 @@ static class Trade
 
     /// <summary>She can't be there sooner than her sails allow.</summary>
     static bool HasArrived(Session session, JsonValue voyage, int leg) =>
-        ServerTime.Now - voyage.Long("since") >= leg / Math.Max(Ships.Speed(session, voyage.Int("ship")), 1);
+        ServerTime.Passed(voyage.Long("since")) >= leg / Math.Max(Ships.Speed(session, voyage.Int("ship")), 1);
     // The shortest way over the sea, in seconds at a speed of one, with something for the clocks.
     const int toIsland = 8000, homewards = 16000;
 

@@ -7,6 +7,8 @@ public static class GuildRules
     public const int Price = 500, Patron = 3;
     /// <summary>Letters of a name, of the notice on the board, and of a letter to everybody.</summary>
     public const int LongestName = 6, LongestNotice = 40, LongestLetter = 60;
+    /// <summary>That a guild may write to all its people in a day.</summary>
+    public const int MostLetters = 3;
     /// <summary>The lowest level that may be asked of whoever wants to join; higher ones go in fives.</summary>
     public const int LowestLevel = 10;
     /// <summary>How often a captain may help in the yard in a day, and be helped.</summary>

@@ -1,0 +1,44 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Days and weeks that have come, in the document "almanac". Each comes once, however often the clock is set back and forth: while it
+/// shows one that has been, the last one goes on. So a clock that was a year ahead and is right again brings the next day tomorrow.
+/// </summary>
+static class Almanac
+{
+    const int most = 400;
+
+    // Rules ask in the middle of a call, wherever they are. Outside of calls only the clock counts.
+    [ThreadStatic] static Store? store;
+
+    /// <summary>Whose days count on this thread until this is disposed.</summary>
+    internal static Opened Of(Store kept)
+    {
+        var before = store;
+        store = kept;
+        return new(before);
+    }
+    internal readonly ref struct Opened(Store? before)
+    {
+        public void Dispose() => store = before;
+    }
+
+    /// <param name="what">"days" or others that turn at another hour.</param>
+    /// <param name="number">The one that the clock shows.</param>
+    /// <returns>The one that counts.</returns>
+    internal static int Turn(string what, int number)
+    {
+        if (store is null) return number;
+        var almanac = store["almanac"];
+        if (!almanac.Has(what)) almanac[what] = JsonValue.List(number);
+        var been = almanac[what];
+        var last = been.Int(been.Count - 1);
+        // None comes before the first.
+        if (number == last || been.Holds(number) || number < been.Min(one => one.Int())) return last;
+        been.Add(number);
+        if (been.Count > most) almanac[what] = JsonValue.ListOf(been.Skip(1).Select(one => one.Copy()));
+        return number;
+    }
+}
