@@ -1,4 +1,5 @@
--- Pages of the scripts. A page is a table with the functions Init (once), Fill (at each opening), OnShow, OnHide and OnEnd, all optional.
+-- Pages of the scripts. A page is a table with the functions Init (once), Fill (at each opening, and when it is seen again unless
+-- "once" is set), OnShow, OnHide and OnEnd, all optional.
 -- Its widgets are named from its template on: self:Text("LblName", "Pip"), self:OnClick("BtnSail", function() ... end).
 Page = {}
 Page.__index = Page
@@ -16,6 +17,7 @@ function Page:Register(id, template, screen)
     local self = setmetatable({ page = page, events = {}, name = template:match(":(.+)") }, self)
     page.StrAssetBundle = { template }
     page.LuaPage = self
+    page.FillsOnce = self.once == true
     page.LuaInitPage = function() if self.Init then self:Init() end end
     page.LuaFillContent = function()
       if self.Fill then self:Fill() end

@@ -1,5 +1,6 @@
 -- How it all began, in six pictures, for whoever has just taken a name. A touch shows the next one; after the last the story goes on.
 Comic = Page.New()
+Comic.once = true
 Comic:Register(LuaPageIDs.COMIC, "ui/dialog:ComicUIPage")
 
 local pictures, longest = 6, 5

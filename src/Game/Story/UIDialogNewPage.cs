@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>People talk, over whatever the world is doing.</summary>
-[Page(PAGE_ID_DIALOG_NEW, "ui/dialog/uidialog:UIDialogNew", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsAutoDispose = false)]
+[Page(PAGE_ID_DIALOG_NEW, "ui/dialog/uidialog:UIDialogNew", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsAutoDispose = false, FillsOnce = true)]
 public sealed class UIDialogNewPage : UIBasePage
 {
     int dialog_id;

@@ -204,6 +204,22 @@ public sealed class PageManagerTests : ResourceTest
         Assert.Equal(2, fills);
     }
 
+    /// <summary>A page that says nothing shows what has changed under the page that lay over it; one that shows a moment keeps it.</summary>
+    [Theory]
+    [InlineData(false, 2), InlineData(true, 1)]
+    public void EveryPageIsFilledAgainUnlessItShowsAMoment(bool once, int times)
+    {
+        var fills = 0;
+        Register(9001, (page, step) => { if (step == "fill") fills++; Usual(page, step); }, set: page => page.FillsOnce = once);
+        Register(9002);
+        var first = Open(9001);
+        var second = Open(9002);
+        Seconds(1);
+        second.Close();
+        Until(() => first.IsShow);
+        Assert.Equal(times, fills);
+    }
+
     /// <summary>
     /// Listeners and the page that has asked hear the same refusal: the player reads it once, in the best words there are,
     /// also when the page has gone.

@@ -35,7 +35,7 @@ public sealed class UISortingTablePage : UIBasePage
             SetButtonEventListener(Card(card).Get<Button>(), () => Pick(card));
         }
         PrepareRanks();
-        Listen(this, EID_URSINA_CARD_GET_CARDS, _ => Refill(this, Fill));
+        Refills(Fill, EID_URSINA_CARD_GET_CARDS);
         Listen(this, EID_URSINA_CARD_VALIDATE_RESULT, e =>
         {
             // There may be a new record.

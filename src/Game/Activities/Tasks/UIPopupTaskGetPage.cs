@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Things in a frame, one after another. New heroes come on stage.</summary>
-[Page(PAGE_ID_TASK_POPUPGET, "ui/taskpage:TaskRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_TASK_POPUPGET, "ui/taskpage:TaskRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIPopupTaskGetPage : UIBasePage
 {
     const float next = 0.1f;

@@ -8,6 +8,8 @@ public abstract class UIBattleEndPage : UIBasePage
 
     bool closing;
 
+    protected UIBattleEndPage() => FillsOnce = true;
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Won or lost, and nothing more: for battles that bring no rewards. It goes by itself.</summary>
-[Page(PAGE_ID_SIMPLE_BATTLE_END, "ui/battle:BattleWinUIPage", Enter.Fade, IsTop = true)]
+[Page(PAGE_ID_SIMPLE_BATTLE_END, "ui/battle:BattleWinUIPage", Enter.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISimpleBattleEndPage : UIBasePage
 {
     const int seconds = 3, city = 1;

@@ -32,7 +32,7 @@ public sealed class UIDrawCardPage : DrawPage
             Refill(this, FillAll);
             if (e.Code == 0) EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
         });
-        Listen(this, EID_LOTTERY_FAVOURABLE_REWARD, _ => Refill(this, FillAll));
+        Refills(FillAll, EID_LOTTERY_FAVOURABLE_REWARD);
         Listen(this, EID_UI_REFRESH, _ => Refill(this, SubFillFreeContent), When.Shown);
         Run(EverySecond());
     }

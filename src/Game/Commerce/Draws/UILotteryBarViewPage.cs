@@ -16,6 +16,8 @@ public abstract class PoolPage : UIBasePage
     Cells<VirtualItem> cells = null!;
     List<VirtualItem> pool = [];
 
+    protected PoolPage() => FillsOnce = true;
+
     protected abstract string Title { get; }
     protected abstract List<VirtualItem> Pool { get; }
     /// <summary>Of all draws the share that brings this thing.</summary>

@@ -52,7 +52,7 @@ public abstract class ChoicePage : UIBasePage
         mUnAvailableImg.Node.Active = !Enough;
         mBtnGet.Grey = !Enough;
         VirtualItem[] choices = [.. Choices(Favour)];
-        cells.Show(choices, selected: choices.FirstOrDefault()?.ID);
+        cells.Show(choices, selected: cells.Selected ?? choices.FirstOrDefault()?.ID);
         FillLine(Enough, mNeedFavourable);
         Show();
     }

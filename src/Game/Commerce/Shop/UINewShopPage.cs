@@ -59,6 +59,11 @@ public sealed partial class UINewShopPage : UIBasePage
         Listen(this, EID_SHOP_LIST_INFO, OnRequestShopList, When.Shown);
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillPrices); }, When.Shown);
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, e => { if (e.Code == 0 && Filtered) Refill(this, wares.Refresh); });
+        Refills(() =>
+        {
+            FillItemList();
+            panel.Keep(wares.Items);
+        });
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) LeaveGuild(); });
         // The Back Door has grown.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0) Refill(this, FillPrices); }, When.Shown);

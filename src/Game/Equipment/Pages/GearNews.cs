@@ -13,6 +13,8 @@ public abstract class GearNewsPage : UIBasePage
 
     [Widget("BtnClose")] readonly Button btnClose = null!;
 
+    protected GearNewsPage() => FillsOnce = true;
+
     private protected void Tell(EquipItemNew piece, string title, string text, params ReadOnlySpan<string> effects)
     {
         lblTitle.Text = title;

@@ -45,6 +45,8 @@ public sealed class UIEquipListPage : UIBasePage
             cell.Text("LblNum", ShortNumber.Thousands(item.Count));
         });
         Listen(this, EID_EQUIP_LIST_INFO, e => { if (e.Code == 0) Refill(this, FillList); });
+        // What is chosen stays.
+        Refills(FillSelect);
         Listen(this, EID_EQUIP_MELT_SUCCESS, OnMelted);
     }
 

@@ -42,22 +42,16 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
         PrepareStrengthening();
         PrepareEnchanting();
         foreach (var (tab, toggle) in tabs.Index()) SetToggleEventListener(toggle, on => { if (on) Turn(tab); });
-        Listen(this, EID_BADGE_LIST, _ => Refill(this, FillAll));
-        Listen(this, EID_UI_INVENTORY_REFRESH, _ => Refill(this, FillAll));
+        Refills(FillAll, EID_BADGE_LIST, EID_UI_INVENTORY_REFRESH);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
+        FillAll();
         Show();
         cells.ScrollTo(Badge.InstanceId);
         Turn(OpenPara?.Int("tab", 0) is not (null or 0) ? 1 : 0);
-    }
-
-    public override void Show()
-    {
-        FillAll();
-        base.Show();
     }
 
     void Choose(BadgeItem badge)

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The pattern book: every badge and every enchantment there is, by families.</summary>
-[Page(PAGE_ID_BADGE_PIC, "ui/badge:BadgePicUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+[Page(PAGE_ID_BADGE_PIC, "ui/badge:BadgePicUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, FillsOnce = true)]
 public sealed class BadgePicUIPage : UIBasePage
 {
     sealed record Family(int Place, VirtualItem[] Members);

@@ -14,14 +14,9 @@ public abstract class BadgeSheetPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        if (mBadgeItem is null) { Close(); return; }
+        if (mBadgeItem is not { } badge) { Close(); return; }
+        FillBadge(badge);
         Show();
-    }
-
-    public override void Show()
-    {
-        if (mBadgeItem is { } badge) FillBadge(badge);
-        base.Show();
     }
 
     private protected virtual void FillBadge(BadgeItem badge)

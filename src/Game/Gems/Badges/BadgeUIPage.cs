@@ -42,21 +42,16 @@ public sealed class BadgeUIPage : UIBasePage
             toggle.Node.Active = star == 0 || known.Contains(star);
             SetToggleEventListener(toggle, on => { if (on && star != mFilterStar) Filter(star); });
         }
-        Listen(this, EID_BADGE_LIST, _ => Refill(this, FillList));
+        Refills(FillList, EID_BADGE_LIST);
         Badges.RequestBadgeList(false);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
+        FillList();
         Show();
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
-    }
-
-    public override void Show()
-    {
-        FillList();
-        base.Show();
     }
 
     void Filter(int star)

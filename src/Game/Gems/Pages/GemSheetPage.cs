@@ -35,13 +35,8 @@ public abstract class GemSheetPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        Show();
-    }
-
-    public override void Show()
-    {
         FillGemInfo();
-        base.Show();
+        Show();
     }
 
     private protected virtual void FillGemInfo()

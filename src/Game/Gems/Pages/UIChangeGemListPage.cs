@@ -31,7 +31,7 @@ public sealed class UIChangeGemListPage : UIBasePage
     {
         base.InitializePage();
         cells = Cells<GemItem>(detail + "ScrollRectContent", gem => gem, Fill, "treasure");
-        Listen(this, EID_GEM_FRAGMENT_GOT, _ => Refill(this, FillList));
+        Refills(FillList, EID_GEM_FRAGMENT_GOT, EID_GEM_CONBINE_FRAGMENT);
         Listen(this, EID_EQUIP_GEM_SUCCESS, e => { if (e.Code == 0) Done(); });
     }
 

@@ -45,7 +45,7 @@ public sealed partial class UIGemDetailInfo : UIBasePage
         tabs = new(this, grpRight, (tabWake, new GemWakePart(this)), (tabBless, new GemBlessPart(this)));
         PrepareChange();
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillGemInfo); });
-        Listen(this, EID_GEM_CONSUME_CHANGE, _ => Refill(this, FillGemInfo));
+        Refills(FillGemInfo, EID_GEM_CONSUME_CHANGE);
         Listen(this, EID_GEM_RESET, e =>
         {
             if (e.Code != 0) return;
@@ -59,15 +59,10 @@ public sealed partial class UIGemDetailInfo : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        FillGemInfo();
         Show();
         gems.ScrollTo(Gem.GemID);
         tabs.Open(OpenPara?.Int("opentype", TypeQualityUp) == TypeBless ? 1 : 0);
-    }
-
-    public override void Show()
-    {
-        FillGemInfo();
-        base.Show();
     }
 
     void Choose(GemItem gem)

@@ -34,21 +34,15 @@ public sealed partial class UIGemListPage : UIBasePage
         gems = Cells<GemItem>(middle + "ScrollRectContent", gem => gem, Fill, "gem");
         PrepareMelting();
         SetButtonEventListener(backBtn, OnClickClose);
-        foreach (var type in (int[])[EID_GEM_FRAGMENT_GOT, EID_GEM_CONBINE_FRAGMENT, EID_GEM_LIST_GOT])
-            Listen(this, type, _ => Refill(this, FillAllGemInfo));
+        Refills(FillAllGemInfo, EID_GEM_FRAGMENT_GOT, EID_GEM_CONBINE_FRAGMENT, EID_GEM_LIST_GOT);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
         Ask(Store.RequestFragmentInfo);
-        Show();
-    }
-
-    public override void Show()
-    {
         FillAllGemInfo();
-        base.Show();
+        Show();
     }
 
     void FillAllGemInfo()

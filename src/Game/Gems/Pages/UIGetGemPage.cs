@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Six parts have become a gem.</summary>
-[Page(PAGE_ID_GET_GEM, "ui/treasure:MakeTreasureUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_GET_GEM, "ui/treasure:MakeTreasureUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIGetGemPage : UIBasePage
 {
     const string frame = "ImgOBJList/";
@@ -30,7 +30,7 @@ public sealed class UIGetGemPage : UIBasePage
 }
 
 /// <summary>The gem box, and what it may hold.</summary>
-[Page(PAGE_ID_TREASURE_VIEW, "ui/treasure:TreasureViewUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_TREASURE_VIEW, "ui/treasure:TreasureViewUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UITreasureViewPart : UIBasePage
 {
     [Widget("ImgFrame/BtnOne")] readonly Node one = null!;

@@ -37,7 +37,7 @@ public sealed class UICreateGuildPage : UIBasePage
             UIUtility.FillGuildIcon(icon, item.Find<Picture>("ImgLogo"));
         }
         Listen(this, EID_Guild_Created, OnGuildCreated);
-        Listen(this, EID_Get_Guild_List, _ => Refill(this, FillJoin));
+        Refills(FillJoin, EID_Get_Guild_List);
         Listen(this, EID_SEARCH_INFO_BACK, OnSearchEvt);
         Listen(this, EID_Join_Guild, OnJoinGuild);
         Choose(join);

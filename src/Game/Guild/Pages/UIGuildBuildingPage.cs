@@ -20,8 +20,7 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
         base.InitializePage();
         buildings = Cells<GuildBuildingItem>("AnimeMidRect/ImgFrame/Mask/List", building => building.ID, FillBuilding, "Building");
         InfoPart.Active = DonatePart.Active = false;
-        Listen(this, EID_Get_Building_Info, _ => Refill(this, Fill));
-        Listen(this, EID_Guild_Info, _ => Refill(this, Fill));
+        Refills(Fill, EID_Get_Building_Info, EID_Guild_Info);
         Listen(this, EID_Guild_Donate_Result, OnDonated);
     }
 

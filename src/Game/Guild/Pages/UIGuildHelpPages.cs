@@ -20,7 +20,7 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         members = Cells<GuildMemberData>(root + "Scroll", member => member.ID, FillMember, "Member");
         records = Cells<SpeedUpRecord>(root + "item0/Scroll/List", record => record,
             (cell, record) => cell.Text("Donate", Told(record)), "Item");
-        Listen(this, EID_GET_TRAIN_ACCELERATE_INFO, e => { if (e.Code == 0) Refill(this, FillPage); });
+        Refills(FillPage, EID_GET_TRAIN_ACCELERATE_INFO);
     }
 
     protected override void FillContent()
@@ -100,7 +100,7 @@ public sealed class UIGuildAccelerationDetailsPage : GuildRoomPage
             cell.Show("BtnSpeed", record.Type == SpeedUpRecord.HelpedMe && Guild?.GetMember(record.Cid) is not null);
             cell.Tap("BtnSpeed", () => UIGuildAcceleratedTrainingPage.Help(this, Guild?.GetMember(record.Cid)));
         }, "Item");
-        Listen(this, EID_GET_TRAIN_ACCELERATE_INFO, _ => Refill(this, FillPage));
+        Refills(FillPage, EID_GET_TRAIN_ACCELERATE_INFO);
     }
 
     protected override void FillContent()

@@ -27,9 +27,7 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
         base.InitializePage();
         aims = Cells<GuildAchievementCondition>("ImgFrame/GrpGuild/GrpRank/Mask", aim => aim.ID, FillAim, "Item");
         members = Cells<GuildMemberData>("ImgFrame/GrpMe/GrpRank/Mask", member => member.ID, FillMember, "member");
-        Listen(this, EID_GUILD_ACHIEVEMENT_FRESH_STATUS, _ => Refill(this, Fill));
-        Listen(this, EID_GUILD_HONOR_FRESH_STATUS, _ => Refill(this, Fill));
-        Listen(this, EID_Guild_Info, _ => Refill(this, Fill));
+        Refills(Fill, EID_GUILD_ACHIEVEMENT_FRESH_STATUS, EID_GUILD_HONOR_FRESH_STATUS, EID_Guild_Info);
         foreach (var tab in (int[])[TabHonor, TabAchievement]) RedPointMgr.Put(tabs[tab - 1].Node, ERD_GUILD_HONOR_HALL_TAB, tab);
     }
 

@@ -12,13 +12,19 @@ public abstract class UIGuildStepPage<T> : GuildRoomPage
         base.InitializePage();
         var (list, template) = (Template.Find("ImgFrame/Mask/List")!, Template.Find("ImgFrame/Mask/Group")!);
         foreach (var row in list.Children) row.Active = false;
-        foreach (var (level, step) in Steps)
+        Refills(FillSteps);
+        foreach (var (level, _) in Steps)
         {
             if (list.Find($"Item{level}") is not { } row) (row = template.Copy(list)).Name = $"Item{level}";
             row.Active = true;
-            FillStep(row, step);
         }
         template.Active = false;
+        FillSteps();
+    }
+
+    void FillSteps()
+    {
+        foreach (var (level, step) in Steps) FillStep(Template.Find($"ImgFrame/Mask/List/Item{level}")!, step);
     }
 
     protected override void FillContent()

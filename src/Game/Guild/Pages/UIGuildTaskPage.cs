@@ -36,8 +36,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
             FillTask(cell, task, task.GetStatus());
             cell.Show("GrpDaily/LblActive", false);
         });
-        foreach (var answer in (int[])[EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH, EID_GUILD_GUILD_DUNGEON_TASK_FRESH,
-            EID_Guild_Info]) Listen(this, answer, _ => Refill(this, Fill));
+        Refills(Fill, EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH, EID_GUILD_GUILD_DUNGEON_TASK_FRESH, EID_Guild_Info);
         Listen(this, EID_GUILD_GUILD_TASK_REGET, _ => ReGetTaskInfo());
         foreach (var (i, tab) in tabs.Index()) RedPointMgr.Put(tab.Node, ERD_GUILD_TASK_TAB, i + 1);
     }

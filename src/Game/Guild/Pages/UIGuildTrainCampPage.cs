@@ -29,7 +29,7 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
             cell.Tap(() => UIMessage.Instance.ShowDetailInfoByID(drop.Item1.ID, cell.Node));
         }, "drop");
         foreach (var example in bottom.Find("GrpItem/Mask/List")!.Children) example.Active = false;
-        Listen(this, EID_REFRESH_TRAINING_CAMP, _ => Refill(this, Fill));
+        Refills(Fill, EID_REFRESH_TRAINING_CAMP);
         // Somebody has helped, or the guild has grown.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Yard?.RequestTrainingState(); });
     }

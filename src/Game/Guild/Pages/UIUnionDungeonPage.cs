@@ -33,7 +33,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         Listen(this, EID_GET_GUILD_DUNGEON_INFO, OnGetDungeonList);
         Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList("MSG_GUILD_INSTANCE_HARM_RANK_ALL", 0); });
         Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) ShowEnd(); });
-        Listen(this, EID_GUILD_GET_BOX, _ => Refill(this, FillInstanceContent));
+        Refills(FillInstanceContent, EID_GUILD_GET_BOX);
         // Somebody else has been here.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
     }

@@ -25,7 +25,7 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     protected override void InitializePage()
     {
         base.InitializePage();
-        Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ => Refill(this, Fill));
+        Refills(Fill, EID_GUILD_REFRESH_SELF_COMMON_INFO);
         Listen(this, EID_GET_GUILD_DUNGEON_LIST, e =>
         {
             if (e.Code != 0 || Guild?.HallOf(mOpenType) is not { IsOpen: true } hall) return;

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>What the head of the table decides: badge, door, board, letters.</summary>
-[Page(PAGE_ID_UNION_SET, "ui/union:GuildSetUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_UNION_SET, "ui/union:GuildSetUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed class UIUnionSetPage : GuildRoomPage
 {
     /// <summary>The scripts let the player choose there, and tell what he has chosen.</summary>

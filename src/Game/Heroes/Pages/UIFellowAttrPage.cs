@@ -53,14 +53,15 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         tabs = new(this, mGrpRight, [.. toggles.Zip(parts, (toggle, part) => (toggle, (UIBasePanel)part))]);
         strip = Cells<PlayerActor>("ImgFrame/ScrollRectContent", hero => hero.ID, OnUpdateFellowCellData, "actor");
 
-        foreach (var type in (int[])[EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH]) Listen(this, type, _ => Refill(this, FillCurPart));
+        Refills(FillCurPart, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH);
+        Refills(FillFellowList);
         Listen(this, EID_SELL_FELLOW_FRAMEMENT, e =>
         {
             if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_SELL_SUCCESS"));
         });
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) Refill(this, FillAll); });
         Listen(this, EID_FELLOW_RELATION_ACTIVE_SUCCESS, OnFellowRefreshInfo);
-        foreach (var type in (int[])[EID_BADGE_EQUIP, EID_BADGE_LIST]) Listen(this, type, _ => Refill(this, FillGrpInfo));
+        Refills(FillGrpInfo, EID_BADGE_EQUIP, EID_BADGE_LIST);
         ListenForBadges();
     }
 
@@ -81,14 +82,6 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     {
         base.Show();
         EventMgr.Raise(EID_UI_FELLOW_DETAIL_OPEN, 0);
-    }
-
-    protected internal override void SeenAgain()
-    {
-        base.SeenAgain();
-        FillGrpInfo();
-        FillFellowList();
-        FillCurPart();
     }
 
     /// <summary>Held down, he tells who he is.</summary>

@@ -30,8 +30,7 @@ public sealed class UIFellowEXPPage : UIBasePage
     {
         base.InitializePage();
         rows = Cells<PlayerActor>("Image/GrpChangeFrame/Mask", hero => hero.ID, FillItem, "Hero");
-        Listen(this, EID_FELLOW_LIST_INFO, e => { if (e.Code == 0) Refill(this, Fill); });
-        Listen(this, EID_BAG_USE_ITEM, _ => Refill(this, Fill));
+        Refills(Fill, EID_FELLOW_LIST_INFO, EID_BAG_USE_ITEM);
     }
 
     protected override void FillContent()

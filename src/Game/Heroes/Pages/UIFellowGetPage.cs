@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A new hero, standing before the player. A touch goes on, once he has been seen for a moment.</summary>
-[Page(PID_FELLOW_GET, "ui/fellow:GetHeroUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PID_FELLOW_GET, "ui/fellow:GetHeroUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIFellowGetPage : UIBasePage
 {
     const float seen = 3;

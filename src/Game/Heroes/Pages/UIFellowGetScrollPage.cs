@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Announces a hero with his painting; one who is aboard already is met again. It goes on by itself.</summary>
-[Page(PAGE_ID_FELLOW_GET_SCROLL, "ui/fellow:GetHeroScrollUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_FELLOW_GET_SCROLL, "ui/fellow:GetHeroScrollUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIFellowGetScrollPage : UIBasePage
 {
     const float seen = 3;

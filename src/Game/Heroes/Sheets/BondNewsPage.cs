@@ -13,6 +13,8 @@ public abstract class BondNewsPage : UIBasePage
     private protected int mRelationItemID { get; private set; }
     private protected static IEnumerable<PlayerActor> Team => Player.FightTeamData.Shown?.Actors ?? [];
 
+    protected BondNewsPage() => FillsOnce = true;
+
     private protected abstract IEnumerable<RelationItem> Collect();
     private protected abstract void FillRelation(Node group, RelationItem bond);
 

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A hero as he was, and as he is now.</summary>
-[Page(PID_FELLOW_QUALITY_UP, "ui/fellow:FellowUpQualityUI", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PID_FELLOW_QUALITY_UP, "ui/fellow:FellowUpQualityUI", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIFellowQualityUpPage : UIBasePage
 {
     public const int OpenStarUp = 1, OpenQualityUp = 2, OpenLevelUp = 3;

@@ -35,13 +35,8 @@ public sealed class UIFellowRelationPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        Show();
-    }
-
-    public override void Show()
-    {
         FillAll();
-        base.Show();
+        Show();
     }
 
     void FillAll()

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>What is in a box, before it is opened.</summary>
-[Page(PAGE_ID_BOXREWORD, "ui/commprefab:PopupRewardList", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_BOXREWORD, "ui/commprefab:PopupRewardList", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIBoxRewordPage : UIBasePage
 {
     [Widget("GrpFrame/GrpTop/Text")] readonly Label lblTitle = null!;

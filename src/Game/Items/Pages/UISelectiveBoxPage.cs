@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A box from which the player takes one of the things that it holds.</summary>
-[Page(PAGE_ID_SELECTIVE_BOX, "ui/commprefab:SelectiveBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+[Page(PAGE_ID_SELECTIVE_BOX, "ui/commprefab:SelectiveBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, FillsOnce = true)]
 public sealed class UISelectiveBoxPage : UIBasePage
 {
     [Widget("ImgFrame/Title/Text")] readonly Label lblTitle = null!;

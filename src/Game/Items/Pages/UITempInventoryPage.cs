@@ -14,7 +14,7 @@ public sealed class UITempInventoryPage : UIBasePage
         base.InitializePage();
         cells = Cells<VirtualItem>("ImgFrame/Mask", item => item,
             (cell, item) => ItemCell.Fill(cell.Node, item, tap: () => OnBtnItem(cell.Index)));
-        Listen(this, EID_ITEM_LIST_INFO, e => { if (e.Code == 0) FillList(); });
+        Refills(FillList, EID_ITEM_LIST_INFO);
         Listen(this, EID_TEMP_BAG_GET, OnRefresh);
     }
 

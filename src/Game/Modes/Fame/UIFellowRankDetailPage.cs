@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A famous hero of another captain, with all that he wears and can do.</summary>
-[Page(PAGE_ID_RANK_FELLOW_DETAIL, "ui/rank:FellowRankUIPage", Enter.Grow)]
+[Page(PAGE_ID_RANK_FELLOW_DETAIL, "ui/rank:FellowRankUIPage", Enter.Grow, FillsOnce = true)]
 public sealed class UIFellowRankDetailPage : UIBasePage
 {
     const string left = "GrpFrame/GrpLeft/", right = "GrpFrame/GrpRight/";

@@ -20,7 +20,7 @@ public sealed class UILoftLadderPage : UIBasePage
         {
             if (at.Y >= 1 && Loft.Ladder.Count is > 0 and < most) Loft.RequestLadder(Loft.Ladder[^1].Place + 1);
         });
-        Listen(this, EID_LOFT_CHANGED, _ => Refill(this, FillAll));
+        Refills(FillAll, EID_LOFT_CHANGED);
     }
 
     protected override void FillContent()
@@ -74,7 +74,7 @@ public sealed class UILoftPrizesPage : UIBasePage
     {
         base.InitializePage();
         bands = Cells<int>("ImgFrame/Mask", band => band, Fill);
-        Listen(this, EID_LOFT_CHANGED, _ => Refill(this, () => bands.Refresh()));
+        Refills(bands.Refresh, EID_LOFT_CHANGED);
     }
 
     protected override void FillContent()
@@ -114,6 +114,7 @@ public sealed class UILoftLogPage : UIBasePage
     {
         base.InitializePage();
         log = Cells<LoftNews>("ImgFrame/Mask", news => news, Fill);
+        Refills(FillAll);
         Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == LoftRules.Moved) Loft.RequestLog(); else Refill(this, FillAll); });
     }
 

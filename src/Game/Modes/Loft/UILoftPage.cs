@@ -47,6 +47,7 @@ public sealed class UILoftPage : UIBasePage
             (doors + "BtnShop", () => Pages.OpenPage(PAGE_ID_SHOP,
                 new() { ["shopType"] = Loft.IsGreat ? ShopData.TypeCrossServiceArena : ShopData.TypeArena })),
         }) if (Template.Find<Button>(button) is { } found) SetButtonEventListener(found, act);
+        Refills(FillAll);
         Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == 0) Refill(this, FillAll); else Ask(Loft.RequestInfo); });
     }
 

@@ -38,7 +38,7 @@ public sealed class UIRandomBoxPage : UIBasePage
         base.InitializePage();
         contents = [.. Enumerable.Range(0, places).Select(box => Cells<VirtualItem>($"GrpBox{box}/List", item => item, Fill))];
         Listen(this, EID_SHOW_BOX_EFFECT, _ => FillBoxes());
-        Listen(this, EID_UI_REFRESH, _ => Refill(this, FillBoxes));
+        Refills(FillBoxes, EID_UI_REFRESH);
     }
 
     protected override void FillContent()

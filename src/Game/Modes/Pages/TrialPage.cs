@@ -46,7 +46,7 @@ public abstract class TrialPage : UIBasePage
         foreach (var news in new[] { EID_BATTLE_START_DUNGEON, EID_SWEEP_RESULT })
             Listen(this, news, e => { if (e.Code != 0) Mode.WhenFree(() => { if (!IsDisposed) Mode.RequestRestCount(); }); });
         Listen(this, EID_UI_REFRESH, _ => Refill(this, FillDungeonInfo));
-        Listen(this, EID_BATTLE_END_DUNGEON, e => { if (e.Code == 0) Refill(this, FillAll); });
+        Refills(FillAll, EID_BATTLE_END_DUNGEON);
     }
 
     protected override void FillContent()

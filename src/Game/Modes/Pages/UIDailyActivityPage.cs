@@ -56,9 +56,8 @@ public sealed class UIDailyActivityPage : UIBasePage
             if (Template.Find<Button>(poster.Path + "/GrpFunction/ButtonGo") is { } go) SetButtonEventListener(go, () => Go(poster));
         SetToggleEventListener(ours, on => { if (on) Turn(others: false); });
         SetToggleEventListener(all, on => { if (on) Turn(others: true); });
-        foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT,
-            EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_CROSS_SERVICE_RESOURCE_GET_INFO, EID_UI_REFRESH })
-            Listen(this, news, _ => Refill(this, FillPosters));
+        Refills(FillPosters, EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT,
+            EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_CROSS_SERVICE_RESOURCE_GET_INFO, EID_UI_REFRESH);
         Listen(this, EID_SERVER_TIME_NOTIFY, _ => Refill(this, Learn));
         RedPointMgr.Put(Template.Find(islands + "/GrpFunction/ButtonGo"), EID_ADVENTURE);
         RedPointMgr.Put(Template.Find(gems + "/GrpFunction/ButtonGo"), ERD_TREASURE_TOP);

@@ -37,8 +37,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
             if (Template.Find<Button>($"ImgEquipment/ImgNoHave{place}") is { } missing) SetButtonEventListener(missing, () => Seek(at));
         }
         Listen(this, EID_GEM_CONBINE_FRAGMENT, e => { if (e.Code == 0 && !mbPlayAnim) Run(Combine(mCurGemID)); });
-        Listen(this, EID_GEM_FRAGMENT_GOT, _ => Refill(this, FillAll));
-        Listen(this, EID_UI_REFRESH, _ => Refill(this, FillAll));
+        Refills(FillAll, EID_GEM_FRAGMENT_GOT, EID_UI_REFRESH);
     }
 
     protected override void FillContent()
@@ -53,12 +52,6 @@ public sealed class UISnatchFragmentPage : UIBasePage
     }
 
     // Parts may have come while another page lay over this one.
-    public override void Show()
-    {
-        base.Show();
-        FillAll();
-    }
-
     void Choose(int id)
     {
         if (mbPlayAnim) return;

@@ -31,6 +31,7 @@ public sealed class UISnatchPage : UIBasePage
             ItemCell.Tap(oil, () => UIMessage.Instance.ShowDetailInfoByID(energy, oil));
         FillText(Template, "AnimeMidRect/GrpUp/take/LblCost", SnatchData.Cost);
         Listen(this, EID_GEM_SNATCH_GOT_ENEMY, e => { if (e.Code == 0) FillEnemies(); });
+        Refills(FillEnemies);
         // Whoever is refused may have looked at those of yesterday.
         Listen(this, EID_GEM_START_SNATCH, e => { if (e.Code != 0) Snatch.RequestEnemyData(); });
         Listen(this, EID_GEM_END_SNATCH, e =>

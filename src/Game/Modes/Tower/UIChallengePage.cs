@@ -36,7 +36,7 @@ public sealed class UIChallengePage : UIBasePage
         list = Cells<DungeonItem>("ImgFrame/Mask/List", room => room.Id, Fill);
         gains = Cells<VirtualItem>("PopupShed/ImgFrame/List", item => item, (cell, item) => Gift(cell.Node, item));
         mPopupShed.Active = mPopupPass.Active = false;
-        Listen(this, EID_BATTLE_SCENE_INFO, _ => Refill(this, FillFloor));
+        Refills(FillFloor, EID_BATTLE_SCENE_INFO);
         Listen(this, EID_SWEEP_RESULT, e =>
         {
             if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"),

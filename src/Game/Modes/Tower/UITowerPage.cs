@@ -24,7 +24,8 @@ public sealed class UITowerPage : UIBasePage
             var which = door;
             if (Template.Find($"{mid}GrpDoors/List/Door{door}") is { } node) ItemCell.Tap(node, () => OpenDoor(which));
         }
-        Listen(this, EID_BATTLE_SCENE_INFO, _ => FillDoors());
+        Refills(FillDoors, EID_BATTLE_SCENE_INFO);
+        Refills(() => { if (Tower.Reached > 0) FillFloor(); });
         Listen(this, EID_TOWER_LIST_INFO, e =>
         {
             if (e.Code == 0) FillAll();

@@ -39,6 +39,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         drag.Began.Add(_ => (dragged, gliding) = (true, false));
         drag.Ended.Add(_ => dragged = false);
         scroll.Changed.Add(_ => Look());
+        Refills(ComeBack);
         Listen(this, EID_TREASURE_PLAY_GET_INFO, e => { if (e.Code == 0) LayOut(Isles.CurrentTreasureScene); });
         Listen(this, EID_TREASURE_PLAY_CHOOSE_SCENE, e => { if (e.Code == 0) GoAshore(); });
         Listen(this, EID_GETREWARD_CLOSE, e => { if (e.Code == 0) TellOfDoor(Isles.CurrentTreasureScene); });
@@ -54,10 +55,9 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     }
 
     /// <summary>Back from the caves, where things have changed.</summary>
-    protected internal override void SeenAgain()
+    void ComeBack()
     {
-        base.SeenAgain();
-        if (wasAshore) LayOut(chosen);
+        if (wasAshore) LayOut(chosen); else FillBottom();
         wasAshore = false;
     }
 

@@ -45,7 +45,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         SetButtonEventListener(backBtn, RowBack);
         Template.Find(frame + "BtnFellow")?.Active = !hidesTeam;
         Looks.Put(Template.Find<Picture>(frame + "ImgName"), "res/atlas_treasureisland", Isle?.DifficultyDescription ?? "");
-        Listen(this, EID_UI_REFRESH, _ => Refill(this, FillCave));
+        Refills(FillCave, EID_UI_REFRESH);
         Listen(this, EID_BATTLE_END_DUNGEON, e => { if (e.Code == 0) FillAll(); });
         Listen(this, EID_TREASURE_PLAY_RESTART, e => { if (e.Code == 0 && Isle is { } isle) DoorHasGone(isle); });
     }

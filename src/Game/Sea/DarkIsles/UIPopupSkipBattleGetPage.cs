@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>What a fight has brought that the player did not have to fight, one thing after the other.</summary>
-[Page(PAGE_ID_SKIP_BATTLE_GET, "ui/treasure:SkipRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_SKIP_BATTLE_GET, "ui/treasure:SkipRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIPopupSkipBattleGetPage : UIBasePage
 {
     [Widget("BtnGo")] readonly Button btnGo = null!;

@@ -28,7 +28,7 @@ public sealed partial class UITreasureShipGame : UIBasePage
         FillText(Template, right + "TenCost/Diamond", BossCost * ten);
         PrepareOpponents();
         PrepareResults();
-        Listen(this, EID_TREASURE_SHIP_GAME_INFO_CHANGED, _ => RefreshUI());
+        Refills(RefreshUI, EID_TREASURE_SHIP_GAME_INFO_CHANGED);
         Listen(this, EID_TREASURE_SHIP_GAME_DICE_OVER, e => OnDiceOver(e.Code));
         Listen(this, EID_TREASURE_SHIP_GAME_SWITCH_OPPONENT, e => SwitchOpponent(e.Code == 1));
         Listen(this, EID_TREASURE_SHIP_GAME_GET_DAILY_DICE_SUCCESS, _ => OnGetDailyDiceSuccess());

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The chat: what the harbour says, the guild, and single captains.</summary>
-[Page(PAGE_ID_PUBLIC_CHAT, "ui/chat:PublicChatUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_PUBLIC_CHAT, "ui/chat:PublicChatUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed partial class UIPublicChatPage : UIBasePage
 {
     const string area = "GrpFrame/GrpRange/GrpChatArea/";

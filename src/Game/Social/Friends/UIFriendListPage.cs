@@ -28,6 +28,8 @@ public sealed class UIFriendListPage : UIBasePage
             var panel = i;
             SetToggleEventListener(Template.Find<Toggle>($"TabAll/Tab{i}"), (_, on) => { if (on) Open(panel); });
         }
+        Refills(() => Open(shown));
+        Refills(() => Open(shown));
         Listen(this, EID_UI_REFRESH, _ => FillMenu(TopMenu));
     }
 
@@ -38,8 +40,11 @@ public sealed class UIFriendListPage : UIBasePage
         Show();
     }
 
+    int shown;
     void Open(int chosen)
     {
+        shown = chosen;
+        shown = chosen;
         foreach (var (i, panel) in panels.Index()) Template.Find(frame + panel.Name)?.Active = i == chosen;
         var (name, _, who) = panels[chosen];
         FillText(Template, $"{frame}{name}/FriendAmount/Amount", $"{Friends.AllFriends.Count}/{FriendData.FRIEND_MAX_COUNT}");

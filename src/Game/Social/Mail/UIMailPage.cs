@@ -31,7 +31,7 @@ public sealed class UIMailPage : UIBasePage
             ItemCell.Fill(cell.Node, item);
             cell.Node.Need<Group>().Alpha = mCurMail is { HasRead: true } ? taken : 1;
         }, "reward");
-        Listen(this, EID_ON_GET_MAIL_LIST, _ => Refill(this, FillMailList));
+        Refills(FillMailList, EID_ON_GET_MAIL_LIST);
         Listen(this, EID_CHECK_MAIL, OnMailCheck);
         Listen(this, EID_NEW_MAIL_ARRIVE, _ => Fetch());
         Listen(this, EID_MAIL_DELETE, OnMailDelete);

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A new captain takes a name. The scripts open it, and go on when it has closed.</summary>
-[Page(PAGE_ID_PLAYER_CHANGENAME, "ui/login:CaptainNameUIPage")]
+[Page(PAGE_ID_PLAYER_CHANGENAME, "ui/login:CaptainNameUIPage", FillsOnce = true)]
 public sealed class UIPlayerChangeNamePage : UIBasePage
 {
     const int nameTaken = 14, throws = 50;

@@ -58,6 +58,8 @@ public abstract class MessageDialogPage : UIDialogPage
     [Widget("GrpFrame/BtnOK/Text")] readonly Label labOk = null!;
     [Widget("GrpFrame/BtnCancel/Text")] readonly Label? labCancel;
 
+    protected MessageDialogPage() => FillsOnce = true;
+
     public override bool MostTop => UIManager.Asks(OpenPara, "MostTop");
 
     protected override void FillContent()

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// Shows what the player has gained, one thing after another and ten at a time. New heroes come on stage first, and those he had already
 /// turn into soul stones before his eyes.
 /// </summary>
-[Page(PAGE_ID_POPUPGET, "ui/commprefab:PopupGet", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_POPUPGET, "ui/commprefab:PopupGet", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public class UIPopupGetPage : UIBasePage
 {
     const int common = 0, task = 1, badge = 2, crystal = 3;

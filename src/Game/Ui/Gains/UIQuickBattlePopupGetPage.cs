@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>
 /// What a fight brought that was decided out of sight, with whoever led it. It can be watched afterwards, and told in numbers.
 /// </summary>
-[Page(PAGE_ID_QUICK_BATTLE_POPUPGET, "ui/commprefab:QuickBattlePopupGet", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_QUICK_BATTLE_POPUPGET, "ui/commprefab:QuickBattlePopupGet", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
 {
     [Widget("Leader")] readonly Node leader = null!;

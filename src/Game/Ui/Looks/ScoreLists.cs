@@ -33,6 +33,7 @@ public abstract class ScoreListPage : UIBasePage
     {
         base.InitializePage();
         rows = Cells<(int Place, Scored Captain)>("ImgFrame/Mask", row => row.Place, Fill);
+        Refills(FillAll);
         Listen(this, Listed, e =>
         {
             // Somebody else may have been asking for the player's own place when this page opened.

@@ -27,6 +27,8 @@ public sealed class PageAttribute(int id, string template, Enter enter = Enter.A
     public bool IsAutoDispose { get; init; } = true;
     /// <summary>Popups of gained items wait until it is closed.</summary>
     public bool IsNotify { get; init; }
+    /// <summary>It shows one moment, such as a gain, and isn't filled again when it is seen again.</summary>
+    public bool FillsOnce { get; init; }
     /// <summary>The inset that some pages have at their left.</summary>
     public float Inset { get; init; }
 
@@ -37,6 +39,7 @@ public sealed class PageAttribute(int id, string template, Enter enter = Enter.A
     {
         (page.StrAssetBundle, page.PageAnimInType, page.PageAnimOutType) = ([Template], (int)enter, (int)leave);
         (page.IsTop, page.IsShow3DBackground, page.Ignore3DBackground) = (IsTop, IsShow3DBackground, Ignore3DBackground);
+        page.FillsOnce |= FillsOnce;
         (page.IsAutoDispose, page.IsNotify, page.BodyOffset) = (IsAutoDispose, IsNotify, new(Inset, 0));
     }
 }

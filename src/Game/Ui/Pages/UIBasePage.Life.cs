@@ -9,12 +9,19 @@ partial class UIBasePage
     /// <summary>Once, when the widgets are there: binds buttons, subscribes to events.</summary>
     protected virtual void InitializePage() => LuaInitPage?.Invoke(LuaPage);
     /// <summary>
-    /// At each opening. Shows the data, and ends in <see cref="Show"/>, now or when the data has come, or in <see cref="Close"/>.
+    /// At each opening, and when the page is seen again. Shows the data, and ends in <see cref="Show"/>, now or when the data has come, or in <see cref="Close"/>.
     /// </summary>
     protected virtual void FillContent() => LuaFillContent?.Invoke(LuaPage);
-    /// <summary>The page that lay over it has closed: fill what may have changed meanwhile.</summary>
-    protected internal virtual void SeenAgain() { foreach (var fill in refills) fill(); }
-    /// <summary>Fills a part of the page again at each of these events, and when the page is seen again.</summary>
+    /// <summary>
+    /// What lay over it has closed, and anything may have changed meanwhile: the page is filled again, all of it or what it names
+    /// with <see cref="Refills"/>.
+    /// </summary>
+    protected internal virtual void SeenAgain()
+    {
+        if (refills.Count > 0) foreach (var fill in refills) fill();
+        else if (!FillsOnce) FillContent();
+    }
+    /// <summary>Fills a part of the page at each of these events, and this part alone when the page is seen again.</summary>
     protected internal void Refills(Action fill, params int[] events)
     {
         refills.Add(fill);

@@ -39,6 +39,8 @@ public partial class UIBasePage : Component, IDisposable, IListener
     public bool IsShow3DBackground { get; set; } = true;
     public bool Ignore3DBackground { get; set; }
     public bool IsNotify { get; set; }
+    /// <summary>It shows one moment, such as a gain: nothing is filled again when it is seen again.</summary>
+    public bool FillsOnce { get; set; }
 
     /// <summary>Survives every clean-up of the pages. The scripts say which ones do.</summary>
     public bool IsResidentPage => CacheResPoolMgr.Instance.IsResidentPage(PageID);

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A page on which lists, cells, marks and popups can be tried, and an example of how pages are written.</summary>
 [Bench(41, "Pieces of a page", "Lists, tabs, marks, cells and gains")]
-[Page(PAGE_ID_WIDGETS, "ui/pages:WidgetsUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_WIDGETS, "ui/pages:WidgetsUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed class UIWidgetsPage : UIBasePage
 {
     [Widget("GrpPieces/GrpTab/Tab{i}", Count = 3)] readonly Toggle[] tabs = [];

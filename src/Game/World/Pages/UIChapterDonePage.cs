@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A chapter is won: what it was, and which one follows.</summary>
-[Page(Id, "ui/dungeon:ChapterDoneUIPage", Enter.Grow, Leave.Fade)]
+[Page(Id, "ui/dungeon:ChapterDoneUIPage", Enter.Grow, Leave.Fade, FillsOnce = true)]
 public sealed class UIChapterDonePage : UIBasePage
 {
     /// <summary>Beside the numbers of the system, as pages of the scripts have theirs.</summary>

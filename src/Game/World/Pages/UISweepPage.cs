@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Sweeps the current stage and tells what each run has brought.</summary>
-[Page(PAGE_ID_DUNGEON_SWEEP, "ui/dungeon:SweepRewardsSPage", Enter.Grow, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_DUNGEON_SWEEP, "ui/dungeon:SweepRewardsSPage", Enter.Grow, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISweepPage : UIBasePage
 {
     const float nextRun = 0.2f, bannerStays = 1;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>The race: two guilds on one stretch of water. Touch the sea to sail there, a boat of the others to fight it.</summary>
-[Page(PAGE_GUILD_BATTLE_FIGHT, "ui/guild:GuildFightBattleUIPage", Enter.Fade, Game.Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_GUILD_BATTLE_FIGHT, "ui/guild:GuildFightBattleUIPage", Enter.Fade, Game.Leave.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed partial class UIGuildBattleFightPage : UIBasePage
 {
     const string middle = "GrpMiddle/";

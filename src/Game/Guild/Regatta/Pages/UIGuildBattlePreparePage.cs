@@ -25,7 +25,7 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
             cell.Tap(() => Pages.OpenPage(PAGE_ID_BOXREWORD,
                 new() { ["boxId"] = reward.ID, ["overlap"] = true, ["title"] = reward.Name }));
         }, "Item");
-        Listen(this, EID_GUILD_BATTLE_BASE, e => { if (e.Code == 0) Refill(this, FillInfo); });
+        Refills(FillInfo, EID_GUILD_BATTLE_BASE);
     }
 
     protected override void FillContent()

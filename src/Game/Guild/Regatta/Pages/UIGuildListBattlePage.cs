@@ -26,9 +26,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
     {
         base.InitializePage();
         (guess, rank, rule) = (new(this), new(this), new(this));
-        foreach (var news in (int[])[EID_GUILD_BATTLE_INFO, EID_GUILD_BATTLE_GUESS, EID_GUILD_BATTLE_TOTAL_END,
-            EID_GUILD_BATTLE_FIELD_END])
-            Listen(this, news, e => { if (e.Code == 0) Refill(this, Fill); }, When.Shown);
+        Refills(Fill, EID_GUILD_BATTLE_INFO, EID_GUILD_BATTLE_GUESS, EID_GUILD_BATTLE_TOTAL_END, EID_GUILD_BATTLE_FIELD_END);
         // Without a bracket there is nothing to see; why has been told.
         Listen(this, EID_GUILD_BATTLE_INFO, e => { if (e.Code != 0 && War.GuildItems.Count == 0) Close(); }, When.Shown);
         Listen(this, EID_GUILD_BATTLE_FRESH_SUPPORTCOUNT, e => { if (e.Code == 0) rank.Show(Template); }, When.Shown);

@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>All cabins together have reached another step, of comfort or of the mates' stars: what that adds for their hero.</summary>
-[Page(PAGE_ID_TRAIN_MASTER_LEVEL_UP, "ui/adjutant:TrainMasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-[Page(PAGE_ID_STAR_MASTER_LEVEL_UP, "ui/adjutant:TrainMasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_TRAIN_MASTER_LEVEL_UP, "ui/adjutant:TrainMasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
+[Page(PAGE_ID_STAR_MASTER_LEVEL_UP, "ui/adjutant:TrainMasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UITrainMasterLevelUpPage : UIBasePage
 {
     const string frame = "ImgFrame/";

@@ -25,7 +25,7 @@ public sealed class UISeaBattleActivity : UIBasePage
     {
         base.InitializePage();
         Listen(this, EID_SEA_BATTLE_REFRESH, _ => Fetch());
-        Listen(this, EID_SHIP_LIST_INFO, _ => Refill(this, Fill));
+        Refills(Fill, EID_SHIP_LIST_INFO);
     }
 
     protected override void FillContent()

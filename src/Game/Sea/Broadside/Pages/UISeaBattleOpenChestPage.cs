@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>The beaten captain's sea chest: the first look is free, the next ones are not.</summary>
-[Page(PAGE_ID_SEA_BATTLE_OPEN_CHEST, "ui/seabattle:SeaBattleBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+[Page(PAGE_ID_SEA_BATTLE_OPEN_CHEST, "ui/seabattle:SeaBattleBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, FillsOnce = true)]
 public sealed class UISeaBattleOpenChestPage : UIBasePage
 {
     [Widget("GrpBox/btn/BtnBuyTen/LblTimes")] readonly Label lblOpen = null!;

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Won: both captains, the stars, and what floats over from the other ship.</summary>
-[Page(PAGE_ID_SEA_BATTLE_VICTORY, "ui/seabattle:SeaBattleVictory", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_SEA_BATTLE_VICTORY, "ui/seabattle:SeaBattleVictory", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISeaBattleVictoryPage : UIBasePage
 {
     const float between = 0.2f;
@@ -85,7 +85,7 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
 }
 
 /// <summary>A page that only says so.</summary>
-[Page(PAGE_ID_SEA_BATTLE_FAILED, "ui/seabattle:UISeaBattleFailedPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_SEA_BATTLE_FAILED, "ui/seabattle:UISeaBattleFailedPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISeaBattleFailedPage : UIBasePage
 {
     protected override void FillContent()

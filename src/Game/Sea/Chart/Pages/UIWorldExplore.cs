@@ -42,7 +42,7 @@ public sealed partial class UIWorldExplore : UIBasePage
             Looks.Put(myship.Find<Picture>("Image"), "ui/comm/ship",
                 DataTableMgr.Instance.GetShipTable(ship.ID)?.RightImageName ?? "", null);
         // The day's count may come after the chart.
-        Listen(this, EID_UI_REFRESH, _ => Refill(this, RefreshFinishUI));
+        Refills(RefreshFinishUI, EID_UI_REFRESH);
         Chart.UIExplore = this;
         Chart.LeaveFight();
     }

@@ -32,7 +32,7 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
         base.InitializePage();
         Chart.UIOpenChest = this;
         // Left from the treasury, or without an answer.
-        foreach (var news in new[] { EID_SHOW_BOX_EFFECT, EID_CONNECTION_EVENT }) Listen(this, news, _ => UpdateOpenCount());
+        Refills(UpdateOpenCount, EID_SHOW_BOX_EFFECT, EID_CONNECTION_EVENT);
     }
 
     protected override void FillContent()

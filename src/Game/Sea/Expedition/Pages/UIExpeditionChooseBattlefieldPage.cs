@@ -20,6 +20,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         base.InitializePage();
         drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID,
             (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)), "Item");
+        Refills(FillAll);
         foreach (var sea in Expedition.Battlefields)
             if (Template.Find<Button>(seas + sea.Index) is { } card) SetButtonEventListener(card, () => OnClickChooseBattlefield(sea));
     }
@@ -38,12 +39,6 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         Player.RequestUpdateFightPower();
         // A voyage of another day may wait to go on.
         Expedition.WhenFree(() => { if (!IsDisposed) Ask(() => Expedition.Learn(FillAll)); });
-    }
-
-    protected internal override void SeenAgain()
-    {
-        base.SeenAgain();
-        FillAll();
     }
 
     void FillAll()

@@ -12,7 +12,7 @@ public sealed class UIExpeditionSceneEndPage : UIBasePage
     {
         base.InitializePage();
         ships = Cells<ExpeditionShipItem>("Mask", ship => ship.ID, Fill);
-        Listen(this, EID_EXPEDITION_SHIP_INFO_GET, e => { if (e.Code == 0) FillShips(); });
+        Refills(FillShips, EID_EXPEDITION_SHIP_INFO_GET);
     }
 
     protected override void FillContent()

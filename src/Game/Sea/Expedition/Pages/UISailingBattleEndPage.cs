@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A fight of the expedition is over: what is left of the ship, and what it has brought. A touch anywhere sails on.</summary>
-[Page(PAGE_ID_SAILING_BATTLE_END, "ui/expedition:SailingBattleEndPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_SAILING_BATTLE_END, "ui/expedition:SailingBattleEndPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISailingBattleEndPage : UIBasePage
 {
     const int pointsItem = 61, points = (int)EItemType.CONSUMABLE, won = 1;

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Who waits in the expedition's way. His crew is known as it stands there, so nothing more has to be asked.</summary>
-[Page(PAGE_ID_SAILING_ENERMY, "ui/expedition:SailingEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_SAILING_ENERMY, "ui/expedition:SailingEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISailingEnermyPage : RivalPage
 {
     const string up = "ImgFrame/GrpUp/";

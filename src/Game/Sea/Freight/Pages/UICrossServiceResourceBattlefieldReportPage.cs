@@ -14,7 +14,7 @@ public sealed class UICrossServiceResourceBattlefieldReportPage : UIBasePage
     {
         base.InitializePage();
         reports = Cells<ResourceBattlefieldReportItem>("ImgFrame/Mask", report => report, Fill, "reportItem");
-        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_REPORT_LIST, e => { if (e.Code == 0) FillReports(); });
+        Refills(FillReports, EID_CROSS_SERVICE_RESOURCE_GET_REPORT_LIST);
         Listen(this, EID_BATTLE_START_DUNGEON, e => OnEnterBattle(e.Code));
     }
 

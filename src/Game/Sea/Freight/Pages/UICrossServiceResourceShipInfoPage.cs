@@ -26,6 +26,7 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         cargo = Cells<ItemData>(up + "Mask/GridContent", item => item.ID, Fill, "Item");
         Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, e => { if (e.Code == 0) FillShip(); else Close(); });
         Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO, e => { if (e.Code == 0 && mIsMyShip) FillShip(); });
+        Refills(() => { if (mCurShipInfo is not null) FillShip(); });
         Listen(this, EID_BATTLE_START_DUNGEON, e => { if (robbing) Close(); });
     }
 

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Who sails a ship of the Great Freight.</summary>
-[Page(PAGE_ID_PUBLIC_ENEMY_PAGE, "ui/commprefab:PublicEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_PUBLIC_ENEMY_PAGE, "ui/commprefab:PublicEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIPublicEnemyInfoPage : RivalPage
 {
     const string up = "ImgFrame/GrpUp/";

@@ -16,7 +16,7 @@ public sealed class UIShipChangeListPage : UIBasePage
         base.InitializePage();
         (have, haveNot) = (scroll.Find("GridContent/TitleHave"), scroll.Find("GridContent/TitleNoHave"));
         list = Cells<ShipItem>("ImgFrame/ScrollRectContent", ship => ship.ID, FillShip);
-        Listen(this, EID_SHIP_LIST_INFO, e => { if (e.Code == 0) Refill(this, Fill); });
+        Refills(Fill, EID_SHIP_LIST_INFO);
         // The choice is made, here or anywhere else.
         Listen(this, EID_SHIP_INFO_REFRESH, e => { if (e.Code == 0) Close(); });
     }

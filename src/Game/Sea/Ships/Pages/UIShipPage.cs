@@ -42,11 +42,8 @@ public sealed partial class UIShipPage : UIBasePage
         stage.Handle(water);
         list = Cells<ShipItem>("ImgFrame/ScrollRectContent", ship => ship.ID, FillShip);
         tabs = new(this, panel, (toggles[0], new ShipInfoPart(this)), (toggles[1], new ShipPartsPart(this)));
-        Listen(this, EID_SHIP_LIST_INFO, e => { if (e.Code == 0) Refill(this, Fill); });
-        Listen(this, EID_SHIP_INFO_REFRESH, e => { if (e.Code == 0) Refill(this, Fill); });
+        Refills(Fill, EID_SHIP_LIST_INFO, EID_SHIP_INFO_REFRESH, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH);
         Listen(this, EID_SHIP_GOT_SHIP, e => { if (e.Code == 0) Welcome(); });
-        Listen(this, EID_UI_REFRESH, _ => Refill(this, Fill));
-        Listen(this, EID_UI_INVENTORY_REFRESH, _ => Refill(this, Fill));
     }
 
     protected override void FillContent()

@@ -20,9 +20,8 @@ public sealed partial class UIShipTradePage : UIBasePage
         hold.OnShip(OnClickAddShip);
         hold.OnHelper(OnClickAddFellow);
         PrepareMarket();
-        foreach (var news in (int[])[EID_SHIP_TRADE_BUY_GOODS, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, EID_UI_SHIP_TRADE_REFRESH_MID,
-            EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS, EID_UI_SHIP_TRADE_ROB_HAPPEN])
-            Listen(this, news, e => { if (e.Code == 0) Refill(this, FillAll); });
+        Refills(FillAll, EID_SHIP_TRADE_BUY_GOODS, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, EID_UI_SHIP_TRADE_REFRESH_MID,
+            EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS, EID_UI_SHIP_TRADE_ROB_HAPPEN);
         Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0 && awaitsNews) FollowShip(); });
         Listen(this, EID_UI_SHIP_TRADE_REFRESH_GOODS, e => { if (e.Code == 0) OnRefreshGoodsNoBest(); });
         Listen(this, EID_UI_SHIP_TRADE_CLOSE, _ => Close());

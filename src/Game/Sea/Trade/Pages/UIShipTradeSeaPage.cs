@@ -26,7 +26,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         hold = new(this, Template, "Bottom");
         PrepareLog();
         (Trade.IsAutoInBackGround, Trade.IsPause) = (false, false);
-        Listen(this, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, e => { if (e.Code == 0) FillBottom(); });
+        Refills(FillBottom, EID_UI_SHIP_TRADE_REFRESH_BOTTOM);
         Listen(this, EID_UI_SHIP_TRADE_REFRESH_SEA, e => { if (e.Code == 0) FillAll(); });
         Listen(this, EID_UI_SHIP_TRADE_LUCKY_HAPPEN, _ => ShowLucky());
         Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e => { if (e.Code == 0) ShowRob(); });

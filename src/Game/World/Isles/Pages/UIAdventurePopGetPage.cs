@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>What a sweep or a chest of the islands has brought, piece by piece.</summary>
-[Page(PAGE_ID_ADVENTURE_POP_GET, "ui/adventure:AdventureBoxUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_ADVENTURE_POP_GET, "ui/adventure:AdventureBoxUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIAdventurePopGetPage : UIBasePage
 {
     /// <summary>Where it comes from, as "rewardType".</summary>

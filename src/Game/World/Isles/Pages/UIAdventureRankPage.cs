@@ -22,7 +22,7 @@ public sealed class UIAdventureRankPage : UIBasePage
             cell.Text("GrpRank/Best", $"{captain.SceneName}, {captain.DungeonName}");
             cell.Tap(() => FightRankDataMgr.Instance.RequestFightRankDetail(captain.UserId, PAGE_ID_USER_SUMMARY));
         });
-        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST, e => { if (e.Code == 0) Fill(); });
+        Refills(Fill, EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST);
     }
 
     protected override void FillContent()

@@ -52,9 +52,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         spyglass.Active = false;
         (shouts = Template.Find("GrpDanmu")!.Need<DanmuManager>()).InitDanmu(this);
         PrepareSweep();
-        foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_OPEN_NEW_SCENE,
-            EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST })
-            Listen(this, news, e => { if (e.Code == 0) Refill(this, FillSeen); });
+        Refills(FillSeen, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_OPEN_NEW_SCENE,
+            EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST);
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_REWARD,
             e => Gained(e.Code, EnumInfo.DungeonRewardType.SceneBoxDrop, UIAdventurePopGetPage.OfIsland));
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_DUNGEON_PASSED_REWARD,
