@@ -4,6 +4,7 @@ using System.Text;
 using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
+using static Velmora.Game.UIPageIDs;
 
 namespace Velmora.Tests;
 
@@ -80,6 +81,26 @@ public sealed class TroubleTests : Playing
         Assert.True(Failures.Count == 0, string.Join('\n', Failures));
     }
 
+    /// <summary>Their questions fail all at once when he gives up, and some pages ask again when they are refused.</summary>
+    [Fact]
+    public void ASilentLineEndsInOneDialogOnEachPage()
+    {
+        Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), GetOn("MainCityUIScreen/Dock"));
+        foreach (var page in new[] { PAGE_ID_ARENA_MAIN, PAGE_ID_SNATCH, PAGE_ID_GOLDCLASH, PAGE_ID_MAIL, PAGE_ID_GUILD })
+        {
+            game.Answers = _ => [];
+            UIManager.Instance.OpenPage(page);
+            Play(Until(() => Client.Instance.IsWaiting), Until(game.Cut), Until(() => Dialog.Length > 0), Pause(1));
+            game.Answers = words => words;
+            var again = UIManager.Instance.GetMostTopDlg()!.PageBody!.Below<Button>().Single(button =>
+                button.Node.Below<Label>().Any(label => label.Text == KeywordsMgr.T("BTN_RELOGIN")));
+            again.Click();
+            Play(Hand.See("BtnSail"), Until(() => Dialog.Length == 0));
+            Play(GetOn("MainCityUIScreen/Dock"));
+        }
+        Assert.Empty(Failures);
+    }
+
     [Fact]
     public void WhoeverReadsOfALossForLongComesToTheCityAllTheSame()
     {
@@ -87,11 +108,11 @@ public sealed class TroubleTests : Playing
         Client.Instance.CallReconnect = true;
         Client.Instance.MessageDisConnect();
         // The city is ready long before he has read it.
-        Play(Until(() => Dialog.Length > 0), Pause(), GetOn("MainCityUIScreen/Dock"));
+        Play(Until(() => Dialog.Length > 0), Pause(20), GetOn("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);
-
-        static IEnumerator Pause() { yield return Wait.Seconds(20); }
     }
+
+    static IEnumerator Pause(float seconds) { yield return Wait.Seconds(seconds); }
 
     /// <summary>Presses whatever leads on.</summary>
     static IEnumerator GetOn(string goal)

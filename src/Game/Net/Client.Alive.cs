@@ -2,7 +2,11 @@ namespace Velmora.Game;
 
 partial class Client
 {
-    const int silence = 28000;
+    const int silence = 28000, firstPause = 1000, longestPause = 30000;
+    const string beat = "heart_beat";
+    // When the next attempt to come back begins; 0 for never.
+    int comesBackAt, pause = firstPause;
+    bool quiet;
     float pingBegan;
     double onlineAsked = double.MinValue;
 
@@ -26,7 +30,49 @@ partial class Client
     void heartBeat()
     {
         if (lastActive == 0) lastActive = Now;
-        else if (Now - lastActive >= silence) XorCall("heart_beat");
+        else if (Now - lastActive >= silence)
+        {
+            quiet = true;
+            // An answer is awaited, or nobody would notice that the line is dead.
+            XorCall(beat, null, _ => { });
+        }
+    }
+
+    /// <summary>The player waits for nothing, so he needn't hear of a loss before he does.</summary>
+    bool IsUnnoticed => quiet && SessionKey.Length > 0 && missed.Count == 0 && calls.TrueForAll(call => call.Func == beat);
+
+    // News waits for whoever has lost his line: he comes back also when he asks for nothing.
+    void ComeBack()
+    {
+        if (comesBackAt == 0 || Now < comesBackAt || SessionKey.Length == 0 || View.IsNetworkWarningPopup) return;
+        (quiet, CallReconnect) = (true, true);
+        Connect();
+    }
+
+    void WaitToComeBack()
+    {
+        comesBackAt = Now + pause;
+        pause = Math.Min(pause * 2, longestPause);
+    }
+
+    // A refused connect is left to the time limit, which also tries the other host.
+    void Lost()
+    {
+        if (status is VelmoraClientStatus.CONNECTING) { connectFailed = true; return; }
+        unanswered = !IsUnnoticed && (calls.Count > 0 || shaking is not null || status == VelmoraClientStatus.LOGINWAITING);
+        Unlink();
+        if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING
+            or VelmoraClientStatus.CLOSING) return;
+        connectFailed = true;
+        (status, lossUntold) = (VelmoraClientStatus.BROKEN, true);
+        WaitToComeBack();
+    }
+
+    void TellLoss()
+    {
+        lossUntold = false;
+        RpcListener?.Broken(new(SocketEventType.CONNECTFAILED));
+        if (unanswered) RpcListener?.Timeout(new(SocketEventType.TIMEOUT));
     }
 
     /// <summary>Measures how long the server takes to answer.</summary>

@@ -28,6 +28,8 @@ partial class Client
     readonly List<CallEntry> calls = [];
     // What could not be sent waits here until the client is logged in (again).
     readonly List<CallEntry> missed = [];
+    // They hear of it at the next step: whoever asks again at once would be answered within his own question.
+    readonly List<CallEntry> dropped = [];
     readonly ByteBuffer outgoing = new(1024);
     int sequence, highest;
 
@@ -71,12 +73,12 @@ partial class Client
             OfflineRPC.Instance.Call(call.Func, call.Args, call.Callback ?? (call.CallbackForObj is { } all ? reply => all(reply) : null));
             return;
         }
-        if (left) { call.Dropped?.Invoke(); return; }
+        if (left) { dropped.Add(call); return; }
         if (!Frames.Fits(call.Args))
         {
             // The server would cut the line, and the call would be sent again after each reconnect.
             Journal.Warn($"\"{call.Func}\" is too long to be sent");
-            call.Dropped?.Invoke();
+            dropped.Add(call);
             return;
         }
         lastActive = Now;
@@ -89,7 +91,7 @@ partial class Client
             if (status == VelmoraClientStatus.LOGINED) Next(VelmoraClientStatus.CALLING);
             return;
         }
-        if (call.Mode == BodyMode.Rsa) call.Dropped?.Invoke(); else missed.Add(call);
+        if (call.Mode == BodyMode.Rsa) dropped.Add(call); else missed.Add(call);
         if (status == VelmoraClientStatus.BROKEN) ReConnect();
         // The connection has gone and nobody has noticed yet.
         else if (Talking && !Reachable) Next(VelmoraClientStatus.RECONNECTING);
@@ -112,13 +114,23 @@ partial class Client
         foreach (var call in waiting) Send(call);
     }
 
-    static void Drop(params ReadOnlySpan<List<CallEntry>> lists)
+    void Drop(params ReadOnlySpan<List<CallEntry>> lists)
     {
         foreach (var list in lists)
         {
-            var dropped = list.ToArray();
+            dropped.AddRange(list);
             list.Clear();
-            foreach (var call in dropped) call.Dropped?.Invoke();
+        }
+    }
+
+    void TellDropped()
+    {
+        // Should one fail, the rest hears of it at the next step.
+        for (var count = dropped.Count; count > 0 && dropped.Count > 0; count--)
+        {
+            var call = dropped[0];
+            dropped.RemoveAt(0);
+            call.Dropped?.Invoke();
         }
     }
 
@@ -163,7 +175,7 @@ partial class Client
         if (state is not { Kind: JsonKind.Int, Number: 0 } || frame.Extended && call.CallbackForObj is null)
         {
             if (call == shaking) shaking = null;
-            call.Dropped?.Invoke();
+            dropped.Add(call);
             throw new BadReply($"\"{call.Func}\" was answered with {(frame.Extended ? "an extension value" : "status " + state)}");
         }
         if (call == shaking) Shaken(call, result);

@@ -85,13 +85,13 @@ public sealed partial class Client : IDisposable
 
     public void ReConnect()
     {
-        CallReconnect = true;
+        (CallReconnect, quiet) = (true, false);
         Connect();
     }
 
     void Connect()
     {
-        lastActive = Now;
+        (lastActive, comesBackAt) = (Now, 0);
         if (link is not null)
         {
             Unlink();
@@ -119,6 +119,7 @@ public sealed partial class Client : IDisposable
     /// <summary>One step. What has arrived is handed out first, in its order.</summary>
     public void Update()
     {
+        TellDropped();
         if (link is { IsOpen: true } && status == VelmoraClientStatus.CONNECTING) Next(VelmoraClientStatus.CONNECTED);
         // Asked before the queue is emptied, so that nothing that came before the end is lost.
         var ended = link is { HasEnded: true };
@@ -128,6 +129,7 @@ public sealed partial class Client : IDisposable
         switch (status)
         {
             case VelmoraClientStatus.BROKEN when lossUntold: TellLoss(); break;
+            case VelmoraClientStatus.BROKEN: ComeBack(); break;
             case VelmoraClientStatus.CONNECTING: CheckConnect(); break;
             case VelmoraClientStatus.LISTENEREXITING: Connect(); break;
             case VelmoraClientStatus.RECONNECTING: retries++; ReConnect(); break;
@@ -140,6 +142,11 @@ public sealed partial class Client : IDisposable
             case VelmoraClientStatus.LOGINFAILED:
                 RpcListener?.LoginFailed(null);
                 Next(VelmoraClientStatus.CLOSING);
+                break;
+            case VelmoraClientStatus.TIMEOUT when IsUnnoticed:
+                Unlink();
+                (status, lossUntold) = (VelmoraClientStatus.BROKEN, false);
+                WaitToComeBack();
                 break;
             case VelmoraClientStatus.TIMEOUT:
                 if (retries <= 2 && SessionKey.Length > 0) { Next(VelmoraClientStatus.RECONNECTING); break; }
@@ -154,25 +161,6 @@ public sealed partial class Client : IDisposable
         }
     }
 
-    // A refused connect is left to the time limit, which also tries the other host.
-    void Lost()
-    {
-        if (status is VelmoraClientStatus.CONNECTING) { connectFailed = true; return; }
-        unanswered = calls.Count > 0 || shaking is not null || status == VelmoraClientStatus.LOGINWAITING;
-        Unlink();
-        if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING
-            or VelmoraClientStatus.CLOSING) return;
-        connectFailed = true;
-        (status, lossUntold) = (VelmoraClientStatus.BROKEN, true);
-    }
-
-    void TellLoss()
-    {
-        lossUntold = false;
-        RpcListener?.Broken(new(SocketEventType.CONNECTFAILED));
-        if (unanswered) RpcListener?.Timeout(new(SocketEventType.TIMEOUT));
-    }
-
     void CheckConnect()
     {
         var elapsed = Now - lastActive;
@@ -182,7 +170,7 @@ public sealed partial class Client : IDisposable
             Unlink();
             Next(switchedHost || IsLogined ? VelmoraClientStatus.TIMEOUT : VelmoraClientStatus.CONNECTFAILED);
         }
-        else if (elapsed > showConnecting) View.NetConnectAnim = true;
+        else if (elapsed > showConnecting && !quiet) View.NetConnectAnim = true;
     }
 
     void TryOtherHost()
@@ -201,7 +189,7 @@ public sealed partial class Client : IDisposable
 
     void Idle()
     {
-        retries = 0;
+        (retries, pause, quiet) = (0, firstPause, false);
         View.NetConnectAnim = false;
         IsLogined = true;
         if (missed.Count > 0) SendMissed(); else heartBeat();
@@ -210,6 +198,7 @@ public sealed partial class Client : IDisposable
     /// <summary>Ends the connection. Session key, login parameters and waiting calls stay.</summary>
     public void Close()
     {
+        comesBackAt = 0;
         if (link is null) return;
         Unlink();
         IsLogined = false;

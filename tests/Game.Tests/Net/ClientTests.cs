@@ -102,6 +102,26 @@ public sealed class ClientTests : TestServer
         Assert.Equal("[0,[1]] [0,[2]] [0,[3]] [0,[5]]", Answers(4));
     }
 
+    /// <summary>He hears what happened though he asks for nothing. As long as he doesn't, a server that has gone disturbs nobody.</summary>
+    [Fact]
+    public void WhoeverIsCutOffComesBackByHimself()
+    {
+        using var relay = new Relay(Server.Port);
+        Client.AddRemoteMethod("news", data => answers.Add(data.ToString()));
+        Login(relay.Port);
+        relay.Cut();
+        Until(() => Client.Status == BROKEN);
+        Server.Run(sessions => sessions.Single().Push("news", 1));
+        Assert.Equal("1", Answers(1));
+
+        relay.Dispose();
+        Until(() => Client.Status == BROKEN);
+        for (var i = 0; i < 40; i++) Step(0.5);
+        Assert.DoesNotContain(Told, told => told.Contains("TIMEOUT"));
+        Buy(2);
+        Until(() => Told.Contains("timeout TIMEOUT"));
+    }
+
     [Fact]
     public void WhoLeavesWhileTheConnectionIsRenewedStaysOut()
     {
@@ -145,7 +165,7 @@ public sealed class ClientTests : TestServer
         Client.CallForObj("config", null, reply => answers.Add(reply[1].Live<Ext>()!.ToString()));
         Assert.Equal("Ext(Type:1,Data:1 2 3", Answers(1));
         Client.Send(new("config", BodyMode.Xor, null) { Callback = _ => answers.Add("never"), Dropped = () => dropped++ });
-        Until(() => Client.Status == BROKEN);
+        Until(() => Client.Status == BROKEN && dropped > 0);
         Assert.Equal((1, 1), (dropped, answers.Count));
     }
 
@@ -184,7 +204,7 @@ public sealed class ClientTests : TestServer
         Thread.Sleep(20);
         Assert.Equal(0, beats);
         Step(0.2);
-        Until(() => beats == 1);
+        Until(() => beats == 1 && Client.Status == LOGINED);
         Client.qivPing();
         Assert.True(Client.SendingPing);
         Until(() => !Client.SendingPing);

@@ -14,6 +14,11 @@ public class CoreEvent(int type, object? data = null) : IDisposable
     public int Code =>
         Number(Data is object[] list ? list.FirstOrDefault() : Data is JsonValue { Kind: JsonKind.List } values ? values[0] : Data);
 
+    /// <summary>
+    /// The server has said no. The code of what was lost on its way, or can't be read, is below 0: there asking again helps nobody.
+    /// </summary>
+    public bool IsRefused => Code > 0;
+
     /// <summary>The text in the data, also behind a code; empty when there is none.</summary>
     public string Text => Data switch
     {

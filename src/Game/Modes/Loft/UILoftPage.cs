@@ -48,7 +48,7 @@ public sealed class UILoftPage : UIBasePage
                 new() { ["shopType"] = Loft.IsGreat ? ShopData.TypeCrossServiceArena : ShopData.TypeArena })),
         }) if (Template.Find<Button>(button) is { } found) SetButtonEventListener(found, act);
         Refills(FillAll);
-        Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == 0) Refill(this, FillAll); else Ask(Loft.RequestInfo); });
+        Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == 0) Refill(this, FillAll); else if (e.IsRefused) Ask(Loft.RequestInfo); });
     }
 
     /// <summary>Each loft pays in its own.</summary>

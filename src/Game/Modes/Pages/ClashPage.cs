@@ -29,7 +29,7 @@ public abstract class ClashPage : TrialPage
         Listen(this, MoreNews.Ranked, e => { if (e.Code == 0) FillWall(); });
         Listen(this, MoreNews.Rewarded, e =>
         {
-            if (e.Code == 0) FillWall(); else if (Stage is { } stage) Clash.RequestRank(stage.SceneID);
+            if (e.Code == 0) FillWall(); else if (e.IsRefused && Stage is { } stage) Clash.RequestRank(stage.SceneID);
         });
         Turn(prizes: false);
         FillText(Template, "ImgFrame/CostTime", "");

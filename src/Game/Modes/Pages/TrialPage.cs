@@ -44,7 +44,7 @@ public abstract class TrialPage : UIBasePage
         });
         // Whoever is refused has looked at old numbers.
         foreach (var news in new[] { EID_BATTLE_START_DUNGEON, EID_SWEEP_RESULT })
-            Listen(this, news, e => { if (e.Code != 0) Mode.WhenFree(() => { if (!IsDisposed) Mode.RequestRestCount(); }); });
+            Listen(this, news, e => { if (e.IsRefused) Mode.WhenFree(() => { if (!IsDisposed) Mode.RequestRestCount(); }); });
         Listen(this, EID_UI_REFRESH, _ => Refill(this, FillDungeonInfo));
         Refills(FillAll, EID_BATTLE_END_DUNGEON);
     }

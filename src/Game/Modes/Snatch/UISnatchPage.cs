@@ -33,7 +33,7 @@ public sealed class UISnatchPage : UIBasePage
         Listen(this, EID_GEM_SNATCH_GOT_ENEMY, e => { if (e.Code == 0) FillEnemies(); });
         Refills(FillEnemies);
         // Whoever is refused may have looked at those of yesterday.
-        Listen(this, EID_GEM_START_SNATCH, e => { if (e.Code != 0) Snatch.RequestEnemyData(); });
+        Listen(this, EID_GEM_START_SNATCH, e => { if (e.IsRefused) Snatch.RequestEnemyData(); });
         Listen(this, EID_GEM_END_SNATCH, e =>
         {
             if (e.Code != 0) return;

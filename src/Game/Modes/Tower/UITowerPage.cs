@@ -31,10 +31,11 @@ public sealed class UITowerPage : UIBasePage
             if (e.Code == 0) FillAll();
             else if (e.Code > 0) Pages.MessageDialog(KeywordsMgr.T("MSG_TOWER_ENTER_NET_ERROR"), KeywordsMgr.T("BTN_OK"));
         });
-        Listen(this, EID_BATTLE_START_TOWER, e => { if (e.Code != 0) Ask(Tower.RequestTowerInfo); });
+        Listen(this, EID_BATTLE_START_TOWER, e => { if (e.IsRefused) Ask(Tower.RequestTowerInfo); });
         Listen(this, EID_BATTLE_REPAIR_TOWER, e =>
         {
-            if (e.Code != 0) { Ask(Tower.RequestTowerInfo); return; }
+            if (e.IsRefused) Ask(Tower.RequestTowerInfo);
+            if (e.Code != 0) return;
             FillAll();
             MusicMgr.Instance?.PlayUISound("UI_Equipment_jinglian");
             ShowEffect("fx_Ship_qianghua_prefab", Template.Find(floor + "GrpClimb"));
