@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
+using Velmora.Tables;
 using Velmora.Wire;
 
 namespace Velmora.Server;
@@ -113,6 +114,14 @@ public sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>
+    /// Tells a captain what concerns him. With his line cut he hears it as soon as he is back. Whoever has left the game doesn't: what he
+    /// must know later belongs into his role, or into a letter.
+    /// </summary>
+    internal void Tell(long player, string push, JsonValue? data) =>
+        sessions.Values.FirstOrDefault(session => session.Player == player)?.Push(push, data);
+    internal void Tell(long player, Notice kind, JsonValue data) => Tell(player, "sync_multicast", [(int)kind, data]);
+
     internal void Enter(Session session)
     {
         foreach (var (token, other) in sessions.ToArray())
@@ -124,7 +133,8 @@ public sealed class GameServer : IDisposable
     // calls up to it have been carried out and their answers follow, later ones have to be sent again.
     JsonValue Reconnect(Session fresh, JsonValue args)
     {
-        if (!sessions.TryGetValue(args[1].IsNone ? "" : args.Text(1), out var session) || session.Player != args.Long(0)) return 1;
+        if (!sessions.TryGetValue(args[1].IsNone ? "" : args.Text(1), out var session) || session.Player != args.Long(0)
+            || session.HasMissedTooMuch) return 1;
         session.Resume(fresh.Connection);
         return [0, "", session.Handled];
     }

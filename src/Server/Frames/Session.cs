@@ -17,7 +17,7 @@ public sealed partial class Session
 
     readonly GameServer server;
     readonly Queue<byte[]> sent = [];
-    int sentBytes, pushes;
+    int sentBytes, missedBytes, pushes;
     bool resumed;
 
     internal Session(GameServer server, Connection connection) => (this.server, Connection) = (server, connection);
@@ -94,10 +94,14 @@ public sealed partial class Session
     void Send(ByteBuffer frame)
     {
         var bytes = frame.Written.ToArray();
+        missedBytes = Connection.IsClosed ? missedBytes + bytes.Length : 0;
         sent.Enqueue(bytes);
         for (sentBytes += bytes.Length; sentBytes > most; ) sentBytes -= sent.Dequeue().Length;
         Connection.Send(bytes);
     }
+
+    /// <summary>Not all of it is there any more. He has to log in anew.</summary>
+    internal bool HasMissedTooMuch => missedBytes > most / 2;
 
     internal void Resume(Connection connection)
     {

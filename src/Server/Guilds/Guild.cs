@@ -47,7 +47,6 @@ sealed class Guild(GameServer server, JsonValue kept)
 
     /// <summary>Everything that is kept of a captain, also of one who is away.</summary>
     public JsonValue Role(long player) => MadeUp.Is(player) ? MadeUpMembers.Role(this, player) : server.Store[$"players/{player}"];
-    public Session? Here(long player) => server.Sessions.FirstOrDefault(session => session.Player == player && session.IsHere);
 
     public void Seat(long player, int chair)
     {
@@ -87,10 +86,10 @@ sealed class Guild(GameServer server, JsonValue kept)
     public void Tell(long but, GuildNotice notice) => Tell(but, notice, _ => true);
     public void Tell(long but, GuildNotice notice, Func<long, bool> whom)
     {
-        foreach (var session in server.Sessions.Where(session => session.Player != but && Has(session.Player) && whom(session.Player))
-            .ToArray()) Notify(session, notice);
+        foreach (var player in Captains.Where(player => player != but && whom(player))) Notify(player, notice);
     }
-    internal static void Notify(Session? session, GuildNotice notice) => session?.Push(Notice.Guild, (int)notice);
+    /// <summary>Tells one captain, also when he doesn't sit at the table any more.</summary>
+    public void Notify(long player, GuildNotice notice) => server.Tell(player, Notice.Guild, (int)notice);
 
     public long Might => Players.Sum(player => MadeUp.Is(player) ? MadeUp.Might(server, player) : Role(player)["record"].Long("might", 0));
 

@@ -76,7 +76,7 @@ static class GuildTasks
     }
     internal static void Announce(Guild guild, int kind)
     {
-        foreach (var player in guild.Players) guild.Here(player)?.Push("sync_alliance_honor_task_status_changed", [kind, 0]);
+        foreach (var player in guild.Players) guild.Server.Tell(player, "sync_alliance_honor_task_status_changed", [kind, 0]);
     }
 
     [Method("alliance_honor_daily_task_list")]

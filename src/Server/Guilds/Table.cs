@@ -45,7 +45,7 @@ static class Table
         if (args.Int(1) != 1) return [0, JsonValue.List()];
         if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player); else guild.Seat(player, Guild.Member);
         Guilds.Note(guild);
-        Guild.Notify(guild.Here(player), GuildNotice.LetIn);
+        guild.Notify(player, GuildNotice.LetIn);
         guild.Tell(session.Player, GuildNotice.Joined, other => other != player);
         return [0, guild.Card(player)];
     }
@@ -58,7 +58,7 @@ static class Table
         if (guild[session.Player].Int("chair") >= guild[player].Int("chair")) return GuildRules.NoAccess;
         guild.Rise(player, waits: false);
         Guilds.Note(guild);
-        Guild.Notify(guild.Here(player), GuildNotice.Expelled);
+        guild.Notify(player, GuildNotice.Expelled);
         guild.Tell(session.Player, GuildNotice.Changed);
         return 0;
     }
@@ -82,7 +82,7 @@ static class Table
         // There is always somebody at the head of the table, and only one.
         if (chair == Guild.Head) own["chair"] = Guild.Member;
         other["chair"] = chair;
-        Guild.Notify(guild.Here(player), GuildNotice.Chair);
+        guild.Notify(player, GuildNotice.Chair);
         guild.Tell(session.Player, GuildNotice.Changed, member => member != player);
         return 0;
     }

@@ -169,8 +169,8 @@ static class TrainingYard
         Write(own, helping, player, guild.Role(player)["record"].Text("nick_name"));
         Lend(rings, other, session.Player, session.Record.Text("nick_name"));
         owned.Give(Money.Knots, thanks);
-        guild.Here(player)?.Push(Notice.Words, $"{session.Record.Text("nick_name")} helps in your yard.");
-        Guild.Notify(guild.Here(player), GuildNotice.Changed);
+        guild.Server.Tell(player, Notice.Words, $"{session.Record.Text("nick_name")} helps in your yard.");
+        guild.Notify(player, GuildNotice.Changed);
         var answer = Helping(session, guild);
         answer.Add(owned.Changes);
         return [0, answer];

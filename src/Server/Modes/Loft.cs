@@ -192,7 +192,7 @@ static partial class Loft
             {
                 ladder[$"{from}"] = rival;
                 Note(People.Role(session.Server, rival), great, won: false, visit: true, place, from, session.Record);
-                session.Everybody.FirstOrDefault(other => other.Player == rival)?.Push("loft_moved", [great ? 1 : 0, from]);
+                session.Server.Tell(rival, "loft_moved", [great ? 1 : 0, from]);
             }
             ladder[$"{place}"] = session.Player;
             Choose(session, great, place);

@@ -41,6 +41,13 @@ sealed partial class Sailor : IDisposable
         return Record = answer[1][0];
     }
 
+    /// <summary>Comes back to the session of somebody whose line was cut.</summary>
+    public int Return(Sailor cut)
+    {
+        (Record, sequence) = (cut.Record, cut.sequence);
+        return Call("reconnect", [Record.Long("id"), Record.Text("token")], BodyMode.Rsa).Int(0);
+    }
+
     public JsonValue Call(string method, JsonValue? args = null, BodyMode mode = BodyMode.Xor)
     {
         var frame = new ByteBuffer();
@@ -51,7 +58,8 @@ sealed partial class Sailor : IDisposable
         {
             while (reader.Next(out var answer))
                 if (answer.IsReply && answer.Sequence == sequence) return answer.Body[1];
-                else Pushes.Add($"{answer.Body.Text(0)} {answer.Body[1]}");
+                // An older answer comes once more after a return.
+                else if (!answer.IsReply) Pushes.Add($"{answer.Body.Text(0)} {answer.Body[1]}");
             var count = socket.Receive(received);
             if (count == 0) throw new SocketException((int)SocketError.ConnectionReset);
             reader.Add(received.AsSpan(0, count));
