@@ -57,6 +57,14 @@ public sealed partial class SceneData : SceneTypes, IDisposable
         if (won.Type == SCENE_TYPE_ELITE && won.Turn == EliteTurn) EliteTurn++;
     }
 
+    /// <summary>Somebody comes back to a stage, after whatever he has looked at meanwhile. Its list may have come anew.</summary>
+    internal SceneItem Return(SceneItem scene, DungeonItem? stage)
+    {
+        CurSceneItem = GetSceneItem(scene.Type, scene.Id) ?? scene;
+        if (stage is not null) CurSceneItem.CurrentDungeon = CurSceneItem.GetDungeonItem(stage.Id) ?? stage;
+        return CurSceneItem;
+    }
+
     /// <summary>Null before the first list of that type.</summary>
     public List<SceneItem>? GetSceneItemsByType(int type) => scenes.GetValueOrDefault(type);
     public SceneItem? GetSceneItem(int type, int id) => GetSceneItemsByType(type)?.Find(scene => scene.Id == id);

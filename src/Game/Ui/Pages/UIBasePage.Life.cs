@@ -13,11 +13,17 @@ partial class UIBasePage
     /// </summary>
     protected virtual void FillContent() => LuaFillContent?.Invoke(LuaPage);
     /// <summary>
+    /// The page is on screen again. What is current for the whole game, such as the stage to be fought, and may have been moved by
+    /// pages above it, is that of this page again.
+    /// </summary>
+    protected virtual void TakePlace() { }
+    /// <summary>
     /// What lay over it has closed, and anything may have changed meanwhile: the page is filled again, all of it or what it names
     /// with <see cref="Refills"/>.
     /// </summary>
     protected internal virtual void SeenAgain()
     {
+        TakePlace();
         if (refills.Count > 0) foreach (var fill in refills) fill();
         else if (!FillsOnce) FillContent();
     }

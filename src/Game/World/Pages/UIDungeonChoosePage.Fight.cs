@@ -19,6 +19,8 @@ partial class UIDungeonChoosePage
     internal override bool IsServing => base.IsServing || mBClickedFight || mIsCheckingGuide;
 
     DungeonItem? Chosen => CurScene.CurrentDungeon;
+    /// <summary>The stage that the player has before him.</summary>
+    DungeonItem? standing;
     static int Left(DungeonItem stage) => Math.Max(stage.RushMax - stage.Rushed, 0);
     static int Resets => DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv)?.RefreshEliteCnt ?? 0;
 
@@ -41,6 +43,7 @@ partial class UIDungeonChoosePage
 
     void FillEnemyInfo()
     {
+        standing = Chosen;
         info.Active = Chosen is not null;
         if (Chosen is not { } stage) return;
         FillText(info, "ImgBar/LblNumber", $"{mSceneId % 100}-{CurScene.GetCurDungeonIndex() + 1}");
@@ -88,7 +91,6 @@ partial class UIDungeonChoosePage
         else if (Player.CurrentStamina < stage.Stamina) UITipsMgr.Instance.OfferWind(stage.Stamina);
         else if (CheckTeam(stage))
         {
-            Scenes.CurSceneItem = CurScene;
             mBClickedFight = true;
             Ask(Player.BattleStartEndMgr.StartBattle);
         }
@@ -109,7 +111,6 @@ partial class UIDungeonChoosePage
     void Sweep(int runs)
     {
         if (Chosen is not { Star: StageRules.FullStars } stage) return;
-        Scenes.CurSceneItem = CurScene;
         if (mSceneType == elite)
         {
             if (Left(stage) == 0) { OfferTries(stage); return; }

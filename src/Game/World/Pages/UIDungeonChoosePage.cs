@@ -57,6 +57,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         base.InitializePage();
         PrepareStages();
         PrepareChests();
+        Refills(ComeBack);
         Listen(this, EID_STORY_DOING, OnStoryDoing);
         Listen(this, EID_OPEN_TEAM_CHOOSE_PAGE_COMPLETED, _ => Hide());
         Listen(this, EID_SHOW_BOX_EFFECT, _ => ShowRedPoint());
@@ -97,12 +98,12 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
 
     void ShowTeamButton() => btnTeam.Node.Active = mbShowOpenTeamBtn && !Pages.HasOpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
 
-    protected internal override void SeenAgain()
+    protected override void TakePlace() => Take(Scenes.Return(CurScene, standing));
+
+    void ComeBack()
     {
-        base.SeenAgain();
         ShowTeamButton();
-        // Another visit to the chapter may have chosen another stage.
-        FillDungeonList();
+        FillChapter();
         AskForStories();
     }
 
@@ -181,9 +182,9 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     {
         const int noMoreTries = 213;
         if (code == noMoreTries) Pages.MessagePopUp(KeywordsMgr.T("MSG_ENTER_MAX_CNT"));
-        else if (code == 0 && Scenes.GetSceneItem(mSceneType, mSceneId) is { } scene)
+        else if (code == 0)
         {
-            Take(scene);
+            TakePlace();
             FillEnemyInfo();
         }
     }

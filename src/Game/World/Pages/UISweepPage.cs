@@ -30,6 +30,8 @@ public sealed class UISweepPage : UIBasePage
     JsonValue? mJsParam;
 
     static SceneItem? Scene => Player.SceneMgr.CurSceneItem;
+    (SceneItem Scene, DungeonItem Stage) place;
+    protected override void TakePlace() => Player.SceneMgr.Return(place.Scene, place.Stage);
 
     protected override void InitOpenParam()
     {
@@ -37,7 +39,7 @@ public sealed class UISweepPage : UIBasePage
         var wish = OpenPara ?? new();
         (mSweepNum, mFindID, mNeedCount) = ((int)wish.Number, wish.Int("findItemID", 0), wish.Int("needCount", 0));
         mTries = wish.Int("tries", int.MaxValue);
-        if (Scene?.CurrentDungeon is null) Close();
+        if (Scene is { CurrentDungeon: { } stage }) place = (Scene, stage); else Close();
     }
 
     protected override void InitializePage()

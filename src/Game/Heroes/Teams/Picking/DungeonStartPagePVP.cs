@@ -25,6 +25,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     string? mTipStr, editPrefabTeamName;
 
     static SceneItem? Scene => Player.SceneMgr.CurSceneItem;
+    (SceneItem? Scene, DungeonItem? Stage) place;
+    protected override void TakePlace() { if (place.Scene is { } scene) Player.SceneMgr.Return(scene, place.Stage); }
     MapItemData? CurrentMapItemData =>
         editPrefabTeamName is null && Scene?.CurrentDungeon is { } stage ? DataMgr.Instance.GetMapItemData(stage.Id) : null;
 
@@ -32,6 +34,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     {
         base.InitOpenParam();
         var wanted = OpenPara ?? new();
+        place = (Scene, Scene?.CurrentDungeon);
         (mShowEnemy, mIsTest) = (wanted.Bool("show_enemy", false), wanted.Has("test"));
         (mTipStr, mLvLimit) = wanted.Has("show_tip") ? (wanted.Text("tip", ""), wanted.Int("lv_limit", 0)) : (null, 0);
         editPrefabTeamName = wanted.Has("edit_prefab") ? wanted.Text("edit_prefab") : null;
