@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 partial class GameMgr
 {
-    const float clockInterval = 5, releaseAfter = 10, releaseEvery = 30, compactAfter = 2, dimAfter = 60;
+    const float clockInterval = 5, releaseAfter = 10, releaseEvery = 30, releaseAtLast = 120, compactAfter = 2, dimAfter = 60;
     const int warHour = 21, warMinute = 30;
 
     float mUpdateInterval, mLastTouchTime;
@@ -61,25 +61,32 @@ partial class GameMgr
         mbGuildBattleNotify = !war;
     }
 
-    // Not while the new scene is still loading. Whoever stays in the city opens pages, which leave their pictures behind.
+    // Not while the new scene is still loading. Pages leave their pictures behind, for whoever goes from one to the next, too.
     void ReleaseAssets()
     {
         read |= UIManager.Instance is { ExistPage: true };
-        // Nobody misses a frame while he only looks at the harbour.
-        if (loose && Clock.Now - Math.Max(released, mLastTouchTime) > compactAfter && IsStrolling)
+        // Nobody misses a frame while he only looks.
+        var looking = Clock.Now - Math.Max(released, mLastTouchTime) > compactAfter;
+        if (loose && looking && IsStrolling)
         {
             // Only now those pictures are free that nobody has used since.
             World.Drawing.Painter.Forget(programs: leafed);
             MemoryUtil.Compact();
             (loose, leafed) = (false, false);
         }
+        // The C library keeps what frames and pictures have freed. It takes some milliseconds beside the game.
+        if (looking && IsInMainCity && Clock.Now - trimmed > releaseEvery)
+        {
+            trimmed = Clock.Now;
+            Task.Run(NativeHeap.GiveBack);
+        }
         var due = ChangeSceneTime > 0 ? Clock.Now - ChangeSceneTime > releaseAfter
-            : read && Clock.Now - released > releaseEvery && IsStrolling;
+            : read && IsInMainCity && Clock.Now - released > (looking ? releaseEvery : releaseAtLast);
         if (!due || InStartDungeon) return;
         ResMgr.Instance?.UnloadUnusedAssets();
         (ChangeSceneTime, released, loose, leafed, read) = (0, Clock.Now, true, ChangeSceneTime == 0, false);
     }
-    double released;
+    double released, trimmed;
     /// <summary>Something has been released since memory was last put in order; and it was pages.</summary>
     bool loose, leafed;
     bool read;
