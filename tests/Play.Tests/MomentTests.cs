@@ -15,8 +15,30 @@ public sealed class MomentTests : Playing
     static System.Collections.IEnumerator Frames(int count) { for (var i = 0; i < count; i++) yield return null; }
 
     [Fact]
+    public void TheUltimateThatANewcomerIsTaughtEndsTheFight()
+    {
+        BeginAs("Perch");
+        Play(Hand.Tap("BtnSail"), Hand.Tap("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"));
+        for (var lesson = 1; lesson <= 3; lesson++)
+        {
+            Play(Until(() => Lesson("GrpTooltip") is not null));
+            Assert.Null(Hand.Find("BattleSkipUIPage"));
+            Lesson("bgGrid/area")!.Get<Button>()!.Click();
+            Play(Until(() => Lesson("GrpTooltip") is null));
+        }
+        var foe = Battle.FighterMgr.RightGroup[0];
+        Play(Until(() => !foe.IsAlive));
+        Assert.Equal(1, Casts(9001, SkillType.Ultra));
+        Assert.Equal((int)SkillType.Ultra, Hero(9001).CurrentSkill?.SkillTypeID);
+        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Until(() => BattleSystemNew.Instance is null));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheFirstFightTeachesCanBeSkippedAndUltimatesGiveTheScreenBack()
     {
+        // He has learnt it with another captain.
+        World.Platform.Preferences.Set("knows_fights", "1");
         BeginAs("Pike");
         Play(Hand.Tap("BtnSail"), Hand.Tap("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"));
 

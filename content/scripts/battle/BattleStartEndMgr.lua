@@ -31,8 +31,9 @@ local chapters = {
     stage:RequestStartDungeon()
   end,
   fight = function(stage)
-    -- Whoever has learnt to fight elsewhere may leave the first battle.
+    -- Whoever has learnt to fight with another captain may leave the first battle. A newcomer would take it for the way on.
     BattleShareData.ForceSkipFirstBattle = stage.Id == firstStage and stage.HasPassed == 0
+      and GameMgr.Instance:CheckGameNoticeReadState("knows_fights")
     BattleShareData.LoadAndStart()
   end,
   finish = function(stage, won, stars)

@@ -1,7 +1,7 @@
 -- Lessons in a fight, each learnt by doing. One step after the other makes somebody's skill ready, points at it and waits for the touch:
 --   FirstBattle_Guide01 = Lesson({ { after = 2, hero = 9002, skill = 4, says = "GUIDE_FOCUS_HOB" } }, prepare, finish)
 -- hero 0 is whoever leads; skill 4 the one that focus feeds, 5 the ultimate. A skill that can't be used yet is passed over.
--- With "blow" somebody on the other side winds up first, and the skill, ready at once, stops him.
+-- "strikes" is called as the skill begins. With "blow" somebody on the other side winds up first, and the skill, ready at once, stops him.
 local full, patience = 100000, 12
 
 function Lesson(steps, prepare, finish)
@@ -46,6 +46,7 @@ function Lesson(steps, prepare, finish)
     BattleLead.Instance:ShowClickGuideFollow("", T(step.says), "", panel(step))
     Until(function() return touched or not BattleShareData.IsInBattle end, math.huge)
     lesson.Leave()
+    if step.strikes then step.strikes() end
     BattleShareData.ForceFighterCastSkill(0, hero, step.skill)
   end
 
