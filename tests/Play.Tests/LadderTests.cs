@@ -21,16 +21,24 @@ public sealed class LadderTests : Playing
         Play(Hand.Tap("GrpBuilding/BtnTavern"), Wait());
         Assert.False(UIManager.Instance.ExistPage);
 
-        // Level 7: four doors have opened and are announced together.
+        // Level 7: five doors have opened. Four are announced together, and then the last.
         Player.Level = 7;
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }), Wait());
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => UIManager.Instance.CurrentPage is UINewFunctionPage { IsShow: true }), Wait());
-        Assert.Equal(("A fourth hero", "The Dry Anchor"),
+        Assert.Equal(("A fourth hero", "Seven Lamps"),
             (Text("GridContent/Item0/Words/LblName"), Text("GridContent/Item3/Words/LblName")));
+        Play(Hand.Tap("NewFunctionUIPage/BtnClose"), Until(() => Text("GridContent/Item0/Words/LblName") == "The Dry Anchor"));
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => !IsShut("GrpBuilding/BtnTavern")), Hand.Tap("GrpBuilding/BtnTavern"),
             Until(() => UIManager.Instance.CurrentPage is UIDrawCardPage { IsShow: true }));
+
+        // The next one opens while he is elsewhere: he hears of it as soon as he has read his new level.
+        UIManager.Instance.CloseAllOpenedPages();
+        Play(Wait(), Hand.Tap("BtnSail"), Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }));
+        Player.Level = 8;
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP, new() { ["oldlevel"] = 7, ["newlevel"] = 8 });
+        Play(Hand.Tap("LegionLevelUpUIPage/BtnClose"), Until(() => Text("GridContent/Item0/Words/LblName") == "Hammer & Daughter"));
         Assert.Empty(Failures);
 
         static System.Collections.IEnumerator Wait() { yield return Engine.Wait.Seconds(2); }

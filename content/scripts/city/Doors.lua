@@ -5,8 +5,8 @@ local sortingTable = 5011
 -- A room is there only while it is open.
 local function backRoom() return Player().ActivityLottery:CanShow() end
 local function patternRoom() return Player().EquipLottery:CanShow() end
--- Newcomers have other things to look at.
-local function patrons() return UIManager.Instance:CheckFunction(opens.Task) end
+-- Newcomers have other things to look at, and one new thing at a time.
+local function patrons() return UIManager.Instance:CheckFunction(opens.EquipRefine) end
 local function cards() return patrons() and GameMgr.Instance.IsShowMonthCard end
 local function packs() return patrons() and GameMgr.Instance.IsShowXiaoWo end
 -- Where the page of the patrons sells them.
@@ -35,9 +35,9 @@ return {
   ["BtnSail"] = { page.PAGE_ID_DUNGEON_SCENE, mark.ERD_WORLD_CHAPTER_BOX, opens.CommonDungeon },
   -- Along the upper edge.
   ["GrpEvent/BtnToday"] = { page.PAGE_ID_DAILY_ACTIVITY, { mark.EID_ADVENTURE, mark.ERD_TREASURE_TOP }, opens.CoinResourceDungeon },
-  ["GrpEvent/BtnEvents"] = { sortingTable, mark.ERD_ACTIVITY_TOP, opens.Task },
+  ["GrpEvent/BtnEvents"] = { sortingTable, mark.ERD_ACTIVITY_TOP, opens.SortingTable },
   ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK, nil, opens.Arena },
-  ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN, opens.Task },
+  ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN, opens.FirstGifts },
   ["GrpEvent/BtnMail"] = { page.PAGE_ID_MAIL, mark.ERD_EMAIL_TOP },
   ["GrpBuilding/BtnBackRoom"] = { page.PID_ACTIVITY_LOTTERY_PAGE, mark.EID_MAINSCREEN_MYSTERYPUB, opens.Tavern, backRoom },
   ["GrpBuilding/BtnPatternRoom"] = { page.PAGE_ID_EQUIP_LOTTERY_PAGE, mark.EID_MAINSCREEN_EQUIPPUB, opens.Tavern, patternRoom },

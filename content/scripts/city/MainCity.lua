@@ -101,7 +101,8 @@ function MainCity:Init()
   self:Root():SetParent(self.place, false)
   for path, door in pairs(doors) do
     self:OnClick(path, function()
-      StoryTeller.Instance:Found(self.root, path)
+      -- The market, say, has two.
+      for other, same in pairs(doors) do if same[1] == door[1] then StoryTeller.Instance:Found(self.root, other) end end
       MainCity.Go(door[1], door[5])
     end)
   end
@@ -240,7 +241,7 @@ end
 -- A stall on the quay, as long as a festival lasts. Whoever asks there hears which stages drop more today.
 function MainCity:Celebrate()
   local festival = DataTableMgr.Instance:GetCurrentFestivalEntry()
-  local shown = festival ~= nil and UIManager.Instance:CheckFunction(FunctionID.Task)
+  local shown = festival ~= nil and UIManager.Instance:CheckFunction(FunctionID.EliteDungeon)
   self:Show("GrpBuilding/BtnFestival", shown)
   if not shown then return end
   self:Text("GrpBuilding/BtnFestival/Text", festival.Name)

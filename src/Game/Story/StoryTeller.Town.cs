@@ -17,7 +17,7 @@ partial class StoryTeller
     /// </summary>
     public (int Id, Node Widget)? NextHint(Node city)
     {
-        var hints = Asked(hint).ToArray();
+        var hints = Asked(hint).Where(row => !Knows(row.Param0)).ToArray();
         // Whoever has come so far needs no word about what was new before.
         var told = hints.Where(row => row.Param5 > 0 && said.Contains(row.Param0)).Select(row => row.Param0).DefaultIfEmpty().Max();
         foreach (var row in hints.Where(row => !said.Contains(row.Param0) && row.Param0 > told)
@@ -25,6 +25,23 @@ partial class StoryTeller
             if (Usable(city, row.Param3) is { } widget) return (row.Param0, widget);
         return null;
     }
+
+    // What is taught on pages that have many uses.
+    const int tales = 102, crew = 103, clothes = 104, shortTale = 200, tallTale = 201;
+
+    /// <summary>Nobody is taught what he does already.</summary>
+    static bool Knows(int lesson)
+    {
+        var player = GameMgr.Player;
+        return lesson switch
+        {
+            tales => player.Inventory.GetItemQuantity(shortTale) + player.Inventory.GetItemQuantity(tallTale) == 0,
+            crew => player.TeamMembers.Length > 2,
+            clothes => player.TeamMembers.Any(hero => hero.EquipmentNew?.CurEquipItem.Any(piece => piece is not null) == true),
+            _ => false,
+        };
+    }
+
     static Node? Usable(Node city, string? path) =>
         city.Find(path ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true } ? widget : null;
 

@@ -128,7 +128,6 @@ public sealed partial class UIDialogController : Component, IClicked
         UIUtility.FillText(panel, "txtTitle",
             line.title.Length > 0 ? line.title : KeywordsMgr.T(DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name ?? ""));
         UIUtility.FillText(panel, "txtContent", "");
-        Looks.Put(panel.Find<Picture>("Porthole/talkingRoleIcon"), "portraits", $"{line.roleid}");
         var role = person?.Need<TalkRole>();
         if (person is not null)
         {

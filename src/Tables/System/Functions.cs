@@ -59,7 +59,7 @@ public static class FunctionID
         TreasurePlay = 127, SeaBattleActivity = 128, ExpResourceDungeon = 129, CoinResourceDungeon = 130, TreasureShipGame = 131,
         CrossServiceArena = 132,
         Adjutant = 133, Expedition = 135, CrossServiceResource = 136, GuildCopy = 137, GuildCopyPvP = 138, GOLDCLASH = 139,
-        QuickBattle = 141, MAGICCLASH = 142, Tower = 143;
+        QuickBattle = 141, MAGICCLASH = 142, Tower = 143, FirstGifts = 144, SortingTable = 145;
 
     /// <summary>The function that gates a type of scene; 0 when none does.</summary>
     public static int OfScenes(int type) => type switch

@@ -103,6 +103,25 @@ public sealed class WayTests : TestGame
     }
 
     [Fact]
+    public void WhoeverStepsIntoTheWayIsWalkedAround()
+    {
+        var who = Walker(12, 5, new(0.5f, 0, 2.5f));
+        who.agent.GoTo(new(11.5f, 0, 2.5f));
+        Frames(30);
+        var captain = new Node("Captain") { Position = new(6, 0, 2.5f) };
+        captain.Add(new Collider { Size = default });
+        new Node("Place", captain) { Layer = moving }.Add(new Collider { Centre = new(0, 0.5f, 0), Size = new(1.5f, 1, 1.5f) });
+        var nearest = float.MaxValue;
+        for (var i = 0; i < 400 && who.agent.path.Count + (who.agent.search ? 1 : 0) > 0; i++)
+        {
+            Frames();
+            nearest = Math.Min(nearest, Vector3.Distance(who.Node.Position, captain.Position));
+        }
+        Assert.True(who.Node.Position.X > 11, $"He waits at {who.Node.Position}");
+        Assert.True(nearest > 0.7f, $"He walks through the captain: {nearest}");
+    }
+
+    [Fact]
     public void CurvesAndHeadingsAreThoseThatWaysAreMadeFor()
     {
         Assert.Equal([new(0, 0, 0), new(20 / 9f, 0, 7 / 9f), new(1064 / 243f, 0, 637 / 243f), new(6, 0, 3)],

@@ -19,10 +19,18 @@ public static class Ladder
     internal static FunctionItem[] News()
     {
         var since = told.Value;
-        var news = Player.FunctionOpen.AllData.Values.Where(item => Level(item) > since && Level(item) <= Player.Level && item.UnLocked())
-            .OrderBy(Level).ToArray();
+        var news = Player.FunctionOpen.AllData.Values.Where(item => Level(item) > since && Level(item) <= Player.Level && item.UnLocked()
+            && !Found(item)).OrderBy(Level).ToArray();
         return [.. news.Take(together).Where(item => news.Length <= together || Level(item) < Level(news[together]))];
     }
+
+    /// <summary>The captain has made use of it already.</summary>
+    static bool Found(FunctionItem item) => item.ID switch
+    {
+        FunctionID.TeamPos4 => Player.TeamMembers.Length > 3,
+        FunctionID.TeamPos5 => Player.TeamMembers.Length > 4,
+        _ => false,
+    };
 
     internal static void Tell(FunctionItem[] news) => told.Value = Math.Max(told.Value, news.Select(Level).DefaultIfEmpty(1).Max());
 
@@ -41,10 +49,16 @@ public static class Ladder
         return UIManager.Instance.OpenPageWithRet(PAGE_ID_NEW_FUNCTION, Level(news[^1])) is not null;
     }
 
+    /// <summary>A new level has been read, or a part of the news: what else has opened is told at once, wherever the captain is.</summary>
+    internal static void Follow()
+    {
+        if (News() is { Length: > 0 } news) UIManager.Instance.OpenWhenIdle(PAGE_ID_NEW_FUNCTION, Level(news[^1]));
+    }
+
     /// <summary>Once a day, to somebody who comes home: there is a gift.</summary>
     static void Remind()
     {
-        if (!Player.FunctionOpen.CheckFunction(FunctionID.Task) || !WeekMarks.HasGift
+        if (!Player.FunctionOpen.CheckFunction(FunctionID.FirstGifts) || !WeekMarks.HasGift
             || !Player.AutoShowDoubleBackTime()) return;
         Player.SetShowDoubleBackTime();
         UIManager.Instance.MessagePopUp(KeywordsMgr.T("CITY_NEW_DAY"));

@@ -37,8 +37,8 @@ public static class NextStep
     static Step? Errand()
     {
         if (Player is { GotVorn: false, PlayerRegisterTime: > 0, VornBackTime: <= 0 }) return new("crew", T("VORN_WAITS"), secondDay);
-        if (Open(FunctionID.Task) && WeekMarks.HasGift) return new("gift", T("GIFT_WAITS"), PAGE_ID_SIGN_IN);
-        if (UrsinaCard.Instance.Round > 0 && Open(FunctionID.Task)) return new("scroll", T("SORT_OPEN"), UISortingTablePage.Id);
+        if (Open(FunctionID.FirstGifts) && WeekMarks.HasGift) return new("gift", T("GIFT_WAITS"), PAGE_ID_SIGN_IN);
+        if (UrsinaCard.Instance.Round > 0 && Open(FunctionID.SortingTable)) return new("scroll", T("SORT_OPEN"), UISortingTablePage.Id);
         if (Enumerable.Range(0, places).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)))
             return new("crew", T("CITY_NEXT_TEAM"), PAGE_ID_DUNGEON_SELECT_TEAM);
         if (Open(FunctionID.Task) && RedPointMgr.Lit(ERD_TASK_TOP)) return new("quest", T("CITY_NEXT_CLAIM"), chalkboard);

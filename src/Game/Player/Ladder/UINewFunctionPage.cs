@@ -35,5 +35,10 @@ public sealed class UINewFunctionPage : UIBasePage
         Show();
     }
 
-    [Click("BtnClose")] void OnClickClose() => Close();
+    [Click("BtnClose")]
+    void OnClickClose()
+    {
+        Close();
+        Ladder.Follow();
+    }
 }

@@ -10,6 +10,8 @@ public sealed class UIPlayerLevelUp : UIBasePage
     [Widget("GrpLevelUpInfo/NubLegionLevelAfter")] readonly Label lblLevel = null!;
     [Widget("GrpLevelUpInfo/GrpStrength")] readonly Node grpWind = null!;
     [Widget("GrpLevelUpInfo/GrpStrengthLimit")] readonly Node grpMostWind = null!;
+    [Widget("GrpLevelUpInfo/GrpHeroes")] readonly Node grpHeroes = null!;
+    [Widget("GrpLevelUpInfo/LblNext")] readonly Label lblNext = null!;
     [Widget("GrpLevelUpInfo/GrpReward")] readonly Node grpReward = null!;
     [Widget("LblTap")] readonly Node lblTap = null!;
     [Widget("BtnClose")] readonly Button btnClose = null!;
@@ -35,6 +37,9 @@ public sealed class UIPlayerLevelUp : UIBasePage
         lblLevel.Text = $"{level}";
         Rise(grpWind, news.Int("oldstamina", 0), news.Int("newstamina", 0));
         Rise(grpMostWind, Player.GetMaxStamina(before), Player.GetMaxStamina(level));
+        Rise(grpHeroes, Player.GetMaxFellowLevel(before), Player.GetMaxFellowLevel(level));
+        // What has opened follows on a page of its own.
+        lblNext.Text = Ladder.News().Length > 0 ? "" : Ladder.Next();
         VirtualItem[] items = [.. news["items"].Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
         grpReward.Active = items.Length > 0;
         rewards.Show(items);
@@ -53,7 +58,7 @@ public sealed class UIPlayerLevelUp : UIBasePage
         var more = after > before;
         FillText(group, "Before", more ? $"{before}" : "");
         group.Find<Picture>("Arrow")!.Enabled = more;
-        FillText(group, "After", after);
+        FillText(group, "After", more ? $"<color={ColorInfo.green}>{after}</color>" : $"{after}");
     }
 
     /// <summary>The server knows it already, but tells it with the next list only.</summary>
@@ -74,5 +79,6 @@ public sealed class UIPlayerLevelUp : UIBasePage
     {
         Close();
         Player.FellowInventory.RequestAutoLevelUpFellowList();
+        Ladder.Follow();
     }
 }

@@ -30,7 +30,8 @@ public sealed class FaceLookConfig
             Read(Convert.FromBase64String(ResMgr.Instance?.LoadTextAsset("config", file)?.Text.Trim()
                 ?? throw new FileNotFoundException($"{file} is not there")));
         }
-        catch (Exception problem) when (problem is IOException or FormatException or ArgumentOutOfRangeException)
+        catch (Exception problem) when (problem is IOException or FormatException or ArgumentOutOfRangeException
+            or IndexOutOfRangeException)
         {
             Log.E("{0}, {1}", problem.StackTrace, problem.Message);
         }

@@ -39,7 +39,7 @@ public sealed partial class AgentComponent : Component
     protected override void OnFrame()
     {
         if (agent.path.Count == 0 || agent.pivot is not { IsAlive: true }) return;
-        if (IsBlocked() | agentAvoidance && MeetsAgent())
+        if (IsBlocked() | (agentAvoidance && MeetsAgent()))
         {
             if (agent.endNode is { } end) agent.GoTo(end.pos);
             return;
