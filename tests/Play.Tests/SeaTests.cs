@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -158,7 +159,7 @@ public sealed class SeaTests() : Playing(level: 40)
         var pages = UIManager.Instance;
         Play(Hand.See("PopupGet/ImgOBJList"));
         pages.OpenWhenIdle(UIPageIDs.PAGE_ID_FREIGHT_NEWS,
-            new() { ["overlap"] = true, ["home"] = 1, ["port"] = 1, ["ship"] = ship, ["lost"] = 0, ["log"] = JsonValue.List() });
+            new() { ["overlap"] = true, ["news"] = JsonValue.Live(new FreightNews { IsHome = true, Port = 1, Ship = ship }) });
         var soon = World.Clock.Real + 2;
         Play(Until(() => World.Clock.Real > soon));
         Assert.DoesNotContain(pages.UIRoot.Children, page => page.IsActive && page.Name == nameof(UIFreightNewsPage));

@@ -40,26 +40,31 @@ static partial class Freight
             .Select(player => (player, (long)legend))).FirstOrDefault();
     }
 
-    /// <summary>[captain, harbour, name, portrait, level, patron level, score]</summary>
-    static JsonValue Row(Session session, (long Player, long Score) entry)
+    static FreightRank Row(Session session, (long Player, long Score) entry)
     {
         var record = People.Role(session.Server, entry.Player)["record"];
-        return JsonValue.List(entry.Player, (int)(entry.Player / Roles.Room), record["nick_name"].Copy(), record["head_id"].Copy(),
-            record["level"].Copy(), record["vip_level"].Copy(), (int)entry.Score);
+        return new()
+        {
+            Captain = entry.Player, Harbour = (int)(entry.Player / Roles.Room), Name = record.Text("nick_name"),
+            Portrait = record.Int("head_id"), Level = record.Int("level"), PatronLevel = record.Int("vip_level"), Score = (int)entry.Score,
+        };
     }
 
-    /// <summary>[first, count]: [[row …], own place]</summary>
+    /// <summary>[first, count]</summary>
     [Method("freight_get_rank_list")]
     internal static JsonValue Places(Session session, JsonValue args)
     {
         const int most = 100;
         Pay(session);
         var ranks = Ranks(session, ServerTime.Week);
-        return [0, [JsonValue.ListOf(ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most))
-            .Select(entry => Row(session, entry))),
+        var wanted = ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most));
+        return [0, new FreightRanks
+        {
+            Rows = [.. wanted.Select(entry => Row(session, entry))],
             // Whoever has earned something has a place, if only behind the list.
-            Ranking.PlaceOf(ranks, session.Player) is > 0 and var place ? place
-                : Kept(session.Role).Int("score") > 0 ? ranks.Length + 1 : 0]];
+            Own = Ranking.PlaceOf(ranks, session.Player) is > 0 and var place ? place
+                : Kept(session.Role).Int("score") > 0 ? ranks.Length + 1 : 0,
+        }];
     }
 
     [Method("freight_history_max_score_info")]

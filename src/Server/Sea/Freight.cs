@@ -32,24 +32,24 @@ static partial class Freight
     internal static int RobberiesLeft(Session session) =>
         Kept(session.Role)["counts"] is var counts ? FreeRobberies(session) + counts.Int(Bought) - counts.Int(Robberies) : 0;
 
-    /// <summary>
-    /// [best, robberies left, speed-ups, [ship …], [port, crate, ship, end],
-    /// robberies bought, score, [[port, voyages] …], 1 on days of double pay]
-    /// </summary>
     [Method("freight_getCommonInfo")]
     internal static JsonValue Info(Session session, JsonValue _)
     {
         Pay(session);
         FreightSea.Visit(session);
         var (kept, ship) = (Kept(session.Role), FreightSea.Find(session, session.Player));
-        return [0, [kept["best"].Copy(), RobberiesLeft(session), kept["counts"][SpeedUps].Copy(), kept["used"].Copy(),
-            ship is null ? JsonValue.List() : JsonValue.List(ship["port"].Copy(), ship["crate"].Copy(), ship["ship"].Copy(),
-                ship["end"].Copy()), kept["counts"][Bought].Copy(), kept["score"].Copy(),
-            JsonValue.ListOf(kept["ports"].Pairs.Select(port => JsonValue.List(int.Parse(port.Key), port.Value.Copy()))),
-            IsDouble ? 1 : 0]];
+        return [0, new FreightInfo
+        {
+            BestScore = kept.Int("best"), Score = kept.Int("score"), IsDoubleDay = IsDouble,
+            RobberiesLeft = RobberiesLeft(session), RobberiesBought = kept["counts"].Int(Bought), SpeedUps = kept["counts"].Int(SpeedUps),
+            Used = [.. kept["used"].Select(used => used.Int())],
+            Ports = [.. kept["ports"].Pairs.Select(port => new FreightPort { Port = int.Parse(port.Key), Voyages = port.Value.Int() })],
+            Voyage = ship is null ? null
+                : new() { Port = ship.Int("port"), Crate = ship.Int("crate"), Ship = ship.Int("ship"), End = ship.Long("end") },
+        }];
     }
 
-    /// <summary>[port, crate, ship]: [wind, end]</summary>
+    /// <summary>[port, crate, ship]</summary>
     [Method("freight_sailing", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
@@ -66,10 +66,9 @@ static partial class Freight
         kept["used"].Add(item);
         var end = ServerTime.Now + hull.LastMinutes * minute;
         FreightSea.Launch(session, port, crate, item, ship.Stars, end);
-        return [0, [owned.Count(Money.Wind), end]];
+        return [0, new FreightSailed { Wind = owned.Count(Money.Wind), End = end }];
     }
 
-    /// <summary>[end, speed-ups, what it cost]</summary>
     [Method("freight_speedUp")]
     internal static JsonValue Hurry(Session session, JsonValue _)
     {
@@ -78,19 +77,19 @@ static partial class Freight
         var counts = Kept(session.Role)["counts"];
         var owned = Purchases.Pay(session, counts, SpeedUps, row => row.FreightSpeedUpTimes, row => row.FreightSpeedUpTimes);
         ship["end"] = Math.Max(ship.Long("end") - (session.Tables.GetFreightCommonInfoTable(1)?.Minutes ?? 0) * minute, ServerTime.Now);
-        return [0, [ship["end"].Copy(), counts[SpeedUps].Copy(), owned.Changes]];
+        return [0, new FreightHurried { End = ship.Long("end"), SpeedUps = counts.Int(SpeedUps), Changes = owned.Changes }];
     }
 
-    /// <summary>More robberies, whatever the name says: [left, what it cost]</summary>
+    /// <summary>More robberies, whatever the name says.</summary>
     [Method("freight_buy_speedUp_times", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         var owned = Purchases.Pay(session, Kept(session.Role)["counts"], Bought,
             row => row.FreightFightTimes, row => row.FreightFightTimes, args.Int(0));
-        return [0, [RobberiesLeft(session), JsonValue.List(owned.Total(Money.Glints))]];
+        return [0, new FreightRobberies { Left = RobberiesLeft(session), Changes = [owned.Total(Money.Glints)] }];
     }
 
-    /// <summary>The ship is home: [_, _, gains, doubled, score]</summary>
+    /// <summary>The ship is home.</summary>
     [Method("freight_get_last_rewards")]
     internal static JsonValue Unload(Session session, JsonValue _)
     {
@@ -104,7 +103,7 @@ static partial class Freight
         Score(session, FreightRules.Score(tables, port, crate, item, star) * times);
         kept["ports"][$"{port}"] = kept["ports"].Int($"{port}", 0) + 1;
         FreightSea.Land(session);
-        return [0, [0, 0, owned.Changes, times > 1, kept["score"].Copy()]];
+        return [0, new FreightUnloaded { Gains = owned.Changes, IsDouble = times > 1, Score = kept.Int("score") }];
     }
 
     /// <summary>Somebody came for the cargo.</summary>
@@ -115,27 +114,24 @@ static partial class Freight
             .OrderByDescending(entry => entry.Long(1)).Take(longestLog));
     }
 
-    /// <summary>
-    /// [[_, 1 when robbed, when, ship, harbour, captain, name, crew, power,
-    /// level, portrait] …]; what was fetched back isn't told any more.
-    /// </summary>
+    /// <summary>What was fetched back isn't told any more.</summary>
     [Method("freight_fight_reports")]
     internal static JsonValue Log(Session session, JsonValue _)
     {
         FreightSea.Visit(session);
-        return [0, JsonValue.ListOf(Kept(session.Role)["log"].Where(entry => entry.Int(5) == 0).Select(entry =>
+        return [0, Writing.List(Kept(session.Role)["log"].Where(entry => entry.Int(5) == 0).Select(entry =>
         {
-            var (player, role) = (entry.Long(3), People.Role(session.Server, entry.Long(3)));
-            return JsonValue.List(0, entry[0].Copy(), entry[1].Copy(), entry[2].Copy(), (int)(player / Roles.Room), player,
-                role["record"]["nick_name"].Copy(), FreightSea.Crew(role), role["record"]["might"].Copy(),
-                role["record"]["level"].Copy(), role["record"]["head_id"].Copy());
+            var (robber, role) = (entry.Long(3), People.Role(session.Server, entry.Long(3)));
+            var record = role["record"];
+            return new FreightReport
+            {
+                Robbed = entry.Int(0) == 1, When = entry.Long(1), Ship = entry.Int(2), Harbour = (int)(robber / Roles.Room),
+                Captain = robber, Name = record.Text("nick_name"), Crew = FreightSea.Crew(role), Power = record.Int("might"),
+                Level = record.Int("level"), Portrait = record.Int("head_id"),
+            };
         }))];
     }
 
-    /// <summary>
-    /// What has happened since the captain last heard of his ship, or on all of her voyage as long as she waits to be unloaded:
-    /// [1 when she is home, port, crate, ship, end, robberies, [[1 when robbed, when, name, taken] …]], or nothing.
-    /// </summary>
     [Method("freight_news")]
     internal static JsonValue News(Session session, JsonValue _)
     {
@@ -146,9 +142,15 @@ static partial class Freight
         var news = kept["log"].Where(entry => entry.Long(1) > since).ToArray();
         if (news.Length == 0 && !home) return [0, JsonValue.List()];
         kept["told"] = ServerTime.Now;
-        return [0, [home ? 1 : 0, ship?.Int("port") ?? 0, ship?.Int("crate") ?? 0, ship?.Int("ship") ?? news[0].Int(2),
-            ship?.Long("end") ?? 0, ship?.Int("lost") ?? 0,
-            JsonValue.ListOf(news.Select(entry => JsonValue.List(entry[0].Copy(), entry[1].Copy(),
-                People.Role(session.Server, entry.Long(3))["record"]["nick_name"].Copy(), entry[4].Copy())))]];
+        return [0, new FreightNews
+        {
+            IsHome = home, Port = ship?.Int("port") ?? 0, Crate = ship?.Int("crate") ?? 0, Ship = ship?.Int("ship") ?? news[0].Int(2),
+            End = ship?.Long("end") ?? 0, Robbed = ship?.Int("lost") ?? 0,
+            Visits = [.. news.Select(entry => new FreightVisit
+            {
+                Robbed = entry.Int(0) == 1, When = entry.Long(1), Taken = entry.Int(4),
+                Name = People.Role(session.Server, entry.Long(3))["record"].Text("nick_name"),
+            })],
+        }];
     }
 }

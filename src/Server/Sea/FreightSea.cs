@@ -84,18 +84,20 @@ static class FreightSea
         return real.Concat(others).Take(shown);
     }
 
-    /// <summary>
-    /// [_, _, robberies that succeeded, tries, [[harbour, captain, name, ship, _, end, port, crate] …], captain with the best score]
-    /// </summary>
     [Method("freight_sea_info")]
     internal static JsonValue Look(Session session, JsonValue _)
     {
         Visit(session);
         var own = Find(session, session.Player);
-        return [0, [0, 0, own?.Int("lost") ?? 0, own?.Int("tries") ?? 0, JsonValue.ListOf(Around(session)
-            .Select(at => JsonValue.List((int)(at.Captain / Roles.Room), at.Captain, Name(session, at.Captain),
-            at.Ship["ship"].Copy(), 0, at.Ship["end"].Copy(), at.Ship["port"].Copy(), at.Ship["crate"].Copy()))),
-            Freight.Best(session).Player]];
+        return [0, new FreightSeaInfo
+        {
+            Robbed = own?.Int("lost") ?? 0, Tries = own?.Int("tries") ?? 0, Best = Freight.Best(session).Player,
+            Ships = [.. Around(session).Select(at => new FreightShip
+            {
+                Harbour = (int)(at.Captain / Roles.Room), Captain = at.Captain, Name = Name(session, at.Captain),
+                Ship = at.Ship.Int("ship"), End = at.Ship.Long("end"), Port = at.Ship.Int("port"), Crate = at.Ship.Int("crate"),
+            })],
+        }];
     }
     static string Name(Session session, long captain) => People.Role(session.Server, captain)["record"].Text("nick_name");
 
@@ -103,7 +105,7 @@ static class FreightSea
     internal static JsonValue Crew(JsonValue role) =>
         JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, role["record"].Int("might"));
 
-    /// <summary>[harbour, captain, ship]: [star, name, end, tries, successes, power, crew, portrait, guild, level, port, crate]</summary>
+    /// <summary>[harbour, captain, ship]</summary>
     [Method("freight_get_target_ship_details")]
     internal static JsonValue Details(Session session, JsonValue args)
     {
@@ -115,13 +117,16 @@ static class FreightSea
         if (ship is null) return Arrived;
         var role = People.Role(session.Server, captain);
         var record = role["record"];
-        return [0, [ship["star"].Copy(), record["nick_name"].Copy(), ship["end"].Copy(), ship["tries"].Copy(), ship["lost"].Copy(),
-            record.Int("might"), Crew(role), record["head_id"].Copy(), People.GuildOf(role),
-            record["level"].Copy(), ship["port"].Copy(), ship["crate"].Copy()]];
+        return [0, new FreightShipDetails
+        {
+            Stars = ship.Int("star"), End = ship.Long("end"), Port = ship.Int("port"), Crate = ship.Int("crate"),
+            Tries = ship.Int("tries"), Robbed = ship.Int("lost"), Name = record.Text("nick_name"), Portrait = record.Int("head_id"),
+            Level = record.Int("level"), Power = record.Int("might"), Guild = People.GuildOf(role), Crew = Crew(role),
+        }];
     }
 
     /// <summary>
-    /// [_, _, _, heroes, harbour, captain, ship, 1 for revenge]: [token, robberies left]. Only who comes alongside has spent a try.
+    /// [_, _, _, heroes, harbour, captain, ship, 1 for revenge]. Only who comes alongside has spent a try.
     /// </summary>
     [Method("freight_start_fight", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Board(Session session, JsonValue args)
@@ -145,10 +150,10 @@ static class FreightSea
         }
         var counts = Freight.Kept(session.Role)["counts"];
         counts[Freight.Robberies] = counts.Int(Freight.Robberies) + 1;
-        return [0, [Fight.Begin(session, mode, 1, captain), Freight.RobberiesLeft(session)]];
+        return [0, new FreightFight { Token = Fight.Begin(session, mode, 1, captain), RobberiesLeft = Freight.RobberiesLeft(session) }];
     }
 
-    /// <summary>[_, _, _, 1 when won, token, _]: [gains, doubled, score]</summary>
+    /// <summary>[_, _, _, 1 when won, token, _]</summary>
     [Method("freight_end_fight")]
     internal static JsonValue End(Session session, JsonValue args)
     {
@@ -157,7 +162,7 @@ static class FreightSea
         var captain = Fight.End(session, revenge ? "revenge" : "freight", 1, args.Text(4), atOnce: true).Long();
         if (revenge) { if (won) Freight.FetchBack(session, captain, owned); }
         else Rob(session, captain, won, owned);
-        return [0, [owned.Changes, false, Freight.Kept(session.Role)["score"].Copy()]];
+        return [0, new FreightFought { Gains = owned.Changes, Score = Freight.Kept(session.Role).Int("score") }];
     }
 
     static void Rob(Session session, long captain, bool won, Belongings owned)

@@ -41,22 +41,30 @@ static class Trade
     {
         var voyage = Voyage(session);
         var state = voyage.Int("state");
-        var detail = state switch
+        JsonValue detail = state switch
         {
-            home => JsonValue.List(Told(voyage["offer"]), voyage["looks"].Copy(), voyage["best looks"].Copy()),
-            first or last =>
-                JsonValue.List([.. Market(session, voyage), voyage["ship"].Copy(), 0, 0, voyage["helper"].Copy(), voyage["robs"].Copy()]),
-            >= sea => JsonValue.List(TradeSea.Others(session), voyage["ship"].Copy(),
-                JsonValue.ListOf(voyage["hold"].Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))),
-                voyage["chits"].Copy(), 0, voyage["robberies"].Copy(), voyage["luck"].Copy(), voyage["since"].Copy(),
-                voyage["helper"].Copy(), voyage["robs"].Copy()),
-            _ => JsonValue.List(),
+            home => new TradeQuay { Offer = Told(voyage["offer"]), Looks = voyage.Int("looks"), BestLooks = voyage.Int("best looks") },
+            first or last => Market(session, voyage, new TradePort
+            {
+                Ship = voyage.Int("ship"), Helper = Helper(voyage), RobberiesLeft = voyage.Int("robs"),
+            }),
+            >= sea => new TradeVoyage
+            {
+                Others = TradeSea.Others(session), Ship = voyage.Int("ship"), Hold = TradeSea.Hold(voyage), Chits = voyage.Int("chits"),
+                Robberies = Robberies(voyage), Luck = Luck(voyage), Since = voyage.Long("since"), Helper = Helper(voyage),
+                RobberiesLeft = voyage.Int("robs"),
+            },
+            _ => [],
         };
-        return [0, [state, voyage["left"].Copy(), detail]];
+        return [0, new TradeStatus { State = state, VoyagesLeft = voyage.Int("left"), Detail = detail }];
     }
 
-    static JsonValue Told(IEnumerable<JsonValue> offer) =>
-        JsonValue.ListOf(offer.Select(goods => JsonValue.List(0, goods[0].Copy(), goods[1].Copy())));
+    static TradeLot[] Told(IEnumerable<JsonValue> offer) =>
+        [.. offer.Select(goods => new TradeLot { Goods = goods.Int(0), Count = goods.Int(1) })];
+    // They are kept as they are told.
+    static TradeHelper? Helper(JsonValue voyage) => voyage["helper"] is { Count: > 0 } helper ? Reading.Record<TradeHelper>(helper) : null;
+    static TradeRobbery[][] Robberies(JsonValue voyage) => [.. voyage["robberies"].Select(Reading.Records<TradeRobbery>)];
+    static TradeLuck[][] Luck(JsonValue voyage) => [.. voyage["luck"].Select(Reading.Records<TradeLuck>)];
 
     [Method("shipping_trade_first_fresh_goods_list")]
     internal static JsonValue Quay(Session session, JsonValue _)
@@ -68,7 +76,7 @@ static class Trade
             (voyage["state"], voyage["looks"], voyage["best looks"], voyage["chits"], voyage["hold"]) = (home, 0, 0, 0, JsonValue.List());
             voyage["offer"] = Laid(session, TradeMarket.Kinds(session.Tables, home).Take(openedKinds));
         }
-        return [0, Told(voyage["offer"])];
+        return [0, Writing.List(Told(voyage["offer"]))];
     }
     static JsonValue Laid(Session session, IEnumerable<int> kinds) =>
         JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(session.Tables, goods))));
@@ -89,7 +97,7 @@ static class Trade
         owned.Pay(price);
         voyage[counter] = voyage.Int(counter) + 1;
         foreach (var goods in Laid(session, closed)) voyage["offer"].Add(goods);
-        return [0, [Told(voyage["offer"]), JsonValue.List(owned.Total(Money.Glints))]];
+        return [0, new TradeLooked { Offer = Told(voyage["offer"]), Changes = [owned.Total(Money.Glints)] }];
     }
 
     [Method("shipping_trade_go", Function = FunctionID.ShipPlay)]
@@ -130,10 +138,12 @@ static class Trade
     {
         (voyage["state"], voyage["since"]) = (state, ServerTime.Now);
         // She writes down what she meets when she meets it.
-        var told = voyage["luck"].Copy();
-        var luck = TradeSea.Luck(session, voyage);
-        return [0, [TradeSea.Others(session), luck is null ? JsonValue.List() : JsonValue.List(luck.Value), voyage["robberies"].Copy(),
-            told, voyage["robs"].Copy()]];
+        var met = Luck(voyage);
+        return [0, new TradeLeft
+        {
+            Luck = TradeSea.Luck(session, voyage) is { } luck ? [luck] : [], Met = met, Robberies = Robberies(voyage),
+            Others = TradeSea.Others(session), RobberiesLeft = voyage.Int("robs"),
+        }];
     }
 
     /// <summary>She can't be there sooner than her sails allow.</summary>
@@ -152,7 +162,7 @@ static class Trade
         voyage["stock"] = Laid(session, TradeMarket.Kinds(session.Tables, island));
         var sailsByHerself = args.Int(0) != 0;
         if (sailsByHerself) Barter(session, voyage);
-        var told = JsonValue.List([.. Market(session, voyage)]);
+        JsonValue told = Market(session, voyage, new TradeMarketInfo());
         // What they take is told behind the answer, and comes off the hold that stands in it.
         TradeSea.MeetRobbers(session, voyage);
         return [0, told];
@@ -176,13 +186,18 @@ static class Trade
     }
 
     /// <summary>What is on sale, what is in the hold, and the chits.</summary>
-    static IEnumerable<JsonValue> Market(Session session, JsonValue voyage)
+    static T Market<T>(Session session, JsonValue voyage, T market) where T : TradeMarketInfo
     {
         var (tables, port) = (session.Tables, voyage.Int("state"));
-        JsonValue Priced(JsonValue goods, JsonValue bought) =>
-            JsonValue.List(goods[0].Copy(), goods[1].Copy(), TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0)), bought);
-        return [JsonValue.ListOf(voyage["stock"].Select(goods => Priced(goods, 0))),
-            JsonValue.ListOf(voyage["hold"].Select(goods => Priced(goods, goods[2].Copy()))), voyage["chits"].Copy()];
+        TradeGoods Priced(JsonValue goods, int bought) => new()
+        {
+            Goods = goods.Int(0), Count = goods.Int(1), Bought = bought,
+            Factor = TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0)),
+        };
+        market.OnSale = [.. voyage["stock"].Select(goods => Priced(goods, 0))];
+        market.Hold = [.. voyage["hold"].Select(goods => Priced(goods, goods.Int(2)))];
+        market.Chits = voyage.Int("chits");
+        return market;
     }
 
     [Method("shipping_trade_sell_and_buy")]
@@ -212,7 +227,7 @@ static class Trade
         // Good luck may have loaded more than fits: selling some of it is always right.
         if (args[1].Count > 0 && TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship")))
             throw new Refusal(Refusal.NotNow);
-        return [0, JsonValue.List([.. Market(session, voyage)])];
+        return [0, Market(session, voyage, new TradeMarketInfo())];
     }
     static int Sum(long value) => (int)Math.Min(value, int.MaxValue);
 
@@ -233,6 +248,6 @@ static class Trade
         if (worth > 0) owned.Give(Money.Gulls, Ships.Skilled(session, TradeRules.Profit, (int)worth));
         owned.Give(Money.Renown, fame);
         (voyage["state"], voyage["left"], voyage["hold"], voyage["chits"]) = (returned, voyage.Int("left") - 1, JsonValue.List(), 0);
-        return [0, [JsonValue.List(JsonValue.List(), before), owned.Changes]];
+        return [0, new TradeHome { Chits = before, Gains = owned.Changes }];
     }
 }

@@ -12,15 +12,18 @@ static class TradeSea
     const int mostRobbed = 5, share = 5;
 
     /// <summary>Ships of others, as the client knows them. The own one isn't among them.</summary>
-    internal static JsonValue Others(Session session)
+    internal static TradeShip[] Others(Session session)
     {
         var voyage = Trade.Voyage(session);
-        return JsonValue.ListOf(Stranger.Near(session, mostSeen).Select(one => JsonValue.List(
-            one.Id, firstShip + (int)(one.Id % ships), 1,
-            JsonValue.ListOf(Cargo(session, one.Id).Select(goods => JsonValue.List(goods, 1))), usualSpeed,
+        return [.. Stranger.Near(session, mostSeen).Select(one => new TradeShip
+        {
+            Player = (int)one.Id, Ship = firstShip + (int)(one.Id % ships), Level = 1, Speed = usualSpeed,
+            Cargo = [.. Cargo(session, one.Id).Select(goods => new TradeCargo { Goods = goods, Count = 1 })],
             // They left before the captain, one after the other.
-            voyage.Long("since") - one.Id * 17 % apart, mostRobbed, voyage["robbed"].Count(robbed => robbed.Long() == one.Id), 0,
-            one.Portrait, one.Name, one.Power, one.Level, one.Guild)));
+            Since = voyage.Long("since") - one.Id * 17 % apart,
+            RobberiesLeft = mostRobbed, RobbedByYou = voyage["robbed"].Count(robbed => robbed.Long() == one.Id),
+            Portrait = one.Portrait, Name = one.Name, Power = one.Power, PlayerLevel = one.Level, Guild = one.Guild,
+        })];
     }
 
     /// <summary>What a stranger carries today: three kinds.</summary>
@@ -37,20 +40,27 @@ static class TradeSea
     {
         var guild = Guilds.Of(session)?.Extras.Take(mostSeen).Select(player => Stranger.Find(session, player))
             .OfType<Stranger>().ToArray() ?? [];
-        return [0, [Told(guild), Told(Stranger.Near(session, mostSeen).Where(one => guild.All(known => known.Id != one.Id)))]];
+        var others = Stranger.Near(session, mostSeen).Where(one => guild.All(known => known.Id != one.Id));
+        return [0, new TradeFriends { OfGuild = Told(guild), Others = Told(others) }];
 
-        JsonValue Told(IEnumerable<Stranger> people) => JsonValue.ListOf(
-            people.Select(one => JsonValue.List(one.Id, one.Name, one.Power, one.Level, one.Portrait, HelpsLeft(session, one.Id))));
+        TradeFriend[] Told(IEnumerable<Stranger> people) => [.. people.Select(one => new TradeFriend
+        {
+            Player = (int)one.Id, Name = one.Name, Power = one.Power, Level = one.Level, Portrait = one.Portrait,
+            Left = HelpsLeft(session, one.Id),
+        })];
     }
 
     static int HelpsLeft(Session session, long player) => helps - Trade.Voyage(session)["helped"].Count(helper => helper.Long() == player);
 
-    /// <summary>[1, player, name, power, level, portrait]; empty for a captain who sails alone.</summary>
+    /// <summary>Empty for a captain who sails alone.</summary>
     internal static JsonValue Helper(Session session, long player) =>
         player == 0 ? JsonValue.List()
         : Stranger.Find(session, player) is not { } one ? throw new Refusal(Refusal.NotThere)
         : HelpsLeft(session, player) < 1 ? throw new Refusal(Refusal.NotNow)
-        : JsonValue.List(1, one.Id, one.Name, one.Power, one.Level, one.Portrait);
+        : new TradeHelper
+        {
+            Player = (int)one.Id, Name = one.Name, Power = one.Power, Level = one.Level, Portrait = one.Portrait,
+        };
 
     static int Power(Session session, JsonValue voyage) => Ships.Skilled(session, TradeRules.Strength,
         voyage["helper"].Count > 0 ? voyage["helper"].Int(3) : session.Record.Int("might", 0));
@@ -83,11 +93,13 @@ static class TradeSea
         var count = won ? Math.Min(Share(session, TradeMarket.Stock(tables, goods), TradeRules.Loot), fits) : 0;
         if (won) voyage["robbed"].Add(target);
         if (count > 0) Stow(voyage, goods, count, port: 0);
-        var taken = count > 0 ? JsonValue.List(JsonValue.List(0, goods, count)) : JsonValue.List();
-        var record = JsonValue.List(ServerTime.Now, 1, won ? 1 : 0, session.Record["nick_name"].Copy(), taken,
-            other.Name, JsonValue.List(), 1);
-        if (won) Last(voyage["robberies"]).Add(record.Copy());
-        return [0, [0, JsonValue.ListOf(voyage["hold"].Select(held => JsonValue.List(held[0].Copy(), held[1].Copy()))), record]];
+        var robbery = new TradeRobbery
+        {
+            When = ServerTime.Now, IsOwn = true, Succeeded = won, IsRead = true, Robber = session.Record.Text("nick_name"),
+            Victim = other.Name, Won = count > 0 ? [new() { Goods = goods, Count = count }] : [],
+        };
+        if (won) Last(voyage["robberies"]).Add(robbery);
+        return [0, new TradeLoot { Hold = Hold(voyage), Robbery = robbery }];
     }
 
     /// <summary>Now and then somebody comes alongside while the ship is on her way.</summary>
@@ -99,13 +111,15 @@ static class TradeSea
         var robber = Random.Shared.Pick(near);
         var success = Random.Shared.NextDouble() < TradeRules.Odds(robber.Power, Power(session, voyage));
         var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
-        var lost = success ? JsonValue.List(JsonValue.List(0, held[0].Copy(), Share(session, held.Int(1), TradeRules.Loss)))
-            : JsonValue.List();
-        if (success) TakeOut(voyage, held, lost[0].Int(2));
-        var (name, own) = (robber.Name, session.Record["nick_name"]);
-        Last(voyage["robberies"])
-            .Add(JsonValue.List(ServerTime.Now, 0, success ? 1 : 0, name, JsonValue.List(), own.Copy(), lost.Copy(), 1));
-        session.Push("shipping_trade_sync_robbed", [ServerTime.Now, 0, success ? 1 : 0, name, lost, own.Copy()]);
+        TradeLot[] lost = success ? [new() { Goods = held.Int(0), Count = Share(session, held.Int(1), TradeRules.Loss) }] : [];
+        if (success) TakeOut(voyage, held, lost[0].Count);
+        var own = session.Record.Text("nick_name");
+        Last(voyage["robberies"]).Add(new TradeRobbery
+        {
+            When = ServerTime.Now, Succeeded = success, Robber = robber.Name, Victim = own, Lost = lost, IsRead = true,
+        });
+        session.Push("shipping_trade_sync_robbed",
+            new TradeRobbed { When = ServerTime.Now, Succeeded = success, Robber = robber.Name, Victim = own, Lost = lost });
     }
 
     /// <summary>What this leg has in store; it is aboard from here on.</summary>
@@ -117,7 +131,7 @@ static class TradeSea
         var luck = Random.Shared.Pick(events);
         foreach (var gift in luck.LadyluckGot.Take(1))
             if (gift.ID == chits) voyage["chits"] = voyage.Int("chits") + gift.Count; else Stow(voyage, gift.ID, gift.Count, port: 0);
-        Last(voyage["luck"]).Add(JsonValue.List(ServerTime.Now, luck.id, 1));
+        Last(voyage["luck"]).Add(new TradeLuck { When = ServerTime.Now, Event = luck.id, IsRead = true });
         return luck.id;
     }
 
@@ -129,6 +143,8 @@ static class TradeSea
 
     // The hold: [goods, count, port where they were bought] …
     internal static JsonValue? Held(JsonValue voyage, int goods) => voyage["hold"].FirstOrDefault(held => held.Int(0) == goods);
+    internal static TradeCargo[] Hold(JsonValue voyage) =>
+        [.. voyage["hold"].Select(held => new TradeCargo { Goods = held.Int(0), Count = held.Int(1) })];
     internal static long Weight(DataTableMgr tables, JsonValue voyage) =>
         voyage["hold"].Sum(held => (long)TradeMarket.Row(tables, held.Int(0)).Weight * held.Int(1));
     internal static void Stow(JsonValue voyage, int goods, int count, int port)

@@ -50,13 +50,13 @@ public sealed class Gate(bool opensOnLoss = false)
             return (code, code == 0 && apply is not null ? () => apply(reply[1]) : null);
         }, done, refused, ended, mode);
 
-    /// <summary>The same with a typed reply.</summary>
+    /// <summary>The same with a typed reply: an answer that both sides describe alike, or one that only the client describes.</summary>
     public int Send<T>(string method, JsonValue? args, Action<T>? apply = null, int done = 0, int? refused = null,
-        Action<int>? ended = null) where T : ProtoBase, new() =>
+        Action<int>? ended = null) where T : class, IRecord, new() =>
         Send(method, args, reply =>
         {
-            var typed = ProtocolProxy.Parse<T>(method, args, reply);
-            return (typed?.Result ?? Unreadable, typed is { Result: 0 } && apply is not null ? () => apply(typed) : null);
+            var (code, typed) = ProtocolProxy.Read<T>(method, args, reply);
+            return (code, typed is not null && apply is not null ? () => apply(typed) : null);
         }, done, refused, ended, BodyMode.Des);
 
     int Send(string method, JsonValue? args, Func<JsonValue, (int Code, Action? Apply)> read, int done, int? refused,

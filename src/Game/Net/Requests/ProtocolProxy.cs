@@ -36,12 +36,32 @@ public static class ProtocolProxy
         return () => { if (spinner > 0) view.CleanAnimLoading(spinner); };
     }
 
-    internal static T? Parse<T>(string callName, JsonValue? args, JsonValue json) where T : ProtoBase, new()
+    /// <returns>The code, and the answer when it is 0 and there is one.</returns>
+    internal static (int Code, T? Answer) Read<T>(string callName, JsonValue? args, JsonValue json) where T : class, IRecord, new()
+    {
+        var answer = new T();
+        if (answer is ProtoBase own)
+        {
+            if (!Parses(callName, args, json, own)) return (Gate.Unreadable, null);
+            return (own.Result, own.Result == 0 ? answer : null);
+        }
+        if (json.Int(0) is not 0 and var refusal) return (refusal, null);
+        // There is nothing to tell.
+        if (json[1].Count == 0) return (0, null);
+        answer.Read(json[1]);
+        return (0, answer);
+    }
+
+    static T? Parse<T>(string callName, JsonValue? args, JsonValue json) where T : ProtoBase, new()
     {
         var reply = new T();
-        if (reply.ParseFromJSON(json)) return reply;
-        Journal.Warn($"[protocol]call name {callName}({Veiled(args)}), parse error {typeof(T).Name}, json: {Veiled(json)}");
-        return null;
+        return Parses(callName, args, json, reply) ? reply : null;
+    }
+    static bool Parses(string callName, JsonValue? args, JsonValue json, ProtoBase reply)
+    {
+        if (reply.ParseFromJSON(json)) return true;
+        Journal.Warn($"[protocol]call name {callName}({Veiled(args)}), parse error {reply.GetType().Name}, json: {Veiled(json)}");
+        return false;
     }
 
     // Tokens, keys and signatures are long words without a space; they have no place in a log.

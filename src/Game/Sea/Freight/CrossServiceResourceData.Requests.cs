@@ -9,43 +9,42 @@ partial class CrossServiceResourceData
     /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
     internal void WhenFree(Action ask) => gate.WhenOpen(ask);
 
-    public int RequestGetMyFreightInfo() => gate.Send("freight_getCommonInfo", [], info =>
+    public int RequestGetMyFreightInfo() => gate.Send<FreightInfo>("freight_getCommonInfo", [], info =>
     {
-        (HighestScore, CurrentScore) = (info.Int(0), info.Int(6));
-        (RestRobNumber, BuyRobNumber, AccelerateNumber) = (info.Int(1), info.Int(5), info.Int(2));
-        UseShipIDs = [.. info[3].Select(ship => ship.Int())];
-        TakeVoyage(info[4]);
-        foreach (var port in info[7]) if (port.Count > 1) GetPortItem(port.Int(0))?.SailingNum = port.Int(1);
-        IsDoubleDay = info.Int(8, 0) != 0;
+        (HighestScore, CurrentScore) = (info.BestScore, info.Score);
+        (RestRobNumber, BuyRobNumber, AccelerateNumber) = (info.RobberiesLeft, info.RobberiesBought, info.SpeedUps);
+        UseShipIDs = [.. info.Used];
+        TakeVoyage(info.Voyage);
+        foreach (var port in info.Ports) GetPortItem(port.Port)?.SailingNum = port.Voyages;
+        IsDoubleDay = info.IsDoubleDay;
         toldToday.Value = true;
     }, done: EID_CROSS_SERVICE_RESOURCE_GET_INFO);
 
-    /// <summary>[port, crate, ship, end], or nothing. A ship that is home waits to be unloaded.</summary>
-    void TakeVoyage(JsonValue voyage)
+    /// <summary>A ship that is home waits to be unloaded.</summary>
+    void TakeVoyage(FreightVoyage? voyage)
     {
         IsSailing = false;
-        if (voyage.Count < 4 || voyage.Int(2) < 1) return;
-        CurrentShip = GetResourceShip(voyage.Int(2));
-        var crates = GetPortItem(voyage.Int(0))?.DifficultList;
-        CurrentDifficulty = crates?.Find(crate => crate.DifficultyID == voyage.Int(1)) ?? CurrentDifficulty;
+        if (voyage is null) return;
+        CurrentShip = GetResourceShip(voyage.Ship);
+        var crates = GetPortItem(voyage.Port)?.DifficultList;
+        CurrentDifficulty = crates?.Find(crate => crate.DifficultyID == voyage.Crate) ?? CurrentDifficulty;
         if (CurrentShip is not { } ship) return;
-        (ship.PortID, ship.DiffID, ship.EndSailingTime) = (voyage.Int(0), voyage.Int(1), voyage.Long(3));
+        (ship.PortID, ship.DiffID, ship.EndSailingTime) = (voyage.Port, voyage.Crate, voyage.End);
         IsSailing = ship.RestSeconds > 0;
     }
 
-    public int RequestGetSeaInfo() => gate.Send("freight_sea_info", [], TakeSea, done: EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO);
+    public int RequestGetSeaInfo() => gate.Send<FreightSeaInfo>("freight_sea_info", [], TakeSea, done: EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO);
 
-    void TakeSea(JsonValue sea)
+    void TakeSea(FreightSeaInfo sea)
     {
-        var best = sea.Long(5);
         if (CurrentShip is { } own)
-            (own.BeRobbedSuccessNum, own.BeRobbedNum, own.IsHighestScoreShip) = (sea.Int(2), sea.Int(3), best == Player.Cid);
+            (own.BeRobbedSuccessNum, own.BeRobbedNum, own.IsHighestScoreShip) = (sea.Robbed, sea.Tries, sea.Best == Player.Cid);
         EnemyShipList.Clear();
-        EnemyShipList.AddRange(sea[4].Select(entry => new ResourceShipItem(entry.Int(3))
+        EnemyShipList.AddRange(sea.Ships.Select(other => new ResourceShipItem(other.Ship)
         {
-            EnemyInfo = new() { ServerID = entry.Int(0), Cid = entry.Long(1), Name = entry.Text(2) },
-            EndSailingTime = entry.Long(5), PortID = entry.Int(6), DiffID = entry.Int(7),
-            IsHighestScoreShip = entry.Long(1) == best,
+            EnemyInfo = new() { ServerID = other.Harbour, Cid = other.Captain, Name = other.Name },
+            EndSailingTime = other.End, PortID = other.Port, DiffID = other.Crate,
+            IsHighestScoreShip = other.Captain == sea.Best,
         }));
     }
 
@@ -53,12 +52,12 @@ partial class CrossServiceResourceData
     public int RequestGoSailing()
     {
         if (CurrentDifficulty is not { } crate || CurrentShip is not { } ship) return RPCCallRecord.Held;
-        return gate.Send("freight_sailing", [crate.PortID, crate.DifficultyID, ship.ID], reply =>
+        return gate.Send<FreightSailed>("freight_sailing", [crate.PortID, crate.DifficultyID, ship.ID], reply =>
         {
             UseShipIDs.Add(ship.ID);
-            (ship.PortID, ship.DiffID, ship.EndSailingTime) = (crate.PortID, crate.DifficultyID, reply.Long(1));
+            (ship.PortID, ship.DiffID, ship.EndSailingTime) = (crate.PortID, crate.DifficultyID, reply.End);
             ship.BeRobbedNum = ship.BeRobbedSuccessNum = 0;
-            (IsSailing, Player.CurrentStamina) = (true, reply.Int(0));
+            (IsSailing, Player.CurrentStamina) = (true, reply.Wind);
         }, refused: EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO, ended: code => { if (code == 0) gate.WhenOpen(() => RequestGetSeaInfo()); });
     }
 
@@ -67,27 +66,26 @@ partial class CrossServiceResourceData
         if ((isMe ? CurrentShip : EnemyShip) is not { } ship) return RPCCallRecord.Held;
         JsonValue whose = isMe ? [Player.Harbour, Player.Cid, ship.ID] : [ship.EnemyInfo.ServerID, ship.EnemyInfo.Cid, ship.ID];
         if (!gate.Busy) IsSeeMe = isMe;
-        return gate.Send("freight_get_target_ship_details", whose, told =>
+        return gate.Send<FreightShipDetails>("freight_get_target_ship_details", whose, told =>
         {
-            if (told.Count == 0) return;
             var owner = ship.EnemyInfo;
-            (ship.Star, ship.EndSailingTime) = (told.Int(0), told.Long(2));
-            (ship.BeRobbedNum, ship.BeRobbedSuccessNum) = (told.Int(3), told.Int(4));
-            (ship.PortID, ship.DiffID) = (told.Int(10), told.Int(11));
-            (owner.Name, owner.HeadID, owner.GuildName, owner.Level) = (told.Text(1), told.Int(7), told.Text(8), told.Int(9));
+            (ship.Star, ship.EndSailingTime) = (told.Stars, told.End);
+            (ship.BeRobbedNum, ship.BeRobbedSuccessNum) = (told.Tries, told.Robbed);
+            (ship.PortID, ship.DiffID) = (told.Port, told.Crate);
+            (owner.Name, owner.HeadID, owner.GuildName, owner.Level) = (told.Name, told.Portrait, told.Guild, told.Level);
             // The server knows the own power only as it was told it last.
-            owner.Combat = isMe ? Player.FightPower : told.Int(5);
-            ship.Board(told[6]);
+            owner.Combat = isMe ? Player.FightPower : told.Power;
+            ship.Board(told.Crew);
         }, done: EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO);
     }
 
     public int RequestSpeedUp()
     {
         if (CurrentShip is not { } ship) return RPCCallRecord.Held;
-        return gate.Send("freight_speedUp", [], reply =>
+        return gate.Send<FreightHurried>("freight_speedUp", [], reply =>
         {
-            (ship.EndSailingTime, AccelerateNumber) = (reply.Long(0), reply.Int(1));
-            Intake.Apply(ProtoItemInfo.ParseArray(reply[2]));
+            (ship.EndSailingTime, AccelerateNumber) = (reply.End, reply.SpeedUps);
+            Intake.Apply(ProtoItemInfo.ParseArray(reply.Changes));
             IsSailing = ship.RestSeconds > 0;
         }, done: EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO);
     }
@@ -95,18 +93,18 @@ partial class CrossServiceResourceData
     public int RequestGetReportInfo() => gate.Send("freight_fight_reports", [], reports =>
     {
         ReportList.Clear();
-        ReportList.AddRange(reports.Select(entry =>
+        ReportList.AddRange(Reading.Records<FreightReport>(reports).Select(entry =>
         {
             var report = new ResourceBattlefieldReportItem
             {
-                IsWon = entry.Int(1) == 0, Time = entry.Long(2), BeRobbedShipItemID = entry.Int(3),
+                IsWon = !entry.Robbed, Time = entry.When, BeRobbedShipItemID = entry.Ship,
             };
             report.ShipInfo.EnemyInfo = new()
             {
-                ServerID = entry.Int(4), Cid = entry.Long(5), Name = entry.Text(6), Combat = entry.Int(8), Level = entry.Int(9),
-                HeadID = entry.Int(10),
+                ServerID = entry.Harbour, Cid = entry.Captain, Name = entry.Name, Combat = entry.Power, Level = entry.Level,
+                HeadID = entry.Portrait,
             };
-            report.ShipInfo.Board(entry[7]);
+            report.ShipInfo.Board(entry.Crew);
             return report;
         }));
     }, done: EID_CROSS_SERVICE_RESOURCE_GET_REPORT_LIST);
@@ -137,21 +135,19 @@ partial class CrossServiceResourceData
 
     /// <param name="isClear">The list begins anew.</param>
     public int RequestGetSailingRankList(int startIndex, int getCount, bool isClear) =>
-        gate.Send("freight_get_rank_list", [startIndex, getCount], reply =>
+        gate.Send<FreightRanks>("freight_get_rank_list", [startIndex, getCount], reply =>
     {
         if (isClear) RankInfoList.Clear();
-        CurrentSelfRank = reply.Int(1);
-        RankInfoList.AddRange(reply[0].Select(row => new ResourceEnemyItem(row)));
+        CurrentSelfRank = reply.Own;
+        RankInfoList.AddRange(reply.Rows.Select(row => new ResourceEnemyItem(row)));
     }, done: EID_CROSS_SERVICE_RESOURCE_GET_RANK_LIST);
-    public int RequestGetTopScoreRankInfo() => gate.Send("freight_history_max_score_info", [], row =>
-    {
-        if (row.Count > 0) SailingTopRankInfo = new(row);
-    }, done: EID_CROSS_SERVICE_RESOURCE_GET_TOP_SCORE_RANK);
+    public int RequestGetTopScoreRankInfo() => gate.Send<FreightRank>("freight_history_max_score_info", [],
+        row => SailingTopRankInfo = new(row), done: EID_CROSS_SERVICE_RESOURCE_GET_TOP_SCORE_RANK);
 
-    public int RequestBuyRobNum(int buyNum) => gate.Send("freight_buy_speedUp_times", [buyNum], reply =>
+    public int RequestBuyRobNum(int buyNum) => gate.Send<FreightRobberies>("freight_buy_speedUp_times", [buyNum], reply =>
     {
-        (RestRobNumber, BuyRobNumber) = (reply.Int(0), BuyRobNumber + buyNum);
-        Intake.Apply(ProtoItemInfo.ParseArray(reply[1]));
+        (RestRobNumber, BuyRobNumber) = (reply.Left, BuyRobNumber + buyNum);
+        Intake.Apply(ProtoItemInfo.ParseArray(reply.Changes));
     }, done: EID_CROSS_SERVICE_RESOURCE_ROB_NUM_REFRESH);
 
     /// <summary>Alongside: <see cref="EnemyShip"/> is robbed, or what her captain has taken is fetched back.</summary>
@@ -167,8 +163,8 @@ partial class CrossServiceResourceData
     {
         if (EnemyShip is not { } ship || !Crews.IsReady) return;
         var (owner, type) = (ship.EnemyInfo, SceneData.SCENE_TYPE_FREIGHT);
-        fight.Send("freight_start_fight", [type, Scene, Stage, Crews.Own, owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0],
-            reply => (token, RestRobNumber) = (reply.Text(0), reply.Int(1)), done: EID_BATTLE_START_DUNGEON);
+        fight.Send<FreightFight>("freight_start_fight", [type, Scene, Stage, Crews.Own, owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0],
+            reply => (token, RestRobNumber) = (reply.Token, reply.RobberiesLeft), done: EID_BATTLE_START_DUNGEON);
     });
 
     /// <summary>The fight is decided at once; whoever wants to can watch how.</summary>

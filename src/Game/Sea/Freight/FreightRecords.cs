@@ -60,9 +60,8 @@ public sealed class ResourceDifficultyItem
 public sealed class ResourceEnemyItem
 {
     public ResourceEnemyItem() { }
-    /// <summary>[captain, harbour, name, portrait, level, patron level, score]</summary>
-    public ResourceEnemyItem(JsonValue row) => (Cid, ServerID, Name, HeadID, Level, VipLevel, Score) = (row.Long(0), row.Int(1),
-        row.Text(2), row.Int(3), row.Int(4), row.Int(5), row.Int(6));
+    internal ResourceEnemyItem(FreightRank row) => (Cid, ServerID, Name, HeadID, Level, VipLevel, Score) =
+        (row.Captain, row.Harbour, row.Name, row.Portrait, row.Level, row.PatronLevel, row.Score);
 
     public long Cid { get; set; }
     public string Name { get; set; } = "";
@@ -93,15 +92,18 @@ public sealed class ResourceBattlefieldReportItem
 [Scripted]
 public readonly record struct ResourceShipStarAttributeStruct(int RewardPlusID, int RewardPlusValue, int ScorePlusValue);
 
-/// <summary>[_, _, gains, doubled, score]: a ship is home.</summary>
+/// <summary>A ship is home.</summary>
 public sealed class ProtoGetFreightReward : ProtoBase
 {
     public ProtoItemInfo[] items = [];
     public int score;
     public bool isDouble;
 
-    public override void Read(JsonValue reply) =>
-        (items, isDouble, score) = (WithScore(reply[2], reply.Int(4)), reply.Bool(3), reply.Int(4));
+    public override void Read(JsonValue reply)
+    {
+        var home = Reading.Record<FreightUnloaded>(reply);
+        (items, isDouble, score) = (WithScore(home.Gains, home.Score), home.IsDouble, home.Score);
+    }
     const int onlyToBeShown = 0;
     /// <summary>The score comes first, as an item with its new total.</summary>
     internal static ProtoItemInfo[] WithScore(JsonValue records, int score) =>
@@ -109,7 +111,7 @@ public sealed class ProtoGetFreightReward : ProtoBase
             .. ProtoItemInfo.ParseArray(records)];
 }
 
-/// <summary>[gains, doubled, score]; without a score, it is as it was.</summary>
+/// <summary>A ship was robbed, or what she had lost is fetched back.</summary>
 public sealed class ProtoRobEndDungeon : ProtoBase
 {
     public ProtoItemInfo[] items = [];
@@ -119,7 +121,8 @@ public sealed class ProtoRobEndDungeon : ProtoBase
     public override void Read(JsonValue reply)
     {
         var before = GameMgr.Player.CrossServiceResourceMgr.CurrentScore;
-        (score, isDouble) = (reply.Int(2, before), reply.Bool(1));
-        items = score == before ? ProtoItemInfo.ParseArray(reply[0]) : ProtoGetFreightReward.WithScore(reply[0], score);
+        var fought = Reading.Record<FreightFought>(reply);
+        (score, isDouble) = (fought.Score ?? before, fought.IsDouble);
+        items = score == before ? ProtoItemInfo.ParseArray(fought.Gains) : ProtoGetFreightReward.WithScore(fought.Gains, score);
     }
 }

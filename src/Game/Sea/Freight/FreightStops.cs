@@ -72,11 +72,16 @@ static class FreightStops
         yield return Hand.Home();
         yield return Wait.Seconds(0.5f);
         var now = (long)TimeSync.ServerTimeSeconds;
-        UIManager.Instance.OpenPage(PAGE_ID_FREIGHT_NEWS, new()
+        var news = new FreightNews
         {
-            ["home"] = 1, ["port"] = 1, ["ship"] = GameMgr.Player.CrossServiceResourceMgr.CurrentShip?.ID ?? 0, ["lost"] = 1,
-            ["log"] = JsonValue.List(JsonValue.List(1, now - 1800, "Copper Otter", 1760), JsonValue.List(0, now - 4000, "Tidy Whelk", 0)),
-        });
+            IsHome = true, Port = 1, Ship = GameMgr.Player.CrossServiceResourceMgr.CurrentShip?.ID ?? 0, Robbed = 1,
+            Visits =
+            [
+                new() { Robbed = true, When = now - 1800, Name = "Copper Otter", Taken = 1760 },
+                new() { When = now - 4000, Name = "Tidy Whelk" },
+            ],
+        };
+        UIManager.Instance.OpenPage(PAGE_ID_FREIGHT_NEWS, new() { ["news"] = JsonValue.Live(news) });
         yield return Hand.Follow("FreightNewsUIPage/ImgFrame/GrpLog/Item0");
     }
 

@@ -10,10 +10,10 @@ partial class ShipTradeData
     public bool GetState { get; private set; }
 
     public int RequestShipTradeState() => GetState ? Gate.Known(EID_SHIP_TRADE_BUY_GOODS)
-        : gate.Send("shipping_trade_status", [], status =>
+        : gate.Send<TradeStatus>("shipping_trade_status", [], status =>
         {
-            (TradeState, TradeRestTimes) = (status.Int(0), status.Int(1));
-            TakeState(status[2]);
+            (TradeState, TradeRestTimes) = (status.State, status.VoyagesLeft);
+            TakeState(status.Detail);
             GetState = true;
         }, done: EID_SHIP_TRADE_BUY_GOODS, ended: _ => { if (GetState && TradeState == Returned) RequestShipTradeBeginBuy(); });
 
@@ -33,53 +33,53 @@ partial class ShipTradeData
     {
         if (IsSailing)
         {
-            TakeShip(detail.Int(1));
-            CurrentGoods = [.. detail.Elements(2).Select(goods => new ShipGoodsItem(goods.Int(0)) { Count = goods.Int(1) })];
-            (TempCoinCount, EnterTime, RestRobTimes) = (detail.Int(3), detail.Long(7), detail.Int(9));
-            TakeActor(detail[8]);
+            var voyage = Reading.Record<TradeVoyage>(detail);
+            TakeShip(voyage.Ship);
+            CurrentGoods = [.. ShipGoodsItem.AllOf(voyage.Hold)];
+            (TempCoinCount, EnterTime, RestRobTimes) = (voyage.Chits, voyage.Since, voyage.RobberiesLeft);
+            TakeActor(voyage.Helper);
             PutToSea();
-            TakeSea(detail[0], detail[5], detail[6]);
+            TakeSea(voyage.Others, voyage.Robberies, voyage.Luck);
             foreach (var _ in RobLogList.SelectMany(voyage => voyage).Where(robbery => !robbery.Read).Take(1)) Unread(ROB_POINT);
             foreach (var _ in LuckyLogList.SelectMany(voyage => voyage).Where(luck => !luck.Read).Take(1)) Unread(LUCKY_POINT);
         }
         else if (IsMoored)
         {
-            TakeShip(detail.Int(3));
-            TakeMarket(detail);
-            TakeActor(detail[6]);
-            RestRobTimes = detail.Int(7);
+            var port = Reading.Record<TradePort>(detail);
+            TakeShip(port.Ship);
+            TakeMarket(port);
+            TakeActor(port.Helper);
+            RestRobTimes = port.RobberiesLeft;
         }
         else if (TradeState == AtHome)
         {
-            Offer(ShipGoodsItem.AllOfOffer(detail[0]), AtHome);
-            (RefreshTimes, BestRefreshTimes) = (detail.Int(1), detail.Int(2));
+            var quay = Reading.Record<TradeQuay>(detail);
+            Offer(ShipGoodsItem.AllOf(quay.Offer), AtHome);
+            (RefreshTimes, BestRefreshTimes) = (quay.Looks, quay.BestLooks);
         }
     }
 
     void TakeShip(int number) { if (Player.Ship.GetShipItemByShipID(number) is { } ship) TradeShip = ship; }
 
-    /// <summary>[1 for a helper, player, name, power, level, portrait], or nothing.</summary>
-    void TakeActor(JsonValue actor)
+    void TakeActor(TradeHelper? actor)
     {
-        if (actor.Count > 0)
-            CurrentTransportActor = new(actor.Int(1), actor.Text(2), actor.Int(3), actor.Int(4),
-                actor.Int(5)) { IsHelper = actor.Int(0) != 0 };
+        if (actor is not null)
+            CurrentTransportActor = new(actor.Player, actor.Name, actor.Power, actor.Level, actor.Portrait) { IsHelper = actor.IsHelper };
     }
 
-    /// <summary>[[on sale …], [in the hold …], chits]</summary>
-    void TakeMarket(JsonValue market)
+    void TakeMarket(TradeMarketInfo market)
     {
-        Offer(ShipGoodsItem.AllOfPort(market[0]).OrderByDescending(goods => goods.Quality), TradeState);
-        Load(ShipGoodsItem.AllOfPort(market[1]));
-        TempCoinCount = market.Int(2);
+        Offer(market.OnSale.Select(ShipGoodsItem.Of).OrderByDescending(goods => goods.Quality), TradeState);
+        Load(market.Hold.Select(ShipGoodsItem.Of));
+        TempCoinCount = market.Chits;
     }
 
-    void TakeSea(JsonValue ships, JsonValue robberies, JsonValue luck)
+    void TakeSea(TradeShip[] ships, TradeRobbery[][] robberies, TradeLuck[][] luck)
     {
-        ShipsInChannel = [.. ships.Elements().Select(TradeShipItemData.Of)];
-        RobLogList = [.. robberies.Elements()
-            .Select(voyage => voyage.Elements().Select(RobInfoData.Of).Where(robbery => robbery.Type != RobInfoData.RobFail).ToList())];
-        LuckyLogList = [.. luck.Elements().Select(voyage => voyage.Elements().Select(LuckyEventData.Of).ToList())];
+        ShipsInChannel = [.. ships.Select(TradeShipItemData.Of)];
+        RobLogList = [.. robberies
+            .Select(voyage => voyage.Select(RobInfoData.Of).Where(robbery => robbery.Type != RobInfoData.RobFail).ToList())];
+        LuckyLogList = [.. luck.Select(voyage => voyage.Select(LuckyEventData.Of).ToList())];
         foreach (var robbery in RobLogList.SelectMany(voyage => voyage))
             if (robbery.Type is RobInfoData.BeRobSuccess or RobInfoData.BeRobFail) RobMePeopleNameList.Add(robbery.AttackName);
     }
@@ -88,20 +88,20 @@ partial class ShipTradeData
     {
         CurrentGoods = [];
         CurrentWeight = TempCoinCount = RefreshTimes = BestRefreshTimes = 0;
-        Offer(ShipGoodsItem.AllOfOffer(offer), AtHome);
+        Offer(ShipGoodsItem.AllOf(Reading.Records<TradeLot>(offer)), AtHome);
         TradeState = AtHome;
     }, done: EID_SHIP_TRADE_BUY_GOODS);
 
-    public int RequestShipTradeHelperList() => gate.Send("shipping_trade_friends", [], people =>
+    public int RequestShipTradeHelperList() => gate.Send<TradeFriends>("shipping_trade_friends", [], people =>
     {
-        static IEnumerable<PlayerParam> Read(JsonValue list, string kind) => list.Elements()
-            .Select(one => new PlayerParam(one.Int(0), one.Text(1), one.Int(2), one.Int(3), one.Int(4))
+        static IEnumerable<PlayerParam> Read(TradeFriend[] list, string kind) => list
+            .Select(one => new PlayerParam(one.Player, one.Name, one.Power, one.Level, one.Portrait)
             {
-                RestTimes = one.Int(5), IsHelper = true, Type = KeywordsMgr.T(kind),
+                RestTimes = one.Left, IsHelper = true, Type = KeywordsMgr.T(kind),
             })
             .OrderByDescending(helper => helper.Fighting);
-        AllHelper = [.. Read(people[1], "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_FREIND"),
-            .. Read(people[0], "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_GUILD")];
+        AllHelper = [.. Read(people.Others, "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_FREIND"),
+            .. Read(people.OfGuild, "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_GUILD")];
     }, done: EID_UI_SHIP_TRADE_GET_HELPER);
 
     public int RequestShipTradeRefreshGoods() =>
@@ -109,10 +109,10 @@ partial class ShipTradeData
     public int RequestShipTradeBestRefreshGoods() =>
         Refresh("shipping_trade_onekey_fresh_goods", () => BestRefreshTimes++, EID_UI_SHIP_TRADE_REFRESH_MID);
 
-    int Refresh(string method, Action counted, int done) => gate.Send(method, [], reply =>
+    int Refresh(string method, Action counted, int done) => gate.Send<TradeLooked>(method, [], reply =>
     {
-        Player.Credit = reply[1][0].Int(2);
-        ShopGoods.AddRange(ShipGoodsItem.AllOfOffer(reply[0]).Where(goods => GetShowGoodsByID(goods.ID) is null).ToArray());
+        Player.Credit = reply.Changes[0].Int(2);
+        ShopGoods.AddRange(ShipGoodsItem.AllOf(reply.Offer).Where(goods => GetShowGoodsByID(goods.ID) is null).ToArray());
         counted();
     }, done: done);
 
@@ -121,31 +121,31 @@ partial class ShipTradeData
     public int RequestShipTradeBeginGo()
     {
         var helper = CurrentTransportActor.IsHelper ? CurrentTransportActor.Cid : 0;
-        return gate.Send("shipping_trade_go", [Pairs(CurrentGoods), helper, TradeShip?.ShipID ?? 0], reply => Leave(reply, AtSea),
+        return gate.Send<TradeLeft>("shipping_trade_go", [Pairs(CurrentGoods), helper, TradeShip?.ShipID ?? 0], reply => Leave(reply, AtSea),
             done: EID_SHIP_OPEN_SEA);
     }
 
     /// <summary>On from an island. Whoever sails without stopping sees the next sea at once.</summary>
     public int RequestShipTradeLevelIsland() =>
-        gate.Send("shipping_trade_go_on", TradeState, reply => Leave(reply, TradeState + AtSea), ended: code =>
+        gate.Send<TradeLeft>("shipping_trade_go_on", TradeState, reply => Leave(reply, TradeState + AtSea), ended: code =>
     {
         if (code != 0) { Doubt(code); return; }
         if (!IsAutoInBackGround) EventMgr.Raise(IsAutoSail ? EID_UI_SHIP_TRADE_REFRESH_SEA : EID_SHIP_OPEN_SEA, 0);
     });
 
-    void Leave(JsonValue reply, int state)
+    void Leave(TradeLeft reply, int state)
     {
         BuyIDList.Clear();
         (IsPause, TradeState, EnterTime) = (false, state, (long)TimeSync.ServerTimeSeconds);
-        LuckyEvent = reply[1].Count > 0 ? new(reply[1].Int(0)) : null;
-        RestRobTimes = reply.Int(4);
+        LuckyEvent = reply.Luck is [var luck, ..] ? new(luck) : null;
+        RestRobTimes = reply.RobberiesLeft;
         PutToSea();
-        TakeSea(reply[0], reply[2], reply[3]);
+        TakeSea(reply.Others, reply.Robberies, reply.Met);
         EventMgr.Raise(EID_SHIP_TRADE_BUY_GOODS, 0);
     }
 
     public int RequestShipTradeArrivedIsland(int islandID) =>
-        gate.Send("shipping_trade_get_on_island", [IsAutoSail || IsAutoInBackGround ? 1 : 0, islandID], reply =>
+        gate.Send<TradeMarketInfo>("shipping_trade_get_on_island", [IsAutoSail || IsAutoInBackGround ? 1 : 0, islandID], reply =>
     {
         (IsPause, TradeState) = (true, islandID);
         TakeMarket(reply);
@@ -160,7 +160,7 @@ partial class ShipTradeData
     public int RequestShipTradeBuyOrSell(IEnumerable<ShipGoodsItem> sellGoods, IEnumerable<ShipGoodsItem> buyGoods)
     {
         var (sold, bought) = (Pairs(sellGoods), Pairs(buyGoods));
-        return gate.Send("shipping_trade_sell_and_buy", [sold, bought], reply =>
+        return gate.Send<TradeMarketInfo>("shipping_trade_sell_and_buy", [sold, bought], reply =>
         {
             foreach (var goods in bought) BuyIDList.Add(goods.Int(0));
             TakeMarket(reply);
@@ -171,11 +171,11 @@ partial class ShipTradeData
     public int RequestShipTradeRob()
     {
         if (SeeTradeShip is not { } target) return RPCCallRecord.Held;
-        return gate.Send("shipping_trade_rob", target.PlayerCid, reply =>
+        return gate.Send<TradeLoot>("shipping_trade_rob", target.PlayerCid, reply =>
         {
             IsPause = true;
-            Load(reply[1].Elements().Select(goods => new ShipGoodsItem(goods.Int(0)) { Count = goods.Int(1) }));
-            var robbery = RobInfoData.Of(reply[2]);
+            Load(ShipGoodsItem.AllOf(reply.Hold));
+            var robbery = RobInfoData.Of(reply.Robbery);
             RestRobTimes--;
             if (robbery.Type == RobInfoData.RobSuccess)
             {
@@ -187,11 +187,11 @@ partial class ShipTradeData
     }
 
     /// <summary>Home again: what it was worth is the player's, and the next voyage can be loaded.</summary>
-    public int RequestShipTradeEnd() => gate.Send("shipping_trade_return", Returned, reply =>
+    public int RequestShipTradeEnd() => gate.Send<TradeHome>("shipping_trade_return", Returned, reply =>
     {
         TradeState = Returned;
         TradeRestTimes--;
-        var gains = Intake.Take(ProtoItemInfo.ParseArray(reply[1]), RewardFrom.ShippingTrade);
+        var gains = Intake.Take(ProtoItemInfo.ParseArray(reply.Gains), RewardFrom.ShippingTrade);
         (TempCoinCount, CurrentWeight, CurrentGoods, chosen, MyTradeShipItemData) = (0, 0, [], null, null);
         SetCurrentTransportActor();
         EventMgr.Raise(EID_SHIP_TRADE_BUY_GOODS, 0);

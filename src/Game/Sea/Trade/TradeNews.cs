@@ -3,20 +3,20 @@ namespace Velmora.Game;
 /// <summary>What happens to the player's trade ship, and who sails beside it.</summary>
 static class TradeNews
 {
-    const int won = 1, comes = 0, changes = 1, goes = 2;
+    const int comes = 0, changes = 1, goes = 2;
     static ShipTradeData Trade => GameMgr.Player.Ship.ShipTrade;
 
-    /// <summary>[time, _, 1 when it succeeded, attacker, [[_, goods, count] …], defender]</summary>
     [Push("shipping_trade_sync_robbed")]
     internal static void ShipTradeRobSync(JsonValue data)
     {
+        var told = Reading.Record<TradeRobbed>(data);
         var robbery = new RobInfoData
         {
-            RobTime = data.Long(0),
-            AttackName = data.Text(3),
-            DefenseName = data.Text(5),
-            RobGoods = [.. ShipGoodsItem.AllOfOffer(data[4])],
-            Type = data.Int(2) == won ? RobInfoData.BeRobSuccess : RobInfoData.BeRobFail,
+            RobTime = told.When,
+            AttackName = told.Robber,
+            DefenseName = told.Victim,
+            RobGoods = [.. ShipGoodsItem.AllOf(told.Lost)],
+            Type = told.Succeeded ? RobInfoData.BeRobSuccess : RobInfoData.BeRobFail,
         };
         var trade = Trade;
         trade.RobMePeopleNameList.Add(robbery.AttackName);
@@ -47,8 +47,8 @@ static class TradeNews
         var owner = ship.Int(0);
         switch (change)
         {
-            case comes: ships.Add(TradeShipItemData.Of(ship)); break;
-            case changes: foreach (var known in ships.FindAll(known => known.PlayerCid == owner)) known.Take(ship); break;
+            case comes: ships.Add(TradeShipItemData.Of(Reading.Record<TradeShip>(ship))); break;
+            case changes: foreach (var known in ships.FindAll(known => known.PlayerCid == owner)) known.Take(Reading.Record<TradeShip>(ship)); break;
             case goes: ships.RemoveAll(known => known.PlayerCid == owner); break;
         }
     }

@@ -21,14 +21,12 @@ public sealed class ShipGoodsItem : VirtualItem
     /// <summary>Of one piece in this port, in chits.</summary>
     public int Price => row is null ? 0 : TradeRules.Price(row, Discount);
 
-    /// <summary>[goods, count, share of the usual price, port where it was bought]; the last two may be missing.</summary>
-    internal static ShipGoodsItem OfPort(JsonValue record) =>
-        new(record.Int(0)) { Count = record.Int(1), Discount = record.Int(2, TablePrice), GoodsBuyIsland = record.Int(3, 0) };
-    /// <summary>[_, goods, count]</summary>
-    internal static ShipGoodsItem OfOffer(JsonValue record) => new(record.Int(1)) { Count = record.Int(2) };
-
-    internal static IEnumerable<ShipGoodsItem> AllOfPort(JsonValue records) => records.Elements().Select(OfPort);
-    internal static IEnumerable<ShipGoodsItem> AllOfOffer(JsonValue records) => records.Elements().Select(OfOffer);
+    internal static ShipGoodsItem Of(TradeGoods goods) =>
+        new(goods.Goods) { Count = goods.Count, Discount = goods.Factor, GoodsBuyIsland = goods.Bought };
+    internal static IEnumerable<ShipGoodsItem> AllOf(TradeLot[] lots) =>
+        lots.Select(lot => new ShipGoodsItem(lot.Goods) { Count = lot.Count });
+    internal static IEnumerable<ShipGoodsItem> AllOf(TradeCargo[] hold) =>
+        hold.Select(goods => new ShipGoodsItem(goods.Goods) { Count = goods.Count });
 }
 
 /// <summary>One attack on a trade ship.</summary>
@@ -36,7 +34,6 @@ public sealed class ShipGoodsItem : VirtualItem
 public sealed class RobInfoData
 {
     public const int BeRobSuccess = 1, BeRobFail = 2, RobSuccess = 3, RobFail = 4;
-    const int ownAttack = 1;
 
     public long RobTime { get; init; }
     public string AttackName { get; init; } = "";
@@ -45,17 +42,14 @@ public sealed class RobInfoData
     public int Type { get; init; }
     public bool Read { get; init; }
 
-    /// <summary>
-    /// [time, 1 for an own attack, 1 when it succeeded, attacker, goods won, defender, goods lost, 1 when it has been read]
-    /// </summary>
-    internal static RobInfoData Of(JsonValue record)
+    internal static RobInfoData Of(TradeRobbery robbery)
     {
-        var (own, success) = (record.Int(1) == ownAttack, record.Int(2) == 1);
+        var (own, success) = (robbery.IsOwn, robbery.Succeeded);
         return new()
         {
-            RobTime = record.Long(0), AttackName = record.Text(3), DefenseName = record.Text(5), Read = record.Int(7, 0) != 0,
+            RobTime = robbery.When, AttackName = robbery.Robber, DefenseName = robbery.Victim, Read = robbery.IsRead,
             Type = own ? success ? RobSuccess : RobFail : success ? BeRobSuccess : BeRobFail,
-            RobGoods = [.. ShipGoodsItem.AllOfOffer(record[own || !success ? 4 : 6])],
+            RobGoods = [.. ShipGoodsItem.AllOf(own || !success ? robbery.Won : robbery.Lost)],
         };
     }
 }
@@ -77,9 +71,7 @@ public sealed class LuckyEventData
     public VirtualItem? GetItem { get; }
     public bool Read { get; init; }
 
-    /// <summary>[time, event, 1 when it has been read]</summary>
-    internal static LuckyEventData Of(JsonValue record) =>
-        new(record.Int(1)) { LuckyEventTime = record.Long(0), Read = record.Int(2, 0) != 0 };
+    internal static LuckyEventData Of(TradeLuck luck) => new(luck.Event) { LuckyEventTime = luck.When, Read = luck.IsRead };
 }
 
 /// <summary>A trade ship on the sea that all captains share.</summary>
@@ -106,26 +98,22 @@ public sealed class TradeShipItemData(int shipItemID, int shipLevel, bool isMine
     /// <summary>Her way over the picture of the sea.</summary>
     public TradeCourse Course { get; set; } = TradeCourse.Any(GameMgr.Player.Ship.ShipTrade.TradeState);
 
-    /// <summary>
-    /// [player, ship, level, [[goods, count] …], speed, since, robberies left, mine
-    /// of them, 1 with a helper, portrait, name, power, level, guild]
-    /// </summary>
-    internal static TradeShipItemData Of(JsonValue record)
+    internal static TradeShipItemData Of(TradeShip told)
     {
-        var ship = new TradeShipItemData(record.Int(1), record.Int(2), false);
-        ship.Take(record);
+        var ship = new TradeShipItemData(told.Ship, told.Level, false);
+        ship.Take(told);
         return ship;
     }
 
     /// <summary>The same ship has news. Where she is seen stays as it was.</summary>
-    internal void Take(JsonValue record)
+    internal void Take(TradeShip ship)
     {
-        (PlayerCid, ShipItemID, ShipLevel) = (record.Int(0), record.Int(1), record.Int(2));
-        MightGoods = [.. record.Elements(3).Select(goods => VirtualItem.Creator(goods.Int(0), (int)EItemType.CONSUMABLE, goods.Int(1)))];
+        (PlayerCid, ShipItemID, ShipLevel) = (ship.Player, ship.Ship, ship.Level);
+        MightGoods = [.. ship.Cargo.Select(goods => VirtualItem.Creator(goods.Goods, (int)EItemType.CONSUMABLE, goods.Count))];
         BestGoodsQuailty = MightGoods.Select(goods => goods.Quality).DefaultIfEmpty().Max();
-        (Speed, EnterTime, RestBeRobTimes, BeBobByMeTimes) = (Math.Max(record.Int(4), 1), record.Long(5), record.Int(6), record.Int(7));
-        (PlayerIsHelper, PlayerIconId, PlayerName) = (record.Int(8) == 1, record.Int(9), record.Text(10));
-        (PlayerFighting, PlayerLevel, PlayerGuildName) = (record.Int(11), record.Int(12), record.Text(13));
+        (Speed, EnterTime, RestBeRobTimes, BeBobByMeTimes) = (Math.Max(ship.Speed, 1), ship.Since, ship.RobberiesLeft, ship.RobbedByYou);
+        (PlayerIsHelper, PlayerIconId, PlayerName) = (ship.HasHelper, ship.Portrait, ship.Name);
+        (PlayerFighting, PlayerLevel, PlayerGuildName) = (ship.Power, ship.PlayerLevel, ship.Guild);
     }
 
     /// <summary>How likely it is that somebody with this power gets away with it.</summary>

@@ -7,62 +7,59 @@ public sealed class UIFreightNewsPage : UIBasePage
     const string frame = "ImgFrame/";
     const int most = 4, toRob = 0;
 
-    Cells<JsonValue> log = null!;
+    Cells<FreightVisit> log = null!;
     Cells<ItemData> cargo = null!;
 
     static CrossServiceResourceData Freight => Player.CrossServiceResourceMgr;
-    JsonValue News => OpenPara!;
-    bool IsHome => News.Int("home") == 1;
-    int Robbed => News["log"].Count(entry => entry.Int(0) == 1);
+    FreightNews News => OpenPara!["news"].Live<FreightNews>()!;
+    int Robbed => News.Visits.Count(visit => visit.Robbed);
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
         // Without news there is nothing to read, and of a ship that was unloaded meanwhile there is none.
-        if (OpenPara?["log"] is not { Kind: JsonKind.List } || IsHome && !Freight.IsOut) Close();
+        if (OpenPara?["news"].Live<FreightNews>() is not { } news || news.IsHome && !Freight.IsOut) Close();
     }
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        log = Cells<JsonValue>(frame + "GrpLog", entry => entry, Fill);
+        log = Cells<FreightVisit>(frame + "GrpLog", visit => visit, Fill);
         cargo = Cells<ItemData>(frame + "GrpCargo", item => item.ID, (cell, item) =>
             Prizes.Fill(cell, VirtualItem.Creator(item), "LblAmount",
-                ShortNumber.Thousands(cell.Index == 0 ? FreightRules.Left(item.Count, News.Int("lost")) : item.Count)));
+                ShortNumber.Thousands(cell.Index == 0 ? FreightRules.Left(item.Count, News.Robbed) : item.Count)));
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        var (ship, out_) = (Freight.GetResourceShip(News.Int("ship")), Freight.IsOut);
-        var port = Freight.GetPortItem(News.Int("port"))?.PortName ?? "";
-        var visits = News["log"].Count;
+        var (ship, out_) = (Freight.GetResourceShip(News.Ship), Freight.IsOut);
+        var port = Freight.GetPortItem(News.Port)?.PortName ?? "";
+        var visits = News.Visits.Length;
         Looks.Put(Template.Find<Picture>(frame + "ImgShip"), "ui/icon/ship", ship?.ImgName ?? "ink");
-        FillText(Template, frame + "Title/Text", KeywordsMgr.T(IsHome ? "FREIGHT_NEWS_HOME" : "FREIGHT_NEWS_AT_SEA"));
+        FillText(Template, frame + "Title/Text", KeywordsMgr.T(News.IsHome ? "FREIGHT_NEWS_HOME" : "FREIGHT_NEWS_AT_SEA"));
         FillText(Template, frame + "LblWhat",
-            KeywordsMgr.T(IsHome ? "FREIGHT_NEWS_IS_HOME" : out_ ? "FREIGHT_NEWS_IS_OUT" : "FREIGHT_NEWS_WAS_OUT").Fill(ship?.Name, port));
+            KeywordsMgr.T(News.IsHome ? "FREIGHT_NEWS_IS_HOME" : out_ ? "FREIGHT_NEWS_IS_OUT" : "FREIGHT_NEWS_WAS_OUT").Fill(ship?.Name, port));
         FillText(Template, frame + "LblHow", KeywordsMgr.T(visits == 0 ? "FREIGHT_NEWS_QUIET" : Robbed == 0 ? "FREIGHT_NEWS_KEPT"
             : "FREIGHT_NEWS_ROBBED").Fill(visits, Robbed));
         // The latest stand in the ship's log.
-        log.Show(News["log"].Take(most));
+        log.Show(News.Visits.Take(most));
         Template.Find(frame + "LblNobody")?.Active = visits == 0;
         cargo.Show(out_ ? Freight.GetCurrentProfit() : []);
         Template.Find(frame + "LblLeft")?.Active = out_;
         Template.Find(frame + "BtnReport")?.Active = Robbed > 0;
-        Template.Find(frame + "BtnUnload")?.Active = IsHome;
-        Template.Find(frame + "BtnSee")?.Active = !IsHome;
+        Template.Find(frame + "BtnUnload")?.Active = News.IsHome;
+        Template.Find(frame + "BtnSee")?.Active = !News.IsHome;
         Show();
     }
 
-    /// <summary>[1 when robbed, when, name, taken]</summary>
-    void Fill(Cell cell, JsonValue entry)
+    void Fill(Cell cell, FreightVisit visit)
     {
-        var robbed = entry.Int(0) == 1;
-        cell.Show("ImgLost", robbed);
-        cell.Show("ImgKept", !robbed);
-        cell.Text("Time", $"{TimeSync.TIME_ZERO.AddSeconds(entry.Long(1)):HH:mm}");
-        cell.Text("Text", KeywordsMgr.T(robbed ? "FREIGHT_NEWS_TAKEN" : "FREIGHT_NEWS_DRIVEN_OFF").Fill(PlayerText.Defuse(entry.Text(2)),
-            ShortNumber.Thousands(entry.Int(3))));
+        cell.Show("ImgLost", visit.Robbed);
+        cell.Show("ImgKept", !visit.Robbed);
+        cell.Text("Time", $"{TimeSync.TIME_ZERO.AddSeconds(visit.When):HH:mm}");
+        cell.Text("Text", KeywordsMgr.T(visit.Robbed ? "FREIGHT_NEWS_TAKEN" : "FREIGHT_NEWS_DRIVEN_OFF")
+            .Fill(PlayerText.Defuse(visit.Name), ShortNumber.Thousands(visit.Taken)));
     }
 
     [Click(frame + "BtnUnload")]
@@ -90,15 +87,11 @@ partial class CrossServiceResourceData
     {
         if (!UIManager.Instance.CheckFunction(FunctionID.CrossServiceResource) || gate.Busy) return;
         RequestGetMyFreightInfo();
-        gate.WhenOpen(() => gate.Send("freight_news", [], news =>
+        gate.WhenOpen(() => gate.Send<FreightNews>("freight_news", [], news =>
         {
-            if (news.Count == 0 || news.Int(0) == 1 && news.Long(4) == welcomed) return;
-            if (news.Int(0) == 1) welcomed = news.Long(4);
-            UIManager.Instance.OpenWhenIdle(PAGE_ID_FREIGHT_NEWS, new()
-            {
-                ["overlap"] = true, ["home"] = news[0].Copy(), ["port"] = news[1].Copy(), ["ship"] = news[3].Copy(),
-                ["lost"] = news[5].Copy(), ["log"] = news[6].Copy(),
-            });
+            if (news.IsHome && news.End == welcomed) return;
+            if (news.IsHome) welcomed = news.End;
+            UIManager.Instance.OpenWhenIdle(PAGE_ID_FREIGHT_NEWS, new() { ["overlap"] = true, ["news"] = JsonValue.Live(news) });
         }));
     }
 }

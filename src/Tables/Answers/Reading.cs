@@ -1,4 +1,4 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>The parts that generated readers are made of.</summary>
 public static class Reading
@@ -9,6 +9,9 @@ public static class Reading
         made.Read(json);
         return made;
     }
+
+    /// <summary>A list of records.</summary>
+    public static T[] Records<T>(JsonValue json) where T : IRecord, new() => Array(json, Record<T>);
 
     /// <summary>True or false, or a number that is not 0.</summary>
     public static bool Flag(JsonValue json) => json.Kind == JsonKind.Bool ? json.Bool() : json.Long() != 0;

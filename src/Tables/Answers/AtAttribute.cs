@@ -1,4 +1,4 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>
 /// On a member of a partial class or struct: where in the server's list (or object) its value stands.
@@ -9,7 +9,8 @@ namespace Velmora.Game;
 /// }
 /// </code>
 /// The reader is generated. What is missing fails, and the message names the place; a member that may be null is left out instead.
-/// Numbers, texts, flags, lists, maps with numbers as keys and other such records can be read.
+/// Numbers, texts, flags, lists and other such records can be read. Records of this folder are known to both sides: the server fills them
+/// and returns them as they are, <c>return [0, new FreightInfo { … }]</c>. What it doesn't say is 0 or empty.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class AtAttribute : Attribute
@@ -22,10 +23,18 @@ public sealed class AtAttribute : Attribute
     public bool Optional { get; init; }
     /// <summary>A bad element of this list costs only itself. It is logged.</summary>
     public bool Lenient { get; init; }
+    /// <summary>This flag is told as 1 or 0.</summary>
+    public bool AsNumber { get; init; }
 }
 
 /// <summary>Reads itself out of a list of the server.</summary>
 public interface IRecord
 {
     void Read(JsonValue json);
+}
+
+/// <summary>A record that both sides know: the server fills it, the client reads it.</summary>
+public interface IAnswer : IRecord
+{
+    JsonValue Write();
 }
