@@ -49,9 +49,40 @@ public sealed class Store : IDisposable
 
     JsonValue Read(string name)
     {
-        var document = KeptFile.Read(FileOf(name), out var damaged);
-        if (damaged) rescued.Add(name);
-        return document;
+        try
+        {
+            var document = KeptFile.Read(FileOf(name), out var damaged);
+            if (damaged) rescued.Add(name);
+            return document;
+        }
+        catch (JsonException problem)
+        {
+            Journal.Warn($"{FileOf(name)} cannot be read, nor the state before it. Put back a copy of yours. {problem.Message}");
+            throw new Refusal(Refusal.Damaged, $"{name}.json");
+        }
+    }
+
+    /// <summary>For what can be put together again from other documents: when nothing of it can be read, it begins anew.</summary>
+    /// <returns>Whether anything of it is missing.</returns>
+    public bool Mend(string name)
+    {
+        if (folder is null || !Has(name)) return true;
+        try { _ = this[name]; }
+        catch (Refusal)
+        {
+            KeptFile.PutAside(FileOf(name));
+            return true;
+        }
+        return WasRescued(name);
+    }
+
+    /// <summary>The documents of a folder: "players/1", "players/2" …</summary>
+    public IEnumerable<string> All(string group)
+    {
+        var place = folder is null ? null : Path.Combine(folder, group);
+        var written = Directory.Exists(place) ? Directory.EnumerateFiles(place).Select(Path.GetFileName) : [];
+        return written.Select(file => $"{group}/{file!.Split('.')[0]}")
+            .Concat(documents.Keys.Where(name => name.StartsWith(group + "/", StringComparison.Ordinal))).Distinct().Where(Has).ToArray();
     }
 
     /// <summary>Its file was damaged, and the last change is gone. Told once.</summary>

@@ -41,6 +41,22 @@ public sealed class WayBackTests : Playing
     }
 
     [Fact]
+    public void AGuestWhoGuessesHisPasswordKeepsHisCaptainAndNobodyStaysSignedInAgainstHisWill()
+    {
+        Play(Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("TogStay"), Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Nobody"),
+            Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        var captain = Player.ID;
+        // As a fight does.
+        Player.Save();
+        End();
+        Start();
+        Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnLogin"),
+            Until(() => Hand.Find("GrpAccount/LblProblem")?.Get<Label>()!.Text is { Length: > 0 }),
+            Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("BtnSail"), Hand.See("MainCityUIScreen/Dock"));
+        Assert.Equal(captain, Player.ID);
+    }
+
+    [Fact]
     public void SettingsAreKeptGiftsOpenedAndPasswordsChanged()
     {
         BeginAs("Ola");

@@ -25,7 +25,8 @@ function Login:Init()
   self:OnClick("GrpAccount/BtnGuest", function() self:Busy(true) Player():RegisterFromPlatform("") end)
   self:OnClick("GrpAccount/BtnAgreement", function() UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_AGREEMENT, nil) end)
   self:OnClick("GrpHarbour/BtnAccount", function() self:ShowAccount() end)
-  self:OnClick("GrpHarbour/BtnMore", function() UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_SERVER_LIST, nil) end)
+  -- Whoever only looks at the others has still chosen this one.
+  self:OnClick("GrpHarbour/BtnMore", function() self:Keep() UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_SERVER_LIST, nil) end)
   self:OnClick("GrpHarbour/BtnBefore", function() self:Turn(-1) end)
   self:OnClick("GrpHarbour/BtnAfter", function() self:Turn(1) end)
   self:OnClick("BtnSail", function() self:Sail() end)
@@ -105,14 +106,27 @@ function Login:LoggedIn(code, text)
   Run(function()
     Until(function() return self.listed and (self.listed ~= 0 or self.known) end, patience)
     if not IsValid(self.root) then return end
-    if self.listed == 0 then self:Harbours() end
+    if self.listed == 0 then self:FindLast() self:Harbours() end
     if not self.harbour then self:ShowAccount(T("LOGIN_NO_SERVICE")) return end
-    Until(function() return self.told end, patience)
+    -- A notice that was put away for the day isn't told. Then the service's day is all that comes.
+    Until(function() return self.told or GameMgr.Instance.OssNoticeServerTime ~= "" end, patience)
     Until(function() return not Operators.Waits() end, math.huge)
     if not IsValid(self.root) then return end
     if straight and self.levels[self.harbour.ServerID] then self:Sail() else self:Busy(false) end
     straight = false
   end)
+end
+
+-- There may be more harbours than are asked for at first, and he comes from one of them.
+function Login:FindLast()
+  local player, page = Player(), 1
+  local last = player.CurServer
+  while last and not player:GetServerById(last.ServerID) and page * Constants.SERVER_ROWS_PER_PAGE < player.ServerCount do
+    page, self.listed = page + 1, nil
+    player:NewGetServerList(page)
+    Until(function() return self.listed end, patience)
+    if self.listed ~= 0 then return end
+  end
 end
 
 function Login:Harbours()
@@ -175,21 +189,20 @@ function Login:AskToAgree()
   end)
 end
 
+function Login:Keep()
+  local player = Player()
+  player.StaysSignedIn = self:Get("GrpStay/TogStay", "Toggle").IsOn
+  player:SetCurServer(self.harbour)
+end
+
 function Login:Sail()
   local player, harbour = Player(), self.harbour
   if not harbour then return end
   if not GameMgr.Instance.AgreeProtocal then self:AskToAgree() return end
-  local stay = self:Get("GrpStay/TogStay", "Toggle").IsOn
   local earlier, voyage = self.sailing, {}
   self.sailing, self.entered = voyage, false
   self:Busy(true)
-  player:SetCurServer(harbour)
-  if not stay then
-    local password = player.Password
-    player.Password = ""
-    player:Save()
-    player.Password = password
-  end
+  self:Keep()
   Run(function()
     Until(function() return DataMgr.Instance.LoadedLocalCfg end)
     if earlier then GameMgr.Instance:CancelLineUP() end

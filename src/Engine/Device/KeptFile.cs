@@ -25,6 +25,12 @@ public static class KeptFile
         }
     }
 
+    /// <summary>Nothing of it can be read. What there is stays beside the place, for whoever knows how to mend it.</summary>
+    public static void PutAside(string file)
+    {
+        foreach (var part in new[] { file, CopyOf(file) }) if (File.Exists(part)) File.Move(part, part + ".damaged", overwrite: true);
+    }
+
     public static void Write(string file, string text)
     {
         if (File.Exists(file)) File.Copy(file, CopyOf(file), overwrite: true);

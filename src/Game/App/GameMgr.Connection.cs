@@ -91,7 +91,7 @@ partial class GameMgr : IVelmoraRPCListener
         if (LoginRefusal != queued && DataTableMgr.Instance.GetErrorTable(LoginRefusal) is { Description: { Length: > 0 } reason })
         {
             client.CallReconnect = true;
-            client.MessageRefused(reason);
+            client.MessageRefused($"{reason} {refusedFor}".Trim());
             return;
         }
         if (type == SocketEventType.SESSIONERROR) { PopConnectLostDlg(false); return; }

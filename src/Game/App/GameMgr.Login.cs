@@ -11,6 +11,8 @@ partial class GameMgr
     /// The code with which the last login was refused, queued or held up; 0 after a good one. The loss dialog depends on it.
     /// </summary>
     public int LoginRefusal { get; private set; }
+    /// <summary>What was wrong with it, where the text of the code doesn't say: the name of a damaged file.</summary>
+    string refusedFor = "";
 
     /// <summary>Judges the answer to "login" or "register".</summary>
     public LoginResult checkAuthenticatation(JsonValue response)
@@ -30,7 +32,9 @@ partial class GameMgr
                     Refuse(code);
                     EventMgr.Raise(EID_ACCOUNT_LINEUP, response[1]);
                     return new(LoginStatus.LOGINWAITING);
-                default: return Refuse(code);
+                default:
+                    refusedFor = response[1] is { Kind: JsonKind.Text } what ? what.Text() : "";
+                    return Refuse(code);
             }
         }
         // The message names the key, never its value. Without an answer the client would wait for ever.

@@ -12,6 +12,8 @@ partial class LocalPlayerInfoData
     public int Cid { get; private set; }
     public string Name { get; set; } = "";
     public string Password { get; set; } = "";
+    /// <summary>The password outlives this run.</summary>
+    public bool StaysSignedIn { get; set; } = true;
     /// <summary>What the account service gave out for this login.</summary>
     public string Session { get; set; } = "";
     /// <summary>The key of the session with the game server.</summary>
@@ -65,7 +67,7 @@ partial class LocalPlayerInfoData
         // A player without a server has no account.
         if (GameMgr.Instance is { IsOffline: true }) return;
         storedName.Value = Name;
-        storedPassword.Value = Password;
+        storedPassword.Value = StaysSignedIn ? Password : "";
         storedSession.Value = Session;
         SaveServer();
         TeamMgr.Save();

@@ -23,10 +23,19 @@ public sealed class Accounts(GameServer game)
         web.On("/openid/openid_regist", call => call.Send(new JsonValue { ["return_code"] = Register(call["user"], call["pwd"]) }));
     }
 
-    static JsonValue Account(Store store, string name) => store["accounts"][name.ToLowerInvariant()];
+    internal static JsonValue Account(Store store, string name) => store["accounts"][name.ToLowerInvariant()];
 
     /// <summary>The account's roles, by harbour.</summary>
     internal static JsonValue Roles(Store store, string name) => Account(store, name)["roles"];
+
+    /// <summary>
+    /// A captain knows whose he is, and by which password: should the accounts be damaged, <see cref="Rescue"/> makes them anew.
+    /// </summary>
+    internal static void Seal(Store store, string name, long player)
+    {
+        var account = Account(store, name);
+        store[$"players/{player}"]["seal"] = JsonValue.List(account.Text("salt"), account.Text("password"));
+    }
 
     bool Fits(string name, string password)
     {
@@ -73,7 +82,12 @@ public sealed class Accounts(GameServer game)
         if (!Fits(name, password)) return refused;
         var salt = RandomNumberGenerator.GetHexString(32, lowercase: true);
         var hash = Convert.ToHexStringLower(Hash(wanted, salt));
-        game.Run(_ => { var account = Account(game.Store, name); (account["salt"], account["password"]) = (salt, hash); });
+        game.Run(_ =>
+        {
+            var account = Account(game.Store, name);
+            (account["salt"], account["password"]) = (salt, hash);
+            foreach (var player in account["roles"]) Seal(game.Store, name, player.Long());
+        });
         return accepted;
     }
 

@@ -39,6 +39,13 @@ static class Names
         return 0;
     }
 
+    /// <summary>The list of names may have been damaged. Whoever comes back still has his.</summary>
+    internal static void Keep(Session session)
+    {
+        if (session.Record.Text("nick_name") is { Length: > 0 } name)
+            session.Store[$"names/{session.Harbour}"].TryAdd(name.ToLowerInvariant(), session.Player);
+    }
+
     /// <summary>0 for a name that a captain or a guild may bear.</summary>
     internal static int Fault(Session session, string name, int longest)
     {

@@ -45,16 +45,20 @@ static class Roles
         session.Design = session.Design.Newest();
         if (!session.Accounts.Know(account, ticket) || !int.TryParse(harbour, out var number)
             || session.Tables.GetServerNameDesTable(number) is null) return refused;
-        var roles = Accounts.Roles(session.Store, account);
-        if (!roles.Has(harbour))
+        var (roles, place) = (Accounts.Roles(session.Store, account), $"{number}");
+        if (!roles.Has(place))
         {
             if (!create) return noRole;
-            roles[harbour] = Create(session, account, number);
+            roles[place] = Create(session, account, number);
         }
-        foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray())
+        var player = roles.Long(place);
+        // Whoever can't be read doesn't come in.
+        Accounts.Seal(session.Store, account, player);
+        foreach (var other in session.Everybody.Where(other => other != session && other.Player == player).ToArray())
             other.Push(Notice.Elsewhere, 0);
-        session.Enter(roles.Long(harbour));
-        if (session.Store.WasRescued($"players/{roles.Long(harbour)}")) Mail.Write(session.Role, "Idony Flapp, Pelican Post", "A wet page",
+        session.Enter(player);
+        Names.Keep(session);
+        if (session.Store.WasRescued($"players/{player}")) Mail.Write(session.Role, "Idony Flapp, Pelican Post", "A wet page",
             "The last page of your log was damaged. The one before it goes on: whatever you did last may be missing.");
         // Fields may have come since the captain did.
         foreach (var (field, value) in newcomer["record"].Pairs) session.Record.TryAdd(field, value.Copy());
@@ -86,8 +90,6 @@ static class Roles
     {
         var counts = session.Store["counts"];
         var count = counts.Int($"players of {harbour}", 0) + 1;
-        // The counts may have been lost: nobody gets the number of somebody else.
-        while (session.Store.Has($"players/{(long)harbour * Room + count}")) count++;
         counts[$"players of {harbour}"] = count;
         var player = (long)harbour * Room + count;
         var role = session.Store[$"players/{player}"];

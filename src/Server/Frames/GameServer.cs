@@ -101,7 +101,7 @@ public sealed class GameServer : IDisposable
                 return Frames.Fits(result) ? result : throw new FrameException("the answer is too long to be sent");
             });
         }
-        catch (Refusal refused) { return refused.Code; }
+        catch (Refusal refused) { return refused.Answer; }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"\"{method}\" cannot be saved: {problem.Message}");

@@ -51,6 +51,7 @@ public sealed class RoadTests : WholeGame
         // A late wish of the old session neither reconnects nor waits for the next player.
         var dropped = 0;
         new Gate().Send("buy", [1], ended: code => dropped = code);
+        Until(() => dropped != 0);
         Assert.Equal(Gate.Dropped, dropped);
         Hear("51 -5", () => Player.LoginFromPlatform("mira", "black flag", ""));
         Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));

@@ -176,6 +176,45 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void DamagedListsCostNobodyHisCaptain()
+    {
+        long id;
+        using (var services = new Services(Data, Content))
+        {
+            Sailor.Account(services.Ports, "regist", "mira", "red sails");
+            using var mira = new Sailor(services.Ports);
+            id = mira.Login("mira").Long("id");
+            mira.Call("create_nickname", ["Mira"]);
+            // However his harbour is written, it is the same one.
+            var ticket = Sailor.Account(services.Ports, "login", "mira", "red sails").Text("sessionkey");
+            Assert.Equal(id, mira.Call("login", ["test", "000", "mira", ticket, "1.3.1", " 0101", "", ""], Wire.BodyMode.Rsa)[1][0].Long("id"));
+        }
+        foreach (var damaged in (string[][])[["accounts"], ["counts"], ["names/101"], ["accounts", "accounts.before", "counts", "names/101"]])
+        {
+            foreach (var name in damaged)
+            {
+                var file = Path.Combine(Data, name.Replace(".before", "") + ".json" + (name.EndsWith("before") ? ".before" : ""));
+                if (File.Exists(file)) File.WriteAllBytes(file, new byte[200]);
+            }
+            using var services = new Services(Data, Content);
+            using var mira = new Sailor(services.Ports);
+            Assert.Equal((id, "Mira"), mira.Login("mira") is var record ? (record.Long("id"), record.Text("nick_name")) : default);
+            using var stranger = new Sailor(services.Ports);
+            var other = $"tansy{damaged[0].Length}{damaged.Length}";
+            Sailor.Account(services.Ports, "regist", other, "red sails");
+            Assert.True(stranger.Login(other).Long("id") > id);
+            Assert.Equal(14, stranger.Call("create_nickname", ["Mira"]).Int(0));
+        }
+
+        // Nobody else is put into the place of whoever can't be read.
+        foreach (var file in Directory.GetFiles(Path.Combine(Data, "players"), $"{id}.json*")) File.WriteAllText(file, "");
+        using var last = new Services(Data, Content);
+        var pass = Sailor.Account(last.Ports, "login", "mira", "red sails").Text("sessionkey");
+        Assert.Equal($"[6,\"players/{id}.json\"]", new Sailor(last.Ports)
+            .Call("login", ["test", "000", "mira", pass, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).ToString());
+    }
+
+    [Fact]
     public void NewTablesHoldFromTheNextLoginAndDamagedOnesForNobody()
     {
         const int third = 103;

@@ -94,8 +94,14 @@ partial class LocalPlayerInfoData
         EventMgr.Raise(EID_Login, code);
         isLogining = false;
         const int unknown = -5;
-        // The service has lost its accounts, or it is another one.
-        if (code == unknown && IsGuest) { RegisterGuest(""); return; }
+        // With his own password he is unknown only to a service that has lost its accounts, or to another one.
+        if (code == unknown && IsGuest && Password == guestPassword.Value)
+        {
+            // He stays who he is, should he come back to the first one.
+            freshGuest = Name;
+            GameMgr.Instance.Run(RegisterRequestToOSS(""));
+            return;
+        }
         LoginOSSSuccess = code == 1 && response["sessionkey"].Kind == JsonKind.Text;
         if (LoginOSSSuccess) Session = response.Text("sessionkey");
         EventMgr.Raise(EID_ACCOUNT_LOGIN, new object?[] { LoginOSSSuccess ? 0 : code, null });
@@ -109,6 +115,9 @@ partial class LocalPlayerInfoData
         var code = request.Json["return_code"];
         if (code is { IsNumber: true, Number: 1 } && freshGuest == Name) KeepGuest(Name, Password);
         if (code is { IsNumber: true, Number: 1 }) { EventMgr.Raise(EID_REGISTER, 0); yield break; }
+        // Somebody else bears his name there.
+        const int taken = -6;
+        if (code is { IsNumber: true, Number: taken } && IsGuest && freshGuest == Name) { RegisterGuest(""); yield break; }
         IsNetworkBroken = true;
         Log.e("[ RegisterRequestToOSS ]:www error:{0}/{1}", request.Error, code);
         // The text tells the service's own code: a taken name is another matter than a full disk.

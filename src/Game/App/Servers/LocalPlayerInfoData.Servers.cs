@@ -92,6 +92,8 @@ partial class LocalPlayerInfoData
     static void OnSyncNtpFail(CoreEvent e)
     {
         if (e.Code == OSS_CONNECT_ERROR) Log.w("网关服务器校验时间失败");
+        // Nobody in a healthy game has asked for this service. It is tried again later.
+        if (Client.Instance.isConnected) return;
         GameMgr.Instance.PopConnectLostDlg(false);
     }
 
