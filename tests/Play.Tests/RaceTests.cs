@@ -1,6 +1,7 @@
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -21,6 +22,57 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
         if (!there() && !Player.Mail.IsRequesting) Player.Mail.RequestMailList();
         return there();
     });
+
+    static int Ask(Sailor sailor, string method, JsonValue args) => sailor.Call(method, args) is var answer
+        && answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
+
+    /// <summary>Into the first guild of the list, and among its boats.</summary>
+    void Board() => Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
+        Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"), Until(() => War.EnemyGuildItem is not null),
+        Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem!.Members.Length > 5));
+
+    [Fact]
+    public void ThreeCaptainsSeeOneEndOfADuelThoughALineIsCut()
+    {
+        BeginAs("Wilma");
+        Board();
+        var (own, other) = (War.MyGuildData!.ID, War.EnemyGuildItem!.ID);
+        // Both halves of the water lead somewhere.
+        Assert.All(Hand.Find(water + "GrpShip/ImgBackground")!.Tree().ToArray(), half => Assert.True(half.Get<Graphic>()!.Hit));
+
+        using Sailor tib = Meet("Tib"), ottie = Meet("Ottie");
+        var attacker = ottie.Record.Long("id");
+        foreach (var (sailor, guild) in new[] { (tib, own), (ottie, other) })
+            Assert.Equal((0, 0), (Ask(sailor, "alliance_req", guild), Ask(sailor, "alliance_war_enter_scene", [guild, [300, 0], 6001])));
+        PassTime(Thursday("20:00:05") - TimeSync.LocalDateTime);
+
+        // Ottie attacks, and his line is cut in the fight. Wilma sees it from her side, to its end.
+        Play(Until(() => War.EnemyGuildItem.GetMember(attacker) is not null
+            && Ask(ottie, "alliance_war_fight", [other, Player.ID]) == 0));
+        Assert.Equal(0, Ask(ottie, "alliance_war_transmit_fight_msg", [other, Player.ID]));
+        ottie.Dispose();
+        Play(Hand.Fighting(6), Hand.Tap("BattleUIScreen/ToggleSkip"),
+            Until(() => UIManager.Instance.CurrentPage is { IsShow: true, PageID: UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT }));
+        var won = UIManager.Instance.CurrentPage!.PageBody!.Name.StartsWith("BattleWin", StringComparison.Ordinal);
+        Play(Hand.See(water + "Own"), Until(() => War.MySelf.State != GuildBattleMemberData.StateFighting));
+        var (winner, loser) = won ? (Player.ID, attacker) : (attacker, Player.ID);
+        Assert.Equal((won, !won), (War.MySelf.Alive, War.EnemyGuildItem.GetMember(attacker)!.Alive));
+
+        // The one who has watched and the one who comes back learn the same.
+        Assert.Equal(0, Ask(tib, "alliance_info", JsonValue.Null));
+        Assert.Contains(tib.Pushes, push => push.StartsWith($"sync_multicast [16,[{winner},{loser},1,", StringComparison.Ordinal));
+        using (var back = Meet("Ottie"))
+        {
+            Assert.Equal(RegattaRules.AlreadyThere, Ask(back, "alliance_war_enter_scene", [other, [0, 0], 6001]));
+            Ask(back, "alliance_info", JsonValue.Null);
+            Assert.Contains(back.Pushes, push => push.StartsWith($"sync_multicast [10,[{attacker},{(won ? 1 : 0)},", StringComparison.Ordinal));
+        }
+
+        // Nobody's evening is over: whoever was sunk sails again, and all see it.
+        PassTime(TimeSpan.FromMinutes(2));
+        Play(Until(() => War.MySelf.Alive && War.EnemyGuildItem.GetMember(attacker)!.Alive), Hand.See($"{water}GrpShip/ship{attacker}"));
+        Assert.Empty(Failures);
+    }
 
     [Fact]
     public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerHasDied()

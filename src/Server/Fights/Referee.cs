@@ -83,6 +83,10 @@ sealed class Referee(GameServer game, string content) : IDisposable
     internal Task Decide(JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) =>
         Work(() => Decide(challenger, defender, seed), then);
 
+    /// <summary>Two line-ups anywhere.</summary>
+    internal Task Meet(int scene, int stage, JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) =>
+        Work(() => Decide(scene, stage, challenger, defender, seed), then);
+
     /// <summary>How a reported fight ends here. Whoever asks waits for it.</summary>
     internal int Replay(JsonValue record)
     {
@@ -90,11 +94,13 @@ sealed class Referee(GameServer game, string content) : IDisposable
         return LogicBattleSimulator.ReplayBattle(CheckRecord.Read(record).Recorder);
     }
 
-    internal static Verdict Decide(JsonValue challenger, JsonValue defender, int seed)
+    internal static Verdict Decide(JsonValue challenger, JsonValue defender, int seed) =>
+        Decide(arena, arena * 100 + 1, challenger, defender, seed);
+    internal static Verdict Decide(int scene, int stage, JsonValue challenger, JsonValue defender, int seed)
     {
         var (left, right) = (BattleShareData.ParseTeamData(challenger, out var captain),
             BattleShareData.ParseTeamData(defender, out var other));
-        return Run(new(new LogicBattleStartInfo(arena, arena * 100 + 1, left, right, captain, other, true, 0, 0)), seed);
+        return Run(new(new LogicBattleStartInfo(scene, stage, left, right, captain, other, true, 0, 0)), seed);
     }
 
     static Verdict Run(LogicBattle battle, int seed)

@@ -18,13 +18,13 @@ public enum Notice
     Wind = 8,
 
     // The race of two guilds.
-    /// <summary>[captain, state]</summary>
+    /// <summary>[captain, state, when it ends by itself]</summary>
     BoatState = 10,
     /// <summary>[captain, [x, y]]</summary>
     BoatMoved = 11,
-    /// <summary>[captain, [seed, lives, lives, [heroes, ship], who leads, what the ship does for them]]</summary>
+    /// <summary>[captain, [seed, lives, lives, [heroes, ship], who leads, what the ship does for them, one's own crew]]</summary>
     BoatAttacked = 12,
-    /// <summary>[guild, captain, name, [x, y], ship]</summary>
+    /// <summary>[guild, captain, name, [x, y], ship, power]</summary>
     BoatJoined = 15,
     /// <summary>[winner, loser, boats sunk by him, honour, lives]</summary>
     BoatSunk = 16,

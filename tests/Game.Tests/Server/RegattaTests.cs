@@ -70,7 +70,7 @@ public sealed class RegattaTests
         Assert.Contains(boats, boat => Code(wren.Call("alliance_war_fight", [one, boat])) == 0);
         Enter("wren", one);
         wren.Call("alliance_war_match_info");
-        Assert.Contains(wren.Pushes, push => push == $"sync_multicast [10,[{harbour.Ids["wren"]},1]]");
+        Assert.Contains(wren.Pushes, push => push.StartsWith($"sync_multicast [10,[{harbour.Ids["wren"]},1,", StringComparison.Ordinal));
 
         // Half past eight. Precisely.
         Go(harbour, 0, "20:30:01");

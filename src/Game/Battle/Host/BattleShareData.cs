@@ -57,6 +57,18 @@ public static partial class BattleShareData
         static int Left(int life, int share) => (int)((double)life * share / 1000000) is var left && left == 0 && share > 0 ? 1 : left;
     }
 
+    /// <summary>Two captains at the current stage. Chance decides it, so both see the same fight, each from his side.</summary>
+    /// <param name="attacked">The player is the one on the right.</param>
+    public static void FightOut(JsonValue attacker, JsonValue defender, int chance, bool attacked)
+    {
+        List<LogicBattleFighterStartInfo> Side(JsonValue team) =>
+            LogicBattleFighterStartInfo.Team(ParseTeamData(team, out var captain), captain);
+        var info = AtStage();
+        (info.overrideLeftFighters, info.overrideRightFighters) = (Side(attacker), Side(defender));
+        if (attacked) (info.leftPlayerName, info.rightPlayerName) = (info.rightPlayerName, GameMgr.Player.NickName);
+        Show(info, chance, attacked);
+    }
+
     static LogicBattleStartInfo AtStage()
     {
         var info = new LogicBattleStartInfo();

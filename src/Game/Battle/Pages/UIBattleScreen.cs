@@ -8,7 +8,7 @@ namespace Velmora.Game;
 public sealed partial class UIBattleScreen : UIBaseScreen
 {
     const int explore = SceneTypes.SCENE_TYPE_WORLD_EXPLORE, arena = SceneTypes.SCENE_TYPE_ARENA, freight = SceneTypes.SCENE_TYPE_FREIGHT,
-        magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
+        regatta = SceneTypes.SCENE_TYPE_GUILD_FIGHT, magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
     const float bannerTime = 1.5f, skipAfter = 5;
 
     [Widget("TopPanel")] readonly Node topPanel = null!;
@@ -84,7 +84,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         Template.Active = visible && !away;
         if (!IsShow || Battle is not { BattleScene: not null } battle) return;
         btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle,
-            CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight }
+            CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight or regatta }
             && battle.BattleScene.TotalBattleTime > skipAfter;
         ShowTime(battle);
         BindFighters(battle);

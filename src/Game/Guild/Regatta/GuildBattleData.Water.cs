@@ -5,15 +5,15 @@ namespace Velmora.Game;
 // The race itself: what the server tells of the boats, and what the player's own one does.
 partial class GuildBattleData
 {
-    const int won = 1;
-
     // A way may be lost, for the next one follows. Fights may not.
     readonly Gate moves = new(opensOnLoss: true), acts = new(opensOnLoss: true);
-    JsonValue rivals = JsonValue.List();
-    bool startedBySelf;
+    /// <summary>The fight that he is in, as both captains see it: the crews of attacker and attacked, and the chance that decides it.</summary>
+    (JsonValue Ours, JsonValue Theirs, int Chance, bool IsAttacked)? duel;
 
     /// <summary>The player is among the boats.</summary>
     internal bool IsOnWater { get; private set; }
+    /// <summary>The line was cut: where everybody is now has to be asked for.</summary>
+    internal bool HasMissedNews { get; private set; }
     public bool HaveNewPlayer { get; set; }
     public bool BattleFieldEnd { get; set; }
     public bool NeedOpenGuildBattleField { get; set; }
@@ -25,7 +25,7 @@ partial class GuildBattleData
     public int RequestEnterGuildBattleField()
     {
         MySelf.Board();
-        BattleFieldEnd = false;
+        BattleFieldEnd = HasMissedNews = false;
         // The boats are told before the answer comes.
         IsOnWater = true;
         return acts.Send("alliance_war_enter_scene", [ID, [(int)MySelf.OldPos.X, (int)MySelf.OldPos.Y], MySelf.ShipID],
@@ -48,9 +48,8 @@ partial class GuildBattleData
     public void RequestStartFight(long enemyID) => acts.WhenOpen(() => Asking.Aloud(() =>
         acts.Send("alliance_war_fight", [ID, enemyID], reply =>
     {
-        (rivals, startedBySelf, EnemyIDUse) = (JsonValue.List(reply[0].Copy(), reply[3].Copy(), reply.Int(2)), true, enemyID);
-        // The fight is judged with the crew that the server knows.
-        BattleShareData.LastVerifyServerTeamData = reply[4].Copy();
+        EnemyIDUse = enemyID;
+        duel = (reply[4].Copy(), [reply[0].Copy(), reply[3].Copy(), reply.Int(2)], reply.Int(5), false);
     }, done: EID_GUILD_BATTLE_START)));
 
     /// <summary>Hands the fight over to the captain who is attacked, then begins it.</summary>
@@ -73,17 +72,17 @@ partial class GuildBattleData
         Player.BattleStartEndMgr.EnterBattle();
     }
     /// <summary>Scripts call it once the fight may begin.</summary>
-    public void MeetRivals() => BattleShareData.LoadAndStart(rivals, []);
+    public void MeetRivals()
+    {
+        if (duel is { } fight) BattleShareData.FightOut(fight.Ours, fight.Theirs, fight.Chance, fight.IsAttacked);
+    }
 
-    /// <summary>Whoever was attacked hears the end from the other one.</summary>
+    /// <summary>Both captains say when they are back. Who has won is known to the server already.</summary>
     public void RequestEndBattle(int result)
     {
-        if (!startedBySelf) { EventMgr.Raise(EID_GUILD_BATTLE_END, 0); return; }
-        startedBySelf = false;
-        if (result != won) MySelf.State = GuildBattleMemberData.StateDie;
-        JsonValue args = [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0),
-            LogicBattleRecorder.LastBattleVerifyParam ?? JsonValue.Null];
-        acts.WhenOpen(() => acts.Send("alliance_war_fight_end", args, _ => { }, done: EID_GUILD_BATTLE_END));
+        duel = null;
+        JsonValue args = [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0)];
+        acts.WhenOpen(() => acts.Send("alliance_war_fight_end", args, _ => { }, ended: _ => EventMgr.Raise(EID_GUILD_BATTLE_END, 0)));
     }
 
     IEnumerable<GuildBattleItem> Both => new[] { MyGuildData, EnemyGuildItem }.OfType<GuildBattleItem>();
@@ -94,7 +93,12 @@ partial class GuildBattleData
     {
         switch ((Notice)id)
         {
-            case Notice.BoatState: Member(data[0])?.State = data.Int(1); Count(); break;
+            case Notice.BoatState when Member(data[0]) is { } boat:
+                // Others' wrecks are gone; a boat that is mended needs a new picture.
+                HaveNewPlayer |= !boat.Alive;
+                (boat.State, boat.Until) = (data.Int(1), data.Int(2, 0));
+                Count();
+                break;
             case Notice.BoatMoved when data[1].Count > 1:
                 Member(data[0])?.Steer(new(data[1].Int(0), data[1].Int(1)));
                 break;
@@ -117,8 +121,8 @@ partial class GuildBattleData
     {
         var (of, fights) = (data[1], BattleSystemNew.Instance?.Battle is not null);
         if (fights || of[3][0].Count == 0) return;
-        (rivals, startedBySelf, EnemyIDUse) = (JsonValue.List(of[3][0].Copy(), of[5].Copy(), of.Int(4, 0)), false, data.Long(0));
-        BattleShareData.LastVerifyServerTeamData = null;
+        EnemyIDUse = data.Long(0);
+        duel = ([of[3][0].Copy(), of[5].Copy(), of.Int(4, 0)], of[6].Copy(), of.Int(0), true);
         Fight();
     }
 
@@ -127,6 +131,7 @@ partial class GuildBattleData
         if (Both.FirstOrDefault(guild => guild.ID == data.Long(0)) is not { } guild) return;
         var member = data.Long(1) == MySelf.ID ? MySelf : guild.GetMember(data.Long(1)) ?? new();
         member.Init(data.Long(1), data.Text(2), new Vector2(data[3].Int(0), data[3].Int(1)), data.Int(4));
+        member.Might = data.Int(5, member.Might);
         guild.Add(member);
         HaveNewPlayer = true;
     }
@@ -139,6 +144,9 @@ partial class GuildBattleData
             winner.TakeLife(data[4]);
         }
         Member(data[1])?.State = GuildBattleMemberData.StateDie;
+        // Whoever has not seen the fight, say because his line was cut, reads how it went.
+        if (duel is null && BattleSystemNew.Instance?.Battle is null && data.Long(1) == MySelf.ID && Member(data[0]) is { } by)
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T("REGATTA_SUNK_BY").Fill(PlayerText.Defuse(by.Name)));
         Count();
         EventMgr.Raise(EID_GUILD_BATTLE_MEMBER_DIE, JsonValue.List(data.Long(0), data.Long(1)));
     }
@@ -155,7 +163,7 @@ partial class GuildBattleData
         foreach (var record in new[] { data[2], data[3] })
         {
             var guild = GetGuildByID(record.Long(0)) ?? new GuildBattleItem { ID = record.Long(0), ActiveNow = true };
-            (guild.Name, guild.IconID, guild.Level) = (record.Text(2), record.Int(3), record.Int(5));
+            (guild.Name, guild.IconID, guild.ColourID, guild.Level) = (record.Text(2), record.Int(3), record.Int(4), record.Int(5));
             if (guild.ID == ID) MyGuildData = guild; else EnemyGuildItem = guild;
         }
         NeedOpenGuildBattleField |= !HasGotData;

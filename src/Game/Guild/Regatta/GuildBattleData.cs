@@ -25,6 +25,7 @@ public sealed partial class GuildBattleData : IDisposable
     {
         ConfigReward();
         Listen(this, EID_GUILD_BATTLE_TIME_NOTIFY, _ => { got = null; SetStartTime(); });
+        Listen(this, EID_CONNECTION_EVENT, _ => HasMissedNews = IsOnWater);
     }
     public void Dispose() => StopListening(this);
 

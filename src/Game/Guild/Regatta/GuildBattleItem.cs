@@ -19,7 +19,7 @@ public sealed class GuildBattleItem : IComparable<GuildBattleItem>
     public int SupportCount { get; internal set; }
     public int VictorytCount { get; internal set; }
     public int IconID { get; internal set; }
-    internal int ColourID { get; private set; }
+    internal int ColourID { get; set; }
     public int PeopleDie { get; internal set; }
 
     static DayOfWeek Today => GameMgr.Player.GuildBattleData.Date;

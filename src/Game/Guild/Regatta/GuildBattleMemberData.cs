@@ -21,6 +21,9 @@ public sealed class GuildBattleMemberData
     public long GuildID { get; internal set; }
     public int BattleRank { get; internal set; }
     public int[] TeamHP { get; } = new int[crew];
+    internal int Might { get; set; }
+    /// <summary>When its state ends by itself: a boat that is mended, or spared for a moment.</summary>
+    internal int Until { get; set; }
     public int Speed { get; private set; } = usual;
     /// <summary>Where it is, and where it sails to.</summary>
     public Vector2 OldPos { get; private set; }
@@ -52,7 +55,7 @@ public sealed class GuildBattleMemberData
     /// <summary>The player's own boat is the ship that he sails.</summary>
     internal void Board() { if (Player.Ship.ActiveShip is { } ship) ShipID = ship.ID; }
 
-    /// <param name="record">[captain, name, state, boats sunk, [x, y], honour, [life …], ship]</param>
+    /// <param name="record">[captain, name, state, boats sunk, [x, y], honour, [life …], ship, power]</param>
     internal void Init(JsonValue record)
     {
         (ID, Name, Speed) = (record.Long(0), record.Text(1), usual);
@@ -60,6 +63,7 @@ public sealed class GuildBattleMemberData
         if (record[4].Count > 1) OldPos = Pos = new(record[4].Int(0), record[4].Int(1));
         TakeLife(record[6]);
         Sail(record.Int(7, ShipID));
+        Might = record.Int(8, Might);
     }
     internal void Init(long id, string name, Vector2 place, int ship)
     {

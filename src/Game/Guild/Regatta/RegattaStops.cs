@@ -83,6 +83,8 @@ static class RegattaStops
                 && War.EnemyGuildItem?.Members.LastOrDefault(member => member.State == GuildBattleMemberData.StateFree) is { } enemy)
                 Hand.Find($"GrpShip/ship{enemy.ID}")?.Get<Button>()?.Click();
             yield return Wait.Seconds(1);
+            Hand.Find("GrpFrame/BtnOK")?.Get<Button>()?.Click();
+            yield return Wait.Seconds(1);
         }
     }
     [Stop(place + 9, "regatta-fought", 150)]

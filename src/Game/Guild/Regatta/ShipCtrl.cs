@@ -11,7 +11,6 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
     const float steep = 0.25f, little = 0.1f, highUp = 94, higherUp = 127;
 
     internal Action? OnMoved;
-    bool sunk;
     int facing;
 
     public static ShipCtrl Get(Node node) => node.Get<ShipCtrl>() ?? node.Add<ShipCtrl>();
@@ -22,7 +21,7 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
 
     public void SetMember(GuildBattleMemberData member)
     {
-        (Member, member.ShipController, sunk) = (member, this, false);
+        (Member, member.ShipController) = (member, this);
         Put();
         SetShipImage();
         OnStateChange();
@@ -31,10 +30,12 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
     void Put() => Node.NeedBox().Place = Member!.OldPos;
     Node Part(string name) => Node.Find(name)!;
 
+    /// <summary>Before they sail, all look to the middle, where the others come from.</summary>
     public void SetShipImage()
     {
+        const int middle = (RegattaRules.LeftShore + RegattaRules.RightShore + RegattaRules.BeachWide) / 2;
         facing = DirNull;
-        Face(DirRight);
+        Face(Member!.OldPos.X < middle ? DirRight : DirLeft);
     }
     void Face(int direction)
     {
@@ -42,6 +43,8 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
         if (direction == DirNull || direction == facing || Part("Image").Get<Picture>() is not { } picture) return;
         facing = direction;
         var row = DataTableMgr.Instance.GetShipTable(Member!.ShipID);
+        // All are drawn with the bow to the left.
+        picture.Mirrored = direction >= DirRight;
         Looks.Put(picture, "ui/comm/ship", (direction < DirRight ? row?.LeftImageName : row?.RightImageName) ?? "", null);
     }
 
@@ -54,20 +57,20 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
         return way.Y > 0 ? way.X < 0 ? DirUpLeft : DirUpRight : way.X < 0 ? DirDownLeft : DirDownRight;
     }
 
+    /// <summary>The player's own boat stays as a wreck until it is mended; it bears no other sign.</summary>
     public void OnStateChange()
     {
         if (!IsAlive || Member is not { } member) return;
-        Part("Kill").Active = member.Killed > shownFrom || sunk;
+        var (afloat, picture) = (member.Alive, Part("Image").Get<Picture>());
+        picture?.Grey = !afloat;
+        picture?.Colour = new(1, 1, 1, afloat ? 1 : 0.25f);
+        Part("Die").Active = !afloat;
+        Part("Kill").Active = afloat && member.Killed > shownFrom;
+        Part("Kill/Text").Get<Label>()?.Text = $"{member.Killed}";
         Part("Fighting").Active = member.State == GuildBattleMemberData.StateFighting;
         Part("Fighting").LocalPosition = new(0, Part("Kill").Active ? higherUp : highUp, 0);
-        FreshKillNum();
     }
-    public void FreshKillNum()
-    {
-        if (Member is not { } member || sunk) return;
-        Part("Kill").Active = member.Killed > shownFrom;
-        Part("Kill/Text").Get<Label>()?.Text = $"{member.Killed}";
-    }
+    public void FreshKillNum() => OnStateChange();
 
     public void Hide() { if (IsAlive) Node.Active = false; }
     public void Show() { if (IsAlive) Node.Active = true; }
@@ -83,23 +86,13 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
     protected override void OnFrame()
     {
         if (Member is not { } member) return;
-        if (!member.Alive && !sunk) Sink();
-        if (Member is null || !member.NeedUpdatePos()) return;
+        if (member.State == GuildBattleMemberData.StateQuit) { Hide(); return; }
+        if (!member.Alive && !IsSelf) { Clear(); return; }
+        if (!member.NeedUpdatePos()) return;
         Face(GetDir());
         member.UpDatePos(World.Clock.Delta);
         Put();
         OnMoved?.Invoke();
-    }
-
-    /// <summary>The player's own boat stays as a wreck; others are gone.</summary>
-    void Sink()
-    {
-        sunk = true;
-        if (Member!.State == GuildBattleMemberData.StateQuit) { Hide(); return; }
-        if (!IsSelf) { Clear(); return; }
-        if (Part("Image").Get<Picture>() is { } picture) (picture.Grey, picture.Colour) = (true, new(1, 1, 1, 0.25f));
-        Part("Fighting").Active = Part("Kill").Active = false;
-        Part("Die").Active = true;
     }
 
     public int CompareTo(ShipCtrl? other) => (Member?.OldPos.Y ?? 0).CompareTo(other?.Member?.OldPos.Y ?? 0);

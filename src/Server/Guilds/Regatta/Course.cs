@@ -4,16 +4,16 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The water between two guilds while somebody real is there: { "at": up to when it has been sailed, "first": who sank
-/// the first boat, "boats": { captain: { "guild", "state", "sunk", "x", "y", "honour", "ship" } }, "duels": [[one,
-/// other, end, crew of one, crew of the other] …] }. Made-up captains sail and fight by themselves.
+/// The water between two guilds while somebody real is there: { "at": up to when it has been sailed, "first": who sank the
+/// first boat, "boats": { captain: { "guild", "state", "until": when that ends by itself, "sunk", "x", "y", "honour", "ship" } },
+/// "fights": what Course.Duels.cs says }. Made-up captains sail and fight by themselves.
 /// </summary>
-sealed class Course(Regatta regatta, int evening, int race)
+sealed partial class Course(Regatta regatta, int evening, int race)
 {
-    internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4;
-    const int boat = 110;
-    const int between = 40, lastsAmongThem = 10, patience = 240, hearing = 20, crews = 3, turn = 7, perBoat = 30, quiet = 30,
-        mostBoats = 12, firstShip = 6001, ships = 8;
+    internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4, Protected = 8;
+    const int boat = 110, between = 40, turn = 7, quiet = 30, mostBoats = 12;
+    /// <summary>Made-up captains of one guild sail ships of one kind, so that both sides are told apart: light sails and dark ones.</summary>
+    static readonly int[] ships = [6002, 6008];
     const int abreast = 4, room = 130, lane = 120, upper = 120, lower = -240;
 
     readonly string name = Regatta.Race(evening, race);
@@ -26,7 +26,7 @@ sealed class Course(Regatta regatta, int evening, int race)
     internal JsonValue? this[long captain] => Boats[$"{captain}"] is { IsNone: false } found ? found : null;
     /// <summary>Whoever has gathered in time; he may come back.</summary>
     internal bool Holds(long captain) => regatta.Kept["courses"].Has(name) && this[captain] is not null;
-    static bool IsAfloat(JsonValue boat) => boat.Int("state") is Free or Fighting;
+    static bool IsAfloat(JsonValue boat) => boat.Int("state") is Free or Fighting or Protected;
     IEnumerable<KeyValuePair<string, JsonValue>> Of(long guild) => Boats.Pairs.Where(boat => boat.Value.Long("guild") == guild);
     IEnumerable<long> Idle(long guild) =>
         Of(guild).Select(boat => long.Parse(boat.Key)).Where(captain => MadeUp.Is(captain) && this[captain]!.Int("state") == Free);
@@ -49,98 +49,59 @@ sealed class Course(Regatta regatta, int evening, int race)
         {
             regatta.Kept["courses"][name] = new()
             {
-                ["at"] = ServerTime.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["duels"] = JsonValue.List(),
+                ["at"] = ServerTime.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["fights"] = JsonValue.Map(),
             };
             foreach (var (shore, side) in Sides.Index())
                 foreach (var (place, captain) in (Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? []).Index())
-                    Launch(captain, side, (shore == 0 ? RegattaRules.LeftShore : RegattaRules.RightShore) + place % abreast * room,
-                        upper - place / abreast * lane, firstShip + (int)(captain % ships));
+                    Launch(captain, side, Shore(side) + place % abreast * room, upper - place / abreast * lane, ships[shore]);
         }
-        if (this[session.Player] is { } own) { if (own.Int("state") == Gone) own["state"] = Free; }
+        if (this[session.Player] is { } known) { if (known.Int("state") == Gone) known["state"] = Free; }
         else
         {
             (x, y) = Berth(x, y);
             Launch(session.Player, guild, x, y, ship);
         }
-        Tell(Notice.BoatJoined, [guild, session.Player, session.Record.Text("nick_name"), [x, y], ship], but: session.Player);
+        var own = this[session.Player]!;
+        Tell(Notice.BoatJoined, [guild, session.Player, session.Record.Text("nick_name"), [own["x"].Copy(), own["y"].Copy()],
+            own["ship"].Copy(), session.Record.Int("might")], but: session.Player);
+        if (own.Int("state") != Free) Tell(Notice.BoatState, State(session.Player), but: session.Player);
         session.Push(Notice.RaceOpen, [Start - RegattaRules.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1])]);
         session.Push(Notice.Boats,
             JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key)))))));
+        session.Push(Notice.BoatState, State(session.Player));
     }
 
+    int Shore(long guild) => guild == Sides[0] ? RegattaRules.LeftShore : RegattaRules.RightShore;
+
     JsonValue Card(long guild) =>
-        [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, 0, regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
+        [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, regatta.Line(guild)?.Int(3) ?? 0,
+            regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
     JsonValue Record(long captain)
     {
-        var boat = this[captain]!;
-        return [captain, People.Role(regatta.Server, captain)["record"].Text("nick_name"), boat["state"].Copy(), boat["sunk"].Copy(),
-            [boat["x"].Copy(), boat["y"].Copy()], boat["honour"].Copy(), Whole, boat["ship"].Copy()];
+        var (boat, record) = (this[captain]!, People.Role(regatta.Server, captain)["record"]);
+        return [captain, record.Text("nick_name"), boat["state"].Copy(), boat["sunk"].Copy(),
+            [boat["x"].Copy(), boat["y"].Copy()], boat["honour"].Copy(), Whole, boat["ship"].Copy(), record.Int("might")];
     }
     static JsonValue Whole => [0, 0, 0, 0, 0];
 
-    void Set(long captain, int to)
+    JsonValue State(long captain) => [captain, this[captain]!["state"].Copy(), this[captain]!.Long("until", 0)];
+    /// <param name="until">When that is over by itself.</param>
+    void Set(long captain, int to, long until = 0)
     {
-        this[captain]!["state"] = to;
-        Tell(Notice.BoatState, [captain, to]);
+        (this[captain]!["state"], this[captain]!["until"]) = (to, until);
+        Tell(Notice.BoatState, State(captain));
     }
-    internal void Move(long captain, int x, int y)
+    internal void Move(long captain, int x, int y) => Move(captain, x, y, but: captain);
+    void Move(long captain, int x, int y, long but)
     {
         (this[captain]!["x"], this[captain]!["y"]) = (x, y);
-        Tell(Notice.BoatMoved, [captain, [x, y]], but: captain);
+        Tell(Notice.BoatMoved, [captain, [x, y]], but);
     }
     internal void Leave(long captain)
     {
         if (this[captain] is not { } own) return;
         Tell(Notice.BoatLeft, [own["guild"].Copy(), captain]);
         if (IsAfloat(own)) own["state"] = Gone;
-    }
-
-    internal bool MayFight(long captain, long other) =>
-        ServerTime.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy
-            && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
-    internal void Fight(long one, long other, params ReadOnlySpan<JsonValue> crews)
-    {
-        Kept["duels"].Add(JsonValue.List([one, other, ServerTime.Now + patience, .. crews]));
-        Set(one, Fighting);
-        Set(other, Fighting);
-    }
-    internal void Show(long other, JsonValue fight) => regatta.Server.Sessions.FirstOrDefault(
-        session => session.Player == other && session.IsHere)?.Push(Notice.BoatAttacked, fight);
-
-    /// <summary>Whoever says that he has won is heard, once. If it doesn't hold, he has lost soon after.</summary>
-    internal (JsonValue Ours, JsonValue Theirs)? Judge(long captain, long other)
-    {
-        if (Kept["duels"].FirstOrDefault(duel => duel.Long(0) == captain && duel.Long(1) == other && duel.Count > crews) is not { } duel)
-            return null;
-        var (ours, theirs) = (duel[crews].Copy(), duel[crews + 1].Copy());
-        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(one => one.Long(0) != captain).Select(one => one.Copy())
-            .Append(JsonValue.List(captain, other, ServerTime.Now + hearing)));
-        return (ours, theirs);
-    }
-
-    /// <summary>Whom he has attacked and not yet told anything about.</summary>
-    internal long Rival(long captain) =>
-        Kept["duels"].FirstOrDefault(duel => duel.Long(0) == captain && duel.Count > crews)?.Long(1) ?? 0;
-
-    /// <returns>False when there was no such fight, or its time is over.</returns>
-    internal bool End(long captain, long other, bool won)
-    {
-        if (!Kept["duels"].Any(duel => duel.Long(0) == captain && duel.Long(1) == other)) return false;
-        Sink(won ? captain : other, won ? other : captain);
-        return true;
-    }
-
-    void Sink(long winner, long loser)
-    {
-        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(duel => duel.Long(0) != winner && duel.Long(0) != loser)
-            .Select(duel => duel.Copy()));
-        if (Kept.Long("first") == 0) Kept["first"] = winner;
-        var boat = this[winner]!;
-        (boat["sunk"], boat["honour"], boat["state"], this[loser]!["state"]) =
-            (boat.Int("sunk") + 1, boat.Int("honour") + perBoat, Free, Sunk);
-        Tell(Notice.BoatSunk, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
-        Tell(Notice.BoatState, [winner, Free]);
-        Tell(Notice.BoatState, [loser, Sunk]);
     }
 
     /// <summary>Up to this moment. Gives the winner once there is one.</summary>
@@ -153,9 +114,10 @@ sealed class Course(Regatta regatta, int evening, int race)
             // Whoever was away for longer sees them where they are now.
             if (until - now < quiet) Steer(now);
             if (now < Start) continue;
-            foreach (var duel in Kept["duels"].Where(duel => duel.Long(2) <= now).ToArray()) Settle(duel.Long(0), duel.Long(1));
+            foreach (var duel in Fights.Where(duel => duel.Long("end") <= now).ToArray()) Settle(duel);
+            Mend(now);
             if ((now - Start) % between == 0) Meet(now);
-            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value))) is > 0 and var beaten)
+            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value) || IsMended(boat.Value))) is > 0 and var beaten)
                 return Finish(Sides.First(side => side != beaten));
         }
         if (ServerTime.Now < Start + RegattaRules.Lasts) return 0;
@@ -202,16 +164,7 @@ sealed class Course(Regatta regatta, int evening, int race)
         var other = theirs.MinBy(captain => Away(captain, "x") + Away(captain, "y"));
         var (x, y) = (this[other]!.Int("x"), this[other]!.Int("y"));
         Move(one, IsFree(x - boat, y, but: one) ? x - boat : x + boat, y);
-        Fight(one, other);
-        Kept["duels"][Kept["duels"].Count - 1][2] = now + lastsAmongThem;
-    }
-
-    /// <summary>A captain who doesn't come out of his fight has lost it.</summary>
-    void Settle(long one, long other)
-    {
-        var (first, second) = MadeUp.Is(one) ? (MadeUp.Might(regatta.Server, one), MadeUp.Might(regatta.Server, other)) : (0, 1);
-        var won = Random.Shared.NextDouble() * (first + second) < first;
-        Sink(won ? one : other, won ? other : one);
+        Fight(one, other, now + lastsAmongThem);
     }
 
     long Finish(long winner)

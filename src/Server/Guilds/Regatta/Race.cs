@@ -87,16 +87,9 @@ static class Race
         if (!sails && ServerTime.Now >= start) return RegattaRules.Started;
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
-        if (course.Rival(session.Player) is not 0 and var rival) GoOn(session, course, rival);
+        // Whoever has closed the game in a fight comes back to its end: his crew went on without him.
+        course.End(session.Player, word: false);
         return sails ? RegattaRules.AlreadyThere : 0;
-    }
-
-    /// <summary>Whoever has closed the game in a fight comes back to its end: his crew went on without him.</summary>
-    static void GoOn(Session session, Course course, long rival)
-    {
-        if (session.Server.Referee is not { } referee) course.End(session.Player, rival, won: false);
-        else if (course.Judge(session.Player, rival) is { } crews)
-            _ = referee.Decide(crews.Ours, crews.Theirs, fight => Settle(session, rival, fight.Won));
     }
 
     /// <summary>[guild, [x, y]]</summary>
@@ -111,47 +104,35 @@ static class Race
 
     /// <summary>
     /// [guild, captain of the others] gives his crew, his ship, who leads, what the
-    /// ship does for them, and one's own crew as it will be judged.
+    /// ship does for them, one's own crew, and the chance that decides the fight.
     /// </summary>
     [Method("alliance_war_fight")]
     internal static JsonValue Fight(Session session, JsonValue args)
     {
-        var (course, other) = (Water(session, Today(session)), args.Long(1));
-        if (!course.MayFight(session.Player, other)) return busy;
+        var (course, one, other) = (Water(session, Today(session)), session.Player, args.Long(1));
+        if (!course.MayFight(one, other)) return busy;
         var role = People.Role(session.Server, other);
         var (ours, theirs) = (People.Muster(session.Role), People.Muster(role));
-        course.Fight(session.Player, other, ours.Copy(), theirs.Copy());
-        return [0, [theirs[0].Copy(), [[Ships.Seen(role)]], theirs[2].Copy(), theirs[1].Copy(), ours]];
+        var chance = course.Fight(one, other, ours, theirs);
+        _ = session.Server.Referee?.Meet(RegattaRules.Scene, stage, ours.Copy(), theirs.Copy(), chance, fight =>
+        {
+            if (Own(session, Today(session)) is { } water && water.Holds(one)) water.Decide(one, chance, fight.Won);
+        });
+        return [0, [theirs[0].Copy(), [[Ships.Seen(role)]], theirs[2].Copy(), theirs[1].Copy(), ours, chance]];
     }
 
-    /// <summary>[guild, captain of the others, …]: he is attacked. Who comes is told by what is kept here.</summary>
+    /// <summary>He begins the fight: now the other one sees it, too. Who comes is told by what is kept here.</summary>
     [Method("alliance_war_transmit_fight_msg")]
-    internal static JsonValue HandOver(Session session, JsonValue args)
+    internal static JsonValue HandOver(Session session, JsonValue _)
     {
-        var course = Water(session, Today(session));
-        if (course[session.Player]!.Int("state") != Course.Fighting) return 0;
-        var ours = People.Muster(session.Role);
-        course.Show(args.Long(1), [session.Player,
-            [0, JsonValue.List(), JsonValue.List(), [ours[0].Copy(), Ships.Seen(session.Role)], ours[2].Copy(), ours[1].Copy()]]);
+        Water(session, Today(session)).Show(session.Player);
         return 0;
     }
 
-    /// <summary>[guild, captain of the others, 1 when won, _, how it went]. A victory counts once it has been fought again.</summary>
+    /// <summary>[guild, captain of the others, 1 when won …], from both captains, as soon as each has seen the end.</summary>
     [Method("alliance_war_fight_end")]
-    internal static JsonValue EndFight(Session session, JsonValue args)
-    {
-        var (course, other, won) = (Water(session, Today(session)), args.Long(1), args.Int(2) == 1);
-        if (!won || session.Server.Referee is not { } referee) return course.End(session.Player, other, won) ? 0 : Refusal.NotNow;
-        if (course.Judge(session.Player, other) is not { } crews) return Refusal.NotNow;
-        _ = referee.Repeat(RegattaRules.Scene, stage, crews.Ours, crews.Theirs, args[4].Copy(),
-            fight => Settle(session, other, fight.Won));
-        return 0;
-    }
-
-    static void Settle(Session session, long other, bool won)
-    {
-        if (Own(session, Today(session)) is { } water && water[session.Player] is not null) water.End(session.Player, other, won);
-    }
+    internal static JsonValue EndFight(Session session, JsonValue args) =>
+        Water(session, Today(session)).End(session.Player, args.Int(2) == 1) ? 0 : Refusal.NotNow;
 
     /// <summary>After the race there is no water to leave.</summary>
     [Method("alliance_war_quit")]

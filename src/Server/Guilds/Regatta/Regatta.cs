@@ -64,11 +64,13 @@ sealed class Regatta
         Kept["bets"] = JsonValue.List(JsonValue.Map(), JsonValue.Map(), JsonValue.Map(), JsonValue.Map());
     }
 
-    /// <summary>All guilds, the one that has done most this week in front.</summary>
+    /// <summary>All guilds: those of real captains, then the others, and of both those that have done most this week in front.</summary>
     internal static IEnumerable<long> Standing(GameServer server, long harbour)
     {
-        foreach (var guild in Guilds.Book(server, harbour)["company"].ToArray()) Guilds.Find(server, guild.Long());
-        return Guilds.Book(server, harbour)["all"].Pairs.OrderByDescending(line => Guilds.OfTheWeek(line.Value))
+        var extras = Guilds.Book(server, harbour)["company"].Select(guild => guild.Long()).ToArray()
+            .Where(guild => Guilds.Find(server, guild) is { } found && !found.Captains.Any()).ToHashSet();
+        return Guilds.Book(server, harbour)["all"].Pairs.OrderBy(line => extras.Contains(long.Parse(line.Key)))
+            .ThenByDescending(line => Guilds.OfTheWeek(line.Value))
             .ThenByDescending(line => line.Value.Long(lineMight)).Select(line => long.Parse(line.Key)).ToArray();
     }
 

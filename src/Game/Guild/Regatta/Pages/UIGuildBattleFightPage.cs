@@ -77,7 +77,9 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
                 FillText(node, "Name", FontColorInfo.Coloured(PlayerText.Defuse(member.Name),
                     member == Self ? ColorInfo.orange : guild == War.MyGuildData ? ColorInfo.blue : ColorInfo.red));
                 node.Find("Leader")?.Active = false;
-                node.Find("Die")?.Active = false;
+                Fly(node.Find("Flag"), guild);
+                node.Find("Power")?.Active = guild == War.EnemyGuildItem;
+                FillText(node, "Power/Amount", ShortNumber.Thousands(member.Might));
                 if (member == Self) ship.OnMoved = InitPos;
                 // Only those who can be fought take touches; under the others lies water, or somebody who can.
                 if (guild == War.EnemyGuildItem) SetButtonEventListener(node.Get<Button>(), () => OnClickShip(member));
@@ -100,7 +102,11 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if (!Self.Alive) return;
         if (member.State != GuildBattleMemberData.StateFree) Toast("MSG_GUILD_BATTLE_CAN_NOT_CHALLENGE_FIGHTING_PLAYER");
         else if (!mBattleStart) Toast("MSG_GUILD_BATTLE_NOT_START");
-        else War.RequestStartFight(member.ID);
+        else Pages.MessageDialog(KeywordsMgr.T("REGATTA_ALONGSIDE").Fill(PlayerText.Defuse(member.Name), GetNumString(member.Might),
+            GetNumString(Player.FightPower)), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button == 1) War.RequestStartFight(member.ID);
+        }, true);
     }
     static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
 
@@ -108,6 +114,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     {
         Panel("Own", War.MyGuildData!, War.EnemyGuildItem!);
         Panel("Enemy", War.EnemyGuildItem!, War.MyGuildData!);
+        Stand();
         if (WarRound.Of(War.Date) is { } round)
             Looks.Put(GrpMiddle.Find<Picture>("TopMenu/Image/Image"), "res/guildatlas", "Guildwar_title_" + round.Picture);
     }
@@ -118,7 +125,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         FillText(panel, "Info/Name", PlayerText.Defuse(guild.Name));
         FillText(panel, "Score/Left/Amount", guild.PeopleAlive);
         FillText(panel, "Score/Kill/Amount", other.PeopleDie);
-        UIUtility.FillGuildFlag(panel?.Find<Picture>("Flag/Logo"), panel?.Find<Picture>("Flag"), guild.IconID, guild.ColourID);
+        Fly(panel?.Find("Flag"), guild);
         panel?.Find("Lead")?.Active = guild.PeopleAlive > other.PeopleAlive;
     }
 
@@ -131,6 +138,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
             mTimeTick = 0;
             FillTime();
             FillInfo();
+            if (War.HasMissedNews) War.RequestEnterGuildBattleField();
             if (Self.Alive) War.RequestMove();
             if (War.HaveNewPlayer) FreshShips();
             if (War.BattleFieldEnd && !BattleEned) { BattleEned = true; result!.Show(Template); }
@@ -138,20 +146,6 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if ((sortTime += Clock.Delta) < 0.5f) return;
         sortTime = 0;
         Order();
-    }
-
-    /// <summary>Whoever is further down lies in front, and the player's own boat before all others. So names can be read.</summary>
-    void Order()
-    {
-        const int hull = 104;
-        var size = new Vector2(82, 22);
-        var ships = mAllShipCtrl.Values.Where(ship => ship.IsAlive && ship.Member is not null).Order().ToArray();
-        foreach (var ship in ships.Reverse()) ship.SetAsLast();
-        var own = ships.FirstOrDefault(ship => ship.Member == Self);
-        own?.SetAsLast();
-        NamePlates.Show((own is null ? [] : NamePlates.OfUppermost(Self.OldPos, own.Node.Find("Name"), size, hull))
-            .Concat(ships.Where(ship => ship != own)
-                .Select(ship => new NamePlates.At(ship.Member!.OldPos, ship.Node.Find("Name")))), size);
     }
 
     void FillTime()
@@ -162,7 +156,9 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         timeGroup.Active = !War.BattleFieldEnd && (!mBattleStart || left >= 0);
         FillText(timeGroup, "Amount", $"<color={colour}>{TimeLeft.AsMinutes((long)Math.Max(left, 0))}</color>");
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
-        Template.Find(middle + "Hint")?.Active = Self.Alive;
+        FillText(Template, middle + "Hint/Text", Self.Alive ? KeywordsMgr.T("REGATTA_SAIL")
+            : KeywordsMgr.T("REGATTA_MENDED").Fill(TimeLeft.AsMinutes((long)Math.Max(Self.Until - TimeSync.ServerTimeSeconds, 0))));
+        LookOut();
     }
 
     [Click(middle + "BtnLeft")]

@@ -43,6 +43,7 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
     {
         var guild = Player.GuildMgr.CurGuildItem;
         FillText(mGrpFrame, "InfoPart/Name", PlayerText.Defuse(guild?.Name ?? ""));
+        if (guild is not null) GuildCrest.Fill(mGrpFrame.Find("InfoPart/GrpFlag"), guild);
         FillText(mGrpFrame, "InfoPart/Liveness/Amount", War.ActivePoint);
         FillText(mGrpFrame, "InfoPart/Rank/LblPlace", KeywordsMgr.T("REGATTA_PLACE").Fill(GuildBattleData.MaxGuildNum));
         FillText(mGrpFrame, "InfoPart/Rank/Amount",

@@ -108,6 +108,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
         var left = TimeSpan.FromMinutes(Math.Ceiling(-War.SinceStart / (double)minute));
         FillText(Template, battle + "Tip",
             War.BattleTitle.Length == 0 ? "" : left <= TimeSpan.Zero ? KeywordsMgr.T("MSG_GUILD_IS_FIGHTINT")
+            : left.TotalHours < 1 ? KeywordsMgr.T("REGATTA_SOON").Fill(left.Minutes, War.BattleTitle)
             : $"{(int)left.TotalHours:D2}:{left.Minutes:D2}{KeywordsMgr.T("MSG_GUILD_AFTER_DO")}{War.BattleTitle}");
         UIUtility.SetGreyMaterial(go.Node.Get<Picture>(), War.CanEnterBattleField());
     }

@@ -1,0 +1,114 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+// Two boats side by side. "fights" keeps { "ONE-OTHER": { "one": who has attacked, "other", "end": when patience ends, "ours" and
+// "theirs": the crews, "chance", "winner": once that is known, "back": who has come out of it, "over": the loser's boat is down } }.
+// Both captains see the same fight, for it follows from crews and chance alone; the server works it out meanwhile.
+partial class Course
+{
+    const int lastsAmongThem = 10, patience = 240, perBoat = 30;
+    /// <summary>Seconds in which carpenters mend a captain's boat, and in which nobody touches her afterwards.</summary>
+    const int mends = 90, spares = 15;
+
+    JsonValue Fights => Kept.Has("fights") ? Kept["fights"] : Kept["fights"] = JsonValue.Map();
+    /// <summary>The one in which he still is: a loser may be mended and fight again while the winner watches.</summary>
+    JsonValue? FightOf(long captain) => Fights.FirstOrDefault(duel => (duel.Long("one") == captain || duel.Long("other") == captain)
+        && (!duel.Has("over") || duel.Long("winner") == captain));
+
+    internal bool MayFight(long captain, long other) =>
+        ServerTime.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy
+            && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
+
+    JsonValue Fight(long one, long other, long end)
+    {
+        Set(one, Fighting);
+        Set(other, Fighting);
+        return Fights[$"{one}-{other}"] = new() { ["one"] = one, ["other"] = other, ["end"] = end, ["back"] = JsonValue.List() };
+    }
+
+    /// <returns>The chance that decides it.</returns>
+    internal int Fight(long one, long other, JsonValue ours, JsonValue theirs)
+    {
+        var (duel, chance) = (Fight(one, other, ServerTime.Now + patience), Random.Shared.Next(1, int.MaxValue));
+        (duel["ours"], duel["theirs"], duel["chance"]) = (ours.Copy(), theirs.Copy(), chance);
+        return chance;
+    }
+
+    /// <summary>The captain who is attacked sees it from his side.</summary>
+    internal void Show(long one)
+    {
+        if (FightOf(one) is not { } duel || !duel.Has("ours") || duel.Long("one") != one) return;
+        var (ours, role) = (duel["ours"], People.Role(regatta.Server, one));
+        regatta.Server.Sessions.FirstOrDefault(session => session.Player == duel.Long("other") && session.IsHere)?.Push(
+            Notice.BoatAttacked, [one, [duel["chance"].Copy(), Whole, Whole, [ours[0].Copy(), Ships.Seen(role)], ours[2].Copy(),
+                ours[1].Copy(), duel["theirs"].Copy()]]);
+    }
+
+    /// <summary>It has been worked out. Whoever was quicker learns it now.</summary>
+    internal void Decide(long one, int chance, bool won)
+    {
+        if (FightOf(one) is not { } duel || duel.Int("chance", 0) != chance || duel.Has("winner")) return;
+        duel["winner"] = duel.Long(won ? "one" : "other");
+        if (duel["back"].Count > 0) Settle(duel, duel["back"].Long(0));
+    }
+
+    /// <summary>He comes out of his fight.</summary>
+    /// <param name="word">Who has won, as far as he knows. It counts where nobody works fights out.</param>
+    /// <returns>False when he was in none.</returns>
+    internal bool End(long captain, bool word)
+    {
+        if (FightOf(captain) is not { } duel) return false;
+        if (!duel["back"].Holds(captain)) duel["back"].Add(captain);
+        if (regatta.Server.Referee is null && duel.Long("one") == captain)
+            duel["winner"] = duel.Long(word ? "one" : "other");
+        if (duel.Has("winner")) Settle(duel, captain);
+        return true;
+    }
+
+    /// <summary>The loser is towed home at once. A winner who still watches stays out of reach until he is back.</summary>
+    void Settle(JsonValue duel, long back)
+    {
+        var (winner, loser) = (duel.Long("winner"), duel.Long(duel.Long("winner") == duel.Long("one") ? "other" : "one"));
+        if (!duel.Has("over")) Sink(winner, loser);
+        duel["over"] = 1;
+        if (winner != back && !MadeUp.Is(winner) && !duel["back"].Holds(winner)) return;
+        Fights.Remove($"{duel.Long("one")}-{duel.Long("other")}");
+        if (this[winner]!.Int("state") == Fighting) Set(winner, Free);
+    }
+
+    /// <summary>Nobody has come out of it. Made-up captains fight as strongly as they are; who has attacked and gone has lost.</summary>
+    void Settle(JsonValue duel)
+    {
+        var (one, other) = (duel.Long("one"), duel.Long("other"));
+        if (!duel.Has("winner"))
+        {
+            var (first, second) = MadeUp.Is(one) ? (MadeUp.Might(regatta.Server, one), MadeUp.Might(regatta.Server, other)) : (0, 1);
+            duel["winner"] = Random.Shared.NextDouble() * (first + second) < first ? one : other;
+        }
+        Settle(duel, duel.Long("winner"));
+    }
+
+    void Sink(long winner, long loser)
+    {
+        if (Kept.Long("first") == 0) Kept["first"] = winner;
+        var boat = this[winner]!;
+        (boat["sunk"], boat["honour"]) = (boat.Int("sunk") + 1, boat.Int("honour") + perBoat);
+        Tell(Notice.BoatSunk, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
+        Set(loser, Sunk, MadeUp.Is(loser) ? 0 : ServerTime.Now + mends);
+        if (MadeUp.Is(loser)) return;
+        var (x, y) = Berth(Shore(this[loser]!.Long("guild")), this[loser]!.Int("y"));
+        Move(loser, x, y, but: 0);
+    }
+
+    static bool IsMended(JsonValue boat) => boat.Int("state") == Sunk && boat.Long("until", 0) > 0;
+
+    /// <summary>Captains who are played come back into the race; for a moment nobody may attack them.</summary>
+    void Mend(long now)
+    {
+        foreach (var (key, boat) in Boats.Pairs.Where(boat => boat.Value.Long("until", 0) is > 0 and var until && until <= now).ToArray())
+            if (boat.Int("state") == Sunk) Set(long.Parse(key), Protected, now + spares);
+            else if (boat.Int("state") == Protected) Set(long.Parse(key), Free);
+    }
+}
