@@ -41,9 +41,8 @@ partial class Course
     {
         if (FightOf(one) is not { } duel || !duel.Has("ours") || duel.Long("one") != one) return;
         var (ours, role) = (duel["ours"], People.Role(regatta.Server, one));
-        regatta.Server.Sessions.FirstOrDefault(session => session.Player == duel.Long("other") && session.IsHere)?.Push(
-            Notice.BoatAttacked, [one, [duel["chance"].Copy(), Whole, Whole, [ours[0].Copy(), Ships.Seen(role)], ours[2].Copy(),
-                ours[1].Copy(), duel["theirs"].Copy()]]);
+        regatta.Server.Tell(duel.Long("other"), Notice.BoatAttacked, [one, [duel["chance"].Copy(), Whole, Whole,
+            [ours[0].Copy(), Ships.Seen(role)], ours[2].Copy(), ours[1].Copy(), duel["theirs"].Copy()]]);
     }
 
     /// <summary>It has been worked out. Whoever was quicker learns it now.</summary>

@@ -33,9 +33,9 @@ sealed partial class Course(Regatta regatta, int evening, int race)
 
     void Tell(Notice kind, JsonValue news, long but = 0)
     {
-        foreach (var session in regatta.Server.Sessions.Where(
-            session => session.Player != but && session.IsHere && this[session.Player] is { } boat && boat.Int("state") != Gone).ToArray())
-            session.Push(kind, news.Copy());
+        foreach (var (key, boat) in Boats.Pairs)
+            if (long.Parse(key) is var captain && captain != but && !MadeUp.Is(captain) && boat.Int("state") != Gone)
+                regatta.Server.Tell(captain, kind, news.Copy());
     }
 
     void Launch(long captain, long guild, int x, int y, int ship) => Boats[$"{captain}"] = new()
