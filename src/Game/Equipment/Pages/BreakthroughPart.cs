@@ -67,7 +67,7 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     {
         var quality = piece.Quality + Math.Min(level, 1);
         GearCell.Fill(cell, piece);
-        Looks.Put(cell.Find<Picture>("ImgFrame"), Looks.Frames, $"border_item_{Math.Min(quality, 6)}");
+        Looks.Put(cell.Find<Picture>("ImgFrame"), Looks.Frames, Looks.PieceFrame(piece.ID, quality));
         name.Text = ColorInfo.QualityString(level < 1 ? piece.Name
             : KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(level) + piece.Name, quality);
     }

@@ -11,12 +11,14 @@ public abstract class GearSheetPage : UIBasePage
     [Widget("ImgFrame/GrpEquip/SliderFellowStone")] readonly Slider parts = null!;
     [Widget("ImgFrame/GrpButton0")] readonly Node grpButton0 = null!;
     [Widget("ImgFrame/BtnWay")] readonly Node btnWay = null!;
-    [Widget("ImgFrame/Story")] readonly Label lblStory = null!;
+    [Widget("ImgFrame/GrpEquip/Story")] readonly Label lblStory = null!;
 
     Cells<(int Place, GearSheet.Line Line)> lines = null!;
     Cells<int> members = null!;
 
     private protected EquipItemNew Piece { get; set; } = null!;
+    /// <summary>The one with which the page has opened. Others of its set are looked at from there.</summary>
+    EquipItemNew opened = null!;
     private protected PlayerActor? Hero { get; set; }
     /// <summary>Something can be done with the piece here.</summary>
     private protected virtual bool IsOwn => false;
@@ -24,16 +26,17 @@ public abstract class GearSheetPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
+        opened = Piece;
         lines = Cells<(int Place, GearSheet.Line Line)>("ImgFrame/List", entry => entry.Place,
             (cell, entry) => GearSheet.Fill(cell, entry.Line));
         members = Cells<int>("ImgFrame/GrpEquip/Suit", id => id, (cell, id) =>
         {
             ItemCell.Fill(cell.Node, new EquipItemNew(id, 1), "", () => Look(id));
-            var worn = Hero is null || Worn(id) is not null;
+            var worn = Hero is null ? id == Piece.ID : Worn(id) is not null;
             cell.Node.Find<Picture>("ImgIcon")?.Grey = !worn;
             cell.Node.Find<Picture>("ImgFrame")?.Grey = !worn;
             // It lies in the bag, or somebody else wears it.
-            cell.Show("ImgMarkSpecial", !worn && Player.Equip.AllEquipItem.Exists(piece => piece.ID == id));
+            cell.Show("ImgMarkSpecial", !worn && Hero is not null && Player.Equip.AllEquipItem.Exists(piece => piece.ID == id));
         });
     }
 
@@ -56,7 +59,7 @@ public abstract class GearSheetPage : UIBasePage
 
     void Look(int id)
     {
-        Piece = Worn(id) ?? new EquipItemNew(id, 1);
+        Piece = Worn(id) ?? (id == opened.ID ? opened : new EquipItemNew(id, 1));
         FillPiece();
     }
 
@@ -69,12 +72,11 @@ public abstract class GearSheetPage : UIBasePage
         Looks.Put(picture, "res/bigequips", Piece.ImageName);
         Looks.Stars(grpStar, Piece.EnchantData.EnchantStar);
         lblStory.Text = Piece.Description;
-        (grpButton0.Active, lblStory.Node.Active) = (IsOwn, !IsOwn);
+        grpButton0.Active = IsOwn;
 
-        // What is not there yet may be made of patterns.
+        // What is not there yet may be made of patterns. What another captain's hero wears has no number here.
         var scroll = Piece.GetCombineID();
-        parts.Node.Active = btnWay.Active = Piece.EquipID == 0 && scroll != 0;
-        if (btnWay.Active) lblStory.Node.Active = false;
+        parts.Node.Active = btnWay.Active = Piece.EquipID == 0 && Worn(Piece.ID) != Piece && scroll != 0;
         if (parts.Node.Active)
         {
             var (held, needed) = (Player.Inventory.GetItemQuantity(scroll),

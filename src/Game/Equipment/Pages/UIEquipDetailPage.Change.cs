@@ -43,6 +43,8 @@ partial class UIEquipDetailPage
         var was = before;
         before = null;
         if (e.Code != 0) return;
+        // No place is left for another crystal of the kind.
+        if (was?.Piece.EnchantData is { RestEnchantCount: < 1 } full) full.ChooseCrystal = null;
         Refill(this, FillCurrentEquipInfo);
         // Another piece may lie on the bench by now.
         if (was is null || was.Piece != Piece) return;

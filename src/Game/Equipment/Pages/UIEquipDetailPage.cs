@@ -86,6 +86,7 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         mEquipList.RemoveAll(piece => Store.GetEquipItemByEquipID(piece.EquipID) is null);
         if (mEquipList.Count == 0) { Close(); return; }
         if (!mEquipList.Contains(Piece)) Piece = mEquipList[0];
+        Piece.IsNew = false;
         mEquipListScrollRect.Show(mEquipList);
         lblName.Text = Piece.FullName;
         lblUser.Text = Piece.WearActor is { } hero ? KeywordsMgr.T("MSG_EQUIP_WEAR_USER").Fill("#F3C41FFF", hero.Name)

@@ -65,12 +65,10 @@ public static class Looks
     };
 
     // A piece that has broken through looks one quality better, and one made for a single hero has a frame of its own.
-    static string PieceFrame(VirtualItem item)
-    {
-        var quality = Math.Min(item.Quality + (item is EquipItemNew { BreakthroughLevel: > 0 } ? 1 : 0), 6);
-        return DataTableMgr.Instance.GetEquipTable(item.ID) is { ExclusiveId: not 0 } ? $"border_zhuanshu_{quality}"
-            : $"border_item_{quality}";
-    }
+    static string PieceFrame(VirtualItem item) =>
+        PieceFrame(item.ID, item.Quality + (item is EquipItemNew { BreakthroughLevel: > 0 } ? 1 : 0));
+    internal static string PieceFrame(int id, int quality) =>
+        (DataTableMgr.Instance.GetEquipTable(id) is { ExclusiveId: not 0 } ? "border_zhuanshu_" : "border_item_") + Math.Min(quality, 6);
 
     public static string HeroFrameName(int quality) => $"border_hero_{PlayerActorUtil.GetQualityRank(quality)}";
     public static void HeroFrame(Picture? picture, int quality) => Put(picture, Frames, HeroFrameName(quality));
