@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // What the chosen thing is, and the buttons for what can be done with it.
 partial class UIInventoryPage
 {
-    const int fullStar = 18, bestCrystal = 5;
+    const int bestCrystal = 5;
 
     [Widget("InventoryInfo/Item")] readonly Node infoItem = null!;
     [Widget("InventoryInfo/ImgTint")] readonly Picture infoTint = null!;
@@ -50,7 +50,7 @@ partial class UIInventoryPage
         if (word is not null) FillText(btnFront.Node, "Text", KeywordsMgr.T(word));
         btnFront.Interactable = !low;
         btnFront.Node.Get<Picture>()?.Grey = low;
-        infoNeed.Text = low ? KeywordsMgr.T("OPEN_NEED_TEAM_LEVEL").Fill(item.UseLevel) : "";
+        infoNeed.Text = kind == EItemType.SOUL && HasAllStars(Hero(item)) ? KeywordsMgr.T("MSG_INVENTORY_FELLOW_STAR_FULL") : low ? KeywordsMgr.T("OPEN_NEED_TEAM_LEVEL").Fill(item.UseLevel) : "";
 
         var sells = item.SellPrice != 0 && !(kind == EItemType.PORTRAIT_ITEM && !HasPortrait(item)) && kind != EItemType.LEVEL_BOX;
         (btnBack.Node.Active, infoPrice.Active) = (sells, sells);
@@ -59,6 +59,7 @@ partial class UIInventoryPage
         btnCrystalCombine.Node.Active = kind == EItemType.CRYSTAL && item.Quality < bestCrystal;
     }
 
+    static bool HasAllStars(int hero) => Player.FellowInventory.GetFellow(hero) is { } owned && owned.Star >= owned.MaxStar;
     static bool HasPortrait(InventoryItem item) => Player.HasHead(PortraitData.Instance.GetPortraitIdByItemId(item.ID));
 
     /// <summary>How many make a whole thing; 0 for what is whole already.</summary>
@@ -71,18 +72,8 @@ partial class UIInventoryPage
     static int Hero(VirtualItem soul) => soul.ID - PlayerActorUtil.SoulOffset;
 
     /// <summary>What the first button says; null for what cannot be used.</summary>
-    static string? UseWord(InventoryItem item) => (EItemType)item.Type switch
-    {
-        EItemType.GOLD_ITEM => null,
-        EItemType.PORTRAIT_ITEM when HasPortrait(item) => null,
-        EItemType.SOUL => Player.FellowInventory.GetFellow(Hero(item)) switch
-        {
-            null => "MSG_INVENTORY_COMPOSE",
-            { Star: < fullStar } => "MSG_INVENTORY_STARUP",
-            _ => null,
-        },
-        _ => "MSG_INVENTORY_USE",
-    };
+    string? UseWord(InventoryItem item) => Use(item) is null ? null : (EItemType)item.Type != EItemType.SOUL ? "MSG_INVENTORY_USE"
+        : Player.FellowInventory.GetFellow(Hero(item)) is null ? "MSG_INVENTORY_COMPOSE" : "MSG_INVENTORY_STARUP";
 
     [Click("InventoryInfo/GrpWay/BtnWay")]
     void OnClickFindWay()

@@ -37,6 +37,9 @@ partial class UIInventoryPage
         // The places of other things.
         foreach (var name in (string[])["GrpHold", "SliderFellowStone", "Mask", "LblNeed", "GrpWay", "GrpSellPrice", "GrpButton"])
             mInfoPanel.Find(name)?.Active = !shown;
+        // Now it has been seen.
+        piece?.IsNew = false;
+        gem?.IsNew = false;
         if (piece is not null) FillGear(piece);
         if (gem is not null) FillGem(gem);
         if (!shown) return false;

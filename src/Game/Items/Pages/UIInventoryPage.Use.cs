@@ -11,19 +11,20 @@ partial class UIInventoryPage
     // Heroes and pieces that were asked for here. Others come by themselves.
     int mRequestFellowID, mCombineEquipID;
 
-    [Click("InventoryInfo/GrpButton/BtnFront")]
-    void OnClickUse()
+    [Click("InventoryInfo/GrpButton/BtnFront")] void OnClickUse() { if (mCurItem is { } item) Use(item)?.Invoke(); }
+
+    /// <summary>What a thing is good for; null for what cannot be used.</summary>
+    Action? Use(InventoryItem item)
     {
-        if (mCurItem is not { } item) return;
         var bag = Player.Inventory;
-        Action? act = ((EItemType)item.Type, (EInventoryType)item.InventoryType, item.ID) switch
+        return ((EItemType)item.Type, (EInventoryType)item.InventoryType, item.ID) switch
         {
             (EItemType.SELECTIVE_BOX, _, _) =>
                 Grown(() => Pages.OpenOverlapPage(PAGE_ID_SELECTIVE_BOX, new() { ["boxID"] = item.ID, ["title"] = item.Name })),
             (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX, _, _) when item.Count > 1 => Grown(() => AskNumber(item, open: true)),
             (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX, _, _) =>
                 Grown(() => Ask(() => bag.RequestUseChestItem(item.Type, item.ID, 1))),
-            (_, EInventoryType.SOUL, _) => () => UseSoul(Hero(item)),
+            (_, EInventoryType.SOUL, _) => HasAllStars(Hero(item)) ? null : () => UseSoul(Hero(item)),
             (_, EInventoryType.EQUIP, _) => () => OpenTeam(hero => hero.EquipmentNew?[new EquipItemNew(item.ID, 0).EquipSeq - 1] is null),
             (_, EInventoryType.GEM, _) => () => OpenTeam(hero => hero.Gem is null),
             (_, EInventoryType.BADGE, _) => Grown(IfOpen(FunctionID.BadgeSystem,
@@ -36,8 +37,7 @@ partial class UIInventoryPage
                 Grown(() => Pages.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = item.ID })),
             (EItemType.STAMINA_ITEM, _, _) when item.IsUsable => Grown(() => UseStamina(item)),
             (EItemType.ENEGY_ITEM, _, _) when item.IsUsable => Grown(() => Take(item)),
-            (EItemType.PORTRAIT_ITEM, _, _) => () => Take(item),
-            (EItemType.GOLD_ITEM, _, _) => () => AskNumber(item, open: false, all: true),
+            (EItemType.PORTRAIT_ITEM, _, _) => HasPortrait(item) ? null : () => Take(item),
             (EItemType.EQUIP_CONBINE_SCROLL, _, _) => () => Combine(item),
 
             (_, _, (int)EItemID.DRAWCARDSUPPLY) => Grown(IfOpen(FunctionID.Tavern, () => Pages.OpenPage(PAGE_ID_DRAW_CARD))),
@@ -64,7 +64,6 @@ partial class UIInventoryPage
             (EItemType.BADGE_ENCHANT_ITEM, _, _) => IfOpen(FunctionID.BadgeSystem, SpendOnBadge, "MSG_INVENTORY_NO_OPEN_BADGE"),
             _ => null,
         };
-        act?.Invoke();
 
         Action Grown(Action then) =>
             item.UseLevel <= Player.Level ? then : () => Pages.MessageDialog(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_PERMISSION_DENIED"));
@@ -79,10 +78,10 @@ partial class UIInventoryPage
     // Nothing is poured away unasked.
     void UseStamina(InventoryItem item)
     {
-        var full = KeywordsMgr.T("MSG_USE_STAMINA_ITEM_OVERFLOW");
-        if (Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA) Pages.MessageDialog(full + item.Name);
+        if (Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA)
+            Pages.MessageDialog(KeywordsMgr.T("MSG_USE_STAMINA_ITEM_OVERFLOW") + item.Name);
         else if (Player.CurrentStamina <= LocalPlayerInfoData.MAX_STAMINA - item.UseValue) Take(item);
-        else Pages.MessageDialog(full + item.Name, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
+        else Pages.MessageDialog(KeywordsMgr.T("MSG_USE_STAMINA_WILL_OVERFLOW").Fill(item.Name), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
         {
             if (button == 1) Take(item);
         }, true);
@@ -90,10 +89,7 @@ partial class UIInventoryPage
 
     void UseSoul(int hero)
     {
-        if (Player.FellowInventory.GetFellow(hero) is { } owned)
-        {
-            if (owned.Star < fullStar) OpenHero(owned, starPage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_FELLOW_STAR_FULL"));
-        }
+        if (Player.FellowInventory.GetFellow(hero) is { } owned) OpenHero(owned, starPage);
         else if (!PlayerActorUtil.CanAddFellow(hero)) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
         else if (Ask(() => Player.FellowInventory.RequestAddFellow(hero)) == 0) mRequestFellowID = hero;
     }

@@ -88,7 +88,9 @@ public sealed partial class UIInventoryPage : UIBasePage
         mCurrentSelectItemIndex = index;
         mCurItem = mCacheItems.ElementAtOrDefault(index);
         cells.Select(mCurItem);
-        if (mCurItem is not null) FillInfo(mCurItem);
+        if (mCurItem is null) return;
+        FillInfo(mCurItem);
+        mCurItem.IsNew = false;
     }
 
     void OnBtnItem(int index)
