@@ -4,9 +4,7 @@ EffectSound = {
   EFX_badgedetailUIPage_prefab = "Audio_level",
   EFX_GuidTrainUIPage_prefab = "Audio_level",
   FX_CultivatePart_prefab = "Audio_level",
-  EFX_StarUpPart_liuguang_prefab = "Audio_star",
   EFX_badgecombine_1_prefab = "UI_Equipment_jinglian",
-  EFX_DiceUIPage_1_prefab = "Audio_Dice",
   EFX_Cam_Coin = "Audio_Coin",
   FX_GetTrasureUI_prefab = "Audio_star",
 }

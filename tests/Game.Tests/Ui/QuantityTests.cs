@@ -12,6 +12,7 @@ public sealed class QuantityTests : TestGame
     [InlineData("BtnAddTen", 5, 23, 15, "15 23 refused")]
     [InlineData("BtnAdd", 22, 23, 15, "23 refused")]
     [InlineData("BtnMinus", 1, 23, 15, "refused")]
+    [InlineData("BtnAdd", 1, 900, 0, "2")]
     [InlineData("BtnAdd", 1, 900, 1, "2")]
     public void AHeldButtonGoesOnToTheLimit(string button, int from, int most, int frames, string read)
     {

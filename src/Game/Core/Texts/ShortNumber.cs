@@ -3,12 +3,12 @@ namespace Velmora.Game;
 /// <summary>Large numbers as widgets show them: cut, never rounded up.</summary>
 public static class ShortNumber
 {
-    /// <summary>From 10000 on in thousands: 12345 is "12.3K", 123456 is "123K". There is no larger unit.</summary>
+    /// <summary>From 10000 on in thousands: 12345 is "12.3k", 123456 is "123k". There is no larger unit.</summary>
     public static string Thousands(long number) => number switch
     {
         <= 9999 => $"{number}",
-        <= 99999 => $"{number / 100 / 10f}K",
-        _ => $"{number / 1000}K",
+        <= 99999 => $"{number / 100 / 10f}k",
+        _ => $"{number / 1000}k",
     };
 
     /// <summary>From 100000 on in the unit of ten thousand.</summary>

@@ -149,5 +149,6 @@ public sealed class EffectUtility
         }
     }
 
-    void Sound(Node effect) { if (sounds.TryGetValue(effect.Name, out var name)) MusicMgr.Instance?.PlayUISound(name); }
+    /// <summary>Plays the sound that the scripts have for it.</summary>
+    internal void Sound(Node effect) { if (sounds.TryGetValue(effect.Name, out var name)) MusicMgr.Instance?.PlayUISound(name); }
 }

@@ -98,7 +98,7 @@ public sealed class UIEffectCfg
     {
         Order(effect, order, entry);
         effect.Active = true;
-        if (entry is { Sound.Length: > 0 }) MusicMgr.Instance?.PlayUISound(entry.Sound);
+        if (entry is { Sound.Length: > 0 }) MusicMgr.Instance?.PlayUISound(entry.Sound); else EffectUtility.Instance.Sound(effect);
         shown?.Invoke(effect);
         return effect;
     }

@@ -115,7 +115,9 @@ partial class UIUtility
     public static Sprite? LoadSkillSprite(string assetName) => LoadSprite("ui/comm/skilllib", assetName);
     public static void FillSkill(BaseSkill? skill, Picture? imgIcon)
     {
-        if (skill is not null) Looks.Put(imgIcon, "ui/comm/skilllib", skill.SkillDataInfo.skillIcon);
+        if (skill is null) return;
+        Looks.Put(imgIcon, "ui/comm/skilllib", skill.SkillDataInfo.skillIcon);
+        imgIcon.IfAlive()?.Node.Get<TipsEvent>()?.skill = skill;
     }
     /// <summary>One of the four skills that pages show of a hero.</summary>
     public static BaseSkill? SkillAt(PlayerActor? actor, int index) => index switch

@@ -131,8 +131,10 @@ partial class UIUtility
     /// <summary>Held and needed; red when it is not enough.</summary>
     public static void FillItemCostTextFormat(Label? textGo, int costNum, int localNum)
     {
-        var part = localNum < 100000 && localNum % 10000 / 1000 is > 0 and var thousands ? $".{thousands}" : "";
-        var held = localNum < 10000 ? $"{localNum}" : $"{localNum / 10000}{part}{KeywordsMgr.T("MSG_WAN")}";
+        var (whole, thousands, unit) = (localNum / 10000, localNum % 10000 / 1000, KeywordsMgr.T("MSG_WAN"));
+        var held = localNum < 10000 ? $"{localNum}" : localNum >= 100000 || thousands == 0 ? $"{whole}{unit}"
+            // A language that counts in thousands writes the unit as "0k".
+            : unit.StartsWith('0') ? $"{whole}{thousands}{unit[1..]}" : $"{whole}.{thousands}{unit}";
         Write(textGo, $"{Toned.Short(held, localNum < costNum)}/{costNum}");
     }
     public static void FillCurrencyText(Label? lblPrice, int currencyID, int price) =>

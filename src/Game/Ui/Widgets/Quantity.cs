@@ -44,7 +44,7 @@ public sealed class Quantity : Component
         {
             if (Node.Find(name) is not { } button) continue;
             var touch = button.Need<PointerListener>();
-            touch.Pressed.Add(_ => (step, held, wait) = (by, 0, 0));
+            touch.Pressed.Add(_ => Begin(by));
             touch.Released.Add(_ => step = 0);
         }
         Tell();
@@ -52,12 +52,23 @@ public sealed class Quantity : Component
 
     protected override void OnDisabled() => step = 0;
 
+    // However short a touch is, it counts.
+    void Begin(int by)
+    {
+        (step, held) = (by, 0);
+        Go();
+    }
+
     protected override void OnFrame()
     {
         if (step == 0) return;
         held += Clock.Delta;
         wait -= Clock.Delta;
-        if (wait > 0) return;
+        if (wait <= 0) Go();
+    }
+
+    void Go()
+    {
         wait = held < runs ? slow : quick;
         var (up, before) = (step > 0, Value);
         var wanted = Math.Abs(step) > 1 && held >= leaps ? up ? Most : 1 : before + step;

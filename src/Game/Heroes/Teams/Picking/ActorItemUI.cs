@@ -8,6 +8,7 @@ public sealed class ActorItemUI : Component
     {
         Node.Find("ImgCaptain")?.Active = captain;
         Node.Find("LblAssitFighting")?.Active = assist;
+        Node.Get<TipsEvent>()?.player = actor;
         if (Node.Find<Picture>("ImgHero") is { } face) Looks.Put(face, Looks.Heroes, actor.IconName);
         if (Node.Find<Picture>("ImgFrame") is { } frame) Looks.Frame(frame, actor);
         (Node.Find<Label>("ImgLevelBg/LblNumberLevel") ?? Node.Find<Label>("LblLevel"))?.Text = $"{actor.Level}";
