@@ -32,6 +32,9 @@ public sealed class Batch<T>(int slots, Func<T, int[], int> send, int answer, Ac
 
     /// <summary>Seconds without a use until they are sent.</summary>
     public float Quiet { get; init; } = 1.5f;
+    /// <summary>The first use after a quiet time goes at once, and those that follow when this time has passed again.</summary>
+    public bool Prompt { get; init; }
+    double last = double.NegativeInfinity;
     /// <summary>So many uses are sent at once.</summary>
     public int Most { get; init; } = int.MaxValue;
     /// <summary>The server has been told and has not answered yet.</summary>
@@ -50,7 +53,7 @@ public sealed class Batch<T>(int slots, Func<T, int[], int> send, int answer, Ac
         }
         var uses = waiting[^1];
         uses.Counts[slot] += count;
-        uses.Due = uses.Counts.Sum() >= Most ? Now : Now + Quiet;
+        uses.Due = uses.Counts.Sum() >= Most ? Now : Prompt ? Math.Max(Now, last + Quiet) : Now + Quiet;
         if (watch is not { Ended: false }) watch = World.Current.Run(Watch());
     }
 
@@ -81,7 +84,7 @@ public sealed class Batch<T>(int slots, Func<T, int[], int> send, int answer, Ac
             sent = first;
             Listen(this, answer, Answered);
             var result = send(first.Subject, first.Counts);
-            if (result == RPCCallRecord.Sent) return;
+            if (result == RPCCallRecord.Sent) { last = Now; return; }
             StopListening(this);
             sent = null;
             if (result is RPCCallRecord.Busy or RPCCallRecord.TooSoon)

@@ -10,11 +10,13 @@ public sealed class BatchTests : TestGame
     int result;
     readonly Batch<string> skills;
 
-    public BatchTests() => skills = new(2, (hero, counts) =>
+    public BatchTests() => skills = Make(prompt: false);
+
+    Batch<string> Make(bool prompt) => new(2, (hero, counts) =>
     {
         if (result == 0) sent.Add($"{hero} {string.Join(' ', counts)}");
         return result;
-    }, answer, (hero, counts) => undone.Add($"{hero} {string.Join(' ', counts)}")) { Quiet = 1, Most = 5 };
+    }, answer, (hero, counts) => undone.Add($"{hero} {string.Join(' ', counts)}")) { Quiet = 1, Most = 5, Prompt = prompt };
 
     static void Answer(int code) => EventMgr.Raise(answer, new object[] { code, 0 });
 
@@ -39,6 +41,21 @@ public sealed class BatchTests : TestGame
         Assert.Equal("Bo 0 1", sent[^1]);
         Answer(0);
         Assert.False(skills.Busy);
+    }
+
+    /// <summary>Whoever presses on and on sees something come of it all the time.</summary>
+    [Fact]
+    public void TheFirstUseGoesAtOnceAndOthersEverySoOften()
+    {
+        var lessons = Make(prompt: true);
+        for (var tap = 0; tap < 5; tap++)
+        {
+            lessons.Add("Fenna");
+            Frames(1);
+            if (lessons.Sending) Answer(0);
+            Frames(17);
+        }
+        Assert.Equal(["Fenna 1 0", "Fenna 1 0", "Fenna 2 0"], sent);
     }
 
     [Fact]

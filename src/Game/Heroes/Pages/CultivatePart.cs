@@ -47,19 +47,20 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         hold.Use = frames =>
         {
             Page.Raised = cell.Node;
-            return UseTale(tale.ID, frames);
+            return UseTale(tale.ID, frames, hold.IsHeld);
         };
         hold.Busy = () => sliding is { Ended: false } || tales.Sending;
         ItemCell.Fill(cell.Node, tale, tale.Count > 0 ? $"{tale.Count}" : "", hold.Click);
         cell["ImgIcon"]?.Get<Picture>()?.Grey = tale.Count < 1;
     }
 
-    bool UseTale(int id, int frames)
+    bool UseTale(int id, int frames, bool held)
     {
         if (Page.mbDoingAnim) return false;
         if (Player.Inventory.GetItemQuantity(id) < 1)
         {
-            UITipsMgr.Instance.ShowFindPathDlg(id, 0, true);
+            // No page opens under a finger that is still pressed.
+            if (!held) UITipsMgr.Instance.ShowFindPathDlg(id, 0, true);
             return false;
         }
         var (level, fill) = (Hero.Level, Tales.Filled(Hero));

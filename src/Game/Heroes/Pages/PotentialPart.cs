@@ -21,7 +21,7 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
 
     protected override void Initialize()
     {
-        batch = new(1, Send, EID_FELLOW_POTENTIAL_ACTIVE, (refused, _) => { if (rounds == refused) rounds = null; });
+        batch = new(1, Send, EID_FELLOW_POTENTIAL_ACTIVE, (refused, _) => { if (rounds == refused) rounds = null; }) { Prompt = true };
         Page.Raises(Body!.Find("GrpStimulate/BtnStimulate"), () => Stimulate(single, 1));
         Page.Raises(Body.Find("GrpStimulate/BtnStimulate5"), () => Stimulate(fivefold, 5));
         Listen(this, EID_FELLOW_POTENTIAL_ACTIVE, OnPotentialEvt);

@@ -19,7 +19,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
 
     protected override void Initialize()
     {
-        batch = new(count, Send, EID_UI_SKILLUP_REFRESH, TakeBack) { Most = most };
+        batch = new(count, Send, EID_UI_SKILLUP_REFRESH, TakeBack) { Most = most, Prompt = true };
         items = Cells<ItemData>("ImgFrameRight/GrpSkill/LblNoMax/GrpItem", need => need.ID,
             (cell, need) => CostCell.Fill(cell.Node, need));
         Page.Raises(Body!.Find("ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), OnClickLearnSkill);
@@ -79,7 +79,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         Show(info + "LblNoMax/BtnNo", young);
         Glow(info + "LblNoMax/BtnGo", Roster.SkillPoint > 0 && Hero.CanSkillUp(mCurSkillSeq, false));
         Text(info + "LblNoMax/GrpCost/LblPoints", KeywordsMgr.T("SKILL_POINTS").Fill(Roster.SkillPoint));
-        Text(info + "LblNoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed));
+        Text(info + "LblNoMax/BtnNo/Text", Toned.Short(KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed), lacks: true));
     }
 
     internal static string GetDamageString(BaseSkill skill) => skill.SkillAttributeData.damageType switch

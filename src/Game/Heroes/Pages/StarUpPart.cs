@@ -86,13 +86,16 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
             if (Hero.ConditionNotEnoughDes is { Length: > 0 } why) UIManager.Instance.MessagePopUp(why);
             return false;
         }
-        Page.Remember();
+        asked = Page.Remember();
         return Page.Ask(Hero.RequestStarUp) == RPCCallRecord.Sent;
     }
+
+    Before? asked;
 
     void Risen(CoreEvent e, int star)
     {
         if (e.Code != 0) return;
+        Page.Remember(asked);
         Page.FillFellowList();
         Page.FillGrpInfo();
         Refresh();
@@ -148,6 +151,7 @@ sealed class StarUpPanel(UIFellowAttrPage page) : HeroPart(page)
             if (hero.Cabin?.MainFellow?.AdjutantData is { } master && master.BeforeStarMasterLevel < master.CurrentStarMasterLevel)
                 UIManager.Instance.OpenOverlapPage(PAGE_ID_STAR_MASTER_LEVEL_UP,
                     new() { ["level_before"] = master.BeforeStarMasterLevel, ["level_after"] = master.CurrentStarMasterLevel });
+            hero.Cabin?.MainFellow?.AdjutantData?.Settle();
         }
     }
     Action? told;

@@ -26,7 +26,13 @@ partial class UIFellowAttrPage
     internal Before? before { get; private set; }
     /// <summary>From the moment at which the player went to the bonds until he lets the hero grow in another way.</summary>
     Before? beforeBonds;
-    internal void Remember() => (before, beforeBonds) = (new(Hero), null);
+    internal Before Remember()
+    {
+        (before, beforeBonds) = (new(Hero), null);
+        return before;
+    }
+    /// <summary>Other growth may have begun a record of its own since this one.</summary>
+    internal void Remember(Before? earlier) => before = earlier;
 
     /// <summary>Lets his gains since the last record wait for their turn.</summary>
     internal void SetDeltaAttr() { foreach (var gain in before?.Gains ?? []) attrQueue.Enqueue(gain); }

@@ -157,7 +157,10 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     [Click("GrpMid/GrpTitle/BtnSuit")]
     void OnClickResetData()
     {
-        if (Pages.MayEnter(FunctionID.FellowReset)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+        if (!Pages.MayEnter(FunctionID.FellowReset)) return;
+        // What still waits is growth that would come back, too.
+        Settle();
+        Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
     }
     [Click("TabAll/ImgLockBlack")]
     void OnclickLockBlack() => Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowPotential));

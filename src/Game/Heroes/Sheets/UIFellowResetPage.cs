@@ -40,8 +40,13 @@ public sealed class UIFellowResetPage : UIBasePage
         });
         Listen(this, EID_FELLOW_RESET_DATA, e => { if (e.Code == 0) OnData(); });
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) OnReset(); });
-        Ask(() => mCurActor.ResetData.RequestBackData(0));
+        // The last tales and lessons may still be on their way.
+        foreach (var grown in (int[])[EID_USE_POTION, EID_UI_SKILLUP_REFRESH, EID_FELLOW_POTENTIAL_ACTIVE])
+            Listen(this, grown, _ => Learn());
+        Learn();
     }
+
+    void Learn() => Ask(() => mCurActor.ResetData.RequestBackData(0));
 
     protected override void FillContent()
     {

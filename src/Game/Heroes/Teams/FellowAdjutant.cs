@@ -62,7 +62,8 @@ public sealed class FellowAdjutant : IDisposable
             // Nobody serves himself.
             if (cabin.AdjutantFellow == fellow) cabin.AdjutantFellow = null;
         }
-        SetMasterLevels();
+        // Whoever takes a place over has not climbed.
+        Settle();
     }
 
     public AdjutantMaster[] TrainMasterList { get; private set; } = [];

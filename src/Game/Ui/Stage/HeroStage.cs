@@ -8,9 +8,12 @@ public sealed class HeroStage : Component
 {
     const float behind = 2, least = 2, turning = 0.4f, silence = 5;
     static readonly List<HeroStage> lent = [];
+    /// <summary>For whose hero the stage looks as it does: it shines by his quality.</summary>
+    static HeroStage? dressed;
 
     UIBasePage page = null!;
     float depth;
+    PlayerActor? actor;
     Node? hero;
     // Set by whoever lets him be touched.
     Node area = null!;
@@ -34,13 +37,14 @@ public sealed class HeroStage : Component
     public void Show(PlayerActor? actor)
     {
         var asked = ++wish;
+        this.actor = actor;
+        if (dressed == this) dressed = null;
         hero.IfAlive()?.Active = false;
         hero = actor is null ? null : models.GetValueOrDefault(actor.ID).IfAlive();
         if (actor is null) return;
         (who, spoken) = (actor.ID, Clock.Now);
         UIGameObjectPool.VisibleHeroShow = true;
         UIGameObjectPool.Illuminate();
-        UIGameObjectPool.SetHeroShowType(actor.RoleMarkStr, PlayerActorUtil.GetQualityRank(actor.Quality));
         if (hero is not null) { Follow(); return; }
         PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
         {
@@ -90,6 +94,9 @@ public sealed class HeroStage : Component
         UIGameObjectPool.VisibleHeroShow = seen is not null;
         // A dialog above everything has put it behind itself.
         if (seen is not null && UIManager.Instance.GetMostTopDlg() is null) UIGameObjectPool.CamDepth = seen.depth;
+        if (seen != dressed && seen?.actor is { } his)
+            UIGameObjectPool.SetHeroShowType(his.RoleMarkStr, PlayerActorUtil.GetQualityRank(his.Quality));
+        dressed = seen;
         if (seen is not null)
             UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID);
     }

@@ -7,6 +7,8 @@ public sealed class UsePotionEvent : Component, IPressed
     static readonly (float Until, int Frames)[] paces = [(0.6f, 25), (1, 20), (2, 10), (4, 5), (float.MaxValue, 2)];
 
     bool mIsPressingDown, held;
+    /// <summary>Not a tap.</summary>
+    internal bool IsHeld => held;
     PointerEvent? finger;
     float mPressDownTime;
 

@@ -42,9 +42,9 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
             if (e.Code != 0) return;
             if (cabin.AdjutantFellow is null) { Close(); return; }
             Refill(this, FillAll);
-            TellSteps();
+            TellSteps(stars: true);
         });
-        raised = new(this, closed: TellSteps);
+        raised = new(this, closed: () => TellSteps(stars: false));
         Listen(this, EID_ADJUTANT_CABIN_LEVEL_UP, e =>
         {
             if (e.Code != 0) return;
@@ -131,13 +131,13 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         Ask(() => cabin.RequestLevelUp(place.Team, place.Member, place.Position));
     }
 
-    /// <summary>All cabins together have reached another step.</summary>
-    void TellSteps()
+    /// <summary>All cabins together have reached another step: by the stars of the mates, or by their own levels.</summary>
+    void TellSteps(bool stars)
     {
         if (hero.AdjutantData is not { } all) return;
-        if (all.BeforeStarMasterLevel < all.CurrentStarMasterLevel)
+        if (stars && all.BeforeStarMasterLevel < all.CurrentStarMasterLevel)
             Told(PAGE_ID_STAR_MASTER_LEVEL_UP, all.BeforeStarMasterLevel, all.CurrentStarMasterLevel);
-        else if (all.BeforeTrainMasterLevel < all.CurrentTrainMasterLevel)
+        if (!stars && all.BeforeTrainMasterLevel < all.CurrentTrainMasterLevel)
             Told(PAGE_ID_TRAIN_MASTER_LEVEL_UP, all.BeforeTrainMasterLevel, all.CurrentTrainMasterLevel);
         (all.BeforeStarMasterLevel, all.BeforeTrainMasterLevel) = (all.CurrentStarMasterLevel, all.CurrentTrainMasterLevel);
 

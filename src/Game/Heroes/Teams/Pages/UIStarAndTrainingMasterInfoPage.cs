@@ -12,7 +12,7 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
     Cells<(string Name, string Amount)> now = null!, next = null!;
     PlayerActor hero = null!;
     FellowAdjutant mates = null!;
-    bool stars;
+    bool stars, isOwn;
 
     string Key(string train, string star) => KeywordsMgr.T(stars ? star : train);
 
@@ -20,7 +20,10 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
     {
         base.InitOpenParam();
         stars = OpenPara?.Int("type", 0) == FellowAdjutant.MASTER_TYPE_STAR;
-        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) is not { AdjutantData: { } set } found)
+        // Those of another captain's hero can only be looked at.
+        var stranger = OpenPara?["fellow"].Live<PlayerActor>();
+        isOwn = stranger is null;
+        if ((stranger ?? Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0)) is not { AdjutantData: { } set } found)
         {
             Close();
             return;
@@ -83,7 +86,7 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
         HeroCard.Fill(cell["GrpFellow"], mate);
         if (stars) UIUtility.FillCabinBg(cabin, room); else UIUtility.FillCabinItem(cabin, room);
         UIUtility.FillCabinName(cabin, cell["Name"]?.Get<Label>());
-        cell.Tap(() => OnBtnCabinItemInfo(cell.Index, mate));
+        cell.Tap(() => { if (isOwn) OnBtnCabinItemInfo(cell.Index, mate); });
     }
 
     void OnBtnCabinItemInfo(int place, PlayerActor? mate)

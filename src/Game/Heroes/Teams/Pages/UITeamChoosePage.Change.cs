@@ -50,6 +50,7 @@ partial class UITeamChoosePage
         change.Find("GrpFighting")?.Active = by != 0;
         FillText(change, "GrpFighting/Row/Value", Toned.Change(by));
         lblFightUp.Text = Toned.Change(by);
+        if (now.Hero == before.Hero) CelebrateMaster(before.Gear, now.Gear);
         if (by != 0) ReActiveGoForTime(lblFightUp.Node, told);
         changes.Show(gains);
         news.Show(lines);
@@ -63,13 +64,14 @@ partial class UITeamChoosePage
         readonly int[] attributes = [.. Enumerable.Range(0, PlayerActor.s_AttrNum + 1)
             .Select(id => id == 0 ? 0 : (int)(hero?.GetAttr(id) ?? 0))];
         readonly Dictionary<int, int> sets = hero?.EquipmentNew?.GroupNum.ToDictionary(set => set.Key, set => set.Value) ?? [];
-        readonly int gear = hero?.EquipmentNew?.CurrentMasterLevel ?? 0, comfort = hero?.AdjutantData?.CurrentTrainMasterLevel ?? 0,
+        readonly int comfort = hero?.AdjutantData?.CurrentTrainMasterLevel ?? 0,
             stars = hero?.AdjutantData?.CurrentStarMasterLevel ?? 0;
         readonly HashSet<int> makers = [.. (hero?.EquipmentNew?.CurEquipItem ?? []).Select(piece => piece?.ExclusiveFellowID ?? 0)
             .Where(maker => maker != 0)];
 
         public int Power { get; } = team?.CombatPower ?? 0;
-        PlayerActor? Hero => hero;
+        public int Gear { get; } = hero?.EquipmentNew?.CurrentMasterLevel ?? 0;
+        public PlayerActor? Hero => hero;
 
         /// <summary>Somebody else has not grown.</summary>
         public IEnumerable<KeyValuePair<int, float>> Gains(Glance before) => before.Hero != hero ? [] :
@@ -93,7 +95,7 @@ partial class UITeamChoosePage
                     && DataTableMgr.Instance.GetEquipGroupTable(set)?.EquipGroupName is { } name)
                     yield return worn == FellowEquipNew.EQUIPMENT_MAX ? KeywordsMgr.T("MSG_ACTIVE").Fill(name)
                         : KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(name, worn / 2 * 2);
-            if (gear != before.gear) yield return Step("MSG_EQUIP_MASTER_LEVEL", before.gear, gear);
+            if (Gear != before.Gear) yield return Step("MSG_EQUIP_MASTER_LEVEL", before.Gear, Gear);
             if (comfort != before.comfort) yield return Step("MSG_MASTER_ADJUTANT_TRAIN_LEVEL", before.comfort, comfort);
             if (stars != before.stars) yield return Step("MSG_MASTER_ADJUTANT_STAR_LEVEL", before.stars, stars);
         }

@@ -87,8 +87,10 @@ partial class UITeamChoosePage
 
     void OpenSteps(int type)
     {
-        if (IsOwn && Hero is { } hero)
-            Pages.OpenOverlapPage(PAGE_ID_STAR_TRAINING_MASTER, new() { ["fellowID"] = hero.ID, ["type"] = type });
+        if (Hero is not { } hero) return;
+        var wanted = new JsonValue { ["fellowID"] = hero.ID, ["type"] = type };
+        if (!IsOwn) wanted["fellow"] = JsonValue.Live(hero);
+        Pages.OpenOverlapPage(PAGE_ID_STAR_TRAINING_MASTER, wanted);
     }
     [Click(detail + "Mask/List/GrpMaster/BtnTrain")] void OnClickTrainMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_TRAIN);
     [Click(detail + "Mask/List/GrpMaster/BtnStar")] void OnClickStarMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_STAR);
@@ -100,7 +102,8 @@ partial class UITeamChoosePage
         cell.Show("ImgNo", IsOwn && cabin.AdjutantFellow is null && Player.FellowInventory.GetFreeFellowNum() > 0);
         cell.Show("GrpFellow", cabin.AdjutantFellow is not null);
         HeroCard.Fill(cell["GrpFellow"], cabin.AdjutantFellow);
-        UIUtility.FillCabinName(cabin, cell["LblName"]?.Get<Label>());
+        if (cabin.AdjutantFellow is { } mate) cell.Text("LblName", Quality.Coloured(mate));
+        else UIUtility.FillCabinName(cabin, cell["LblName"]?.Get<Label>());
         cell.Text("LblGives", cabin.AdjutantFellow is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL")
             : $"<color={ColorInfo.green}>{Gives(cabin.CurrentAttribute)}</color>");
         cell.Tap(() =>

@@ -135,7 +135,6 @@ partial class UITeamChoosePage
         dressing = null;
         ShowChange();
         Shine(pieces.Select(piece => piece.EquipSeq - 1));
-        CelebrateMaster();
     }
     void StopDressing()
     {
@@ -162,11 +161,8 @@ partial class UITeamChoosePage
     }
 
     /// <summary>All that the hero wears has reached another strength.</summary>
-    void CelebrateMaster()
+    void CelebrateMaster(int from, int to)
     {
-        if (Hero?.EquipmentNew is not { } worn || worn.CurrentMasterLevel <= worn.BeforeMasterLevel) return;
-        var (from, to) = (worn.BeforeMasterLevel, worn.CurrentMasterLevel);
-        worn.BeforeMasterLevel = to;
-        Later(1, () => Pages.OpenOverlapPage(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = from, ["level_after"] = to }));
+        if (to > from) Later(1, () => Pages.OpenOverlapPage(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = from, ["level_after"] = to }));
     }
 }

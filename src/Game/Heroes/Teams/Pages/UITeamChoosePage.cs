@@ -53,7 +53,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         Listen(this, EID_SYNC_SERVER_DATA_READY, _ => ShowChange(), When.Shown);
         Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e =>
         {
-            if (e.Code == 0 && !IsDressing) { ShowChange(); CelebrateMaster(); }
+            if (e.Code == 0 && !IsDressing) ShowChange();
         }, When.Shown);
         foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET, EID_BADGE_EQUIP]) Listen(this, type, e =>
         {
@@ -65,13 +65,12 @@ public sealed partial class UITeamChoosePage : UIBasePage
         }, When.Shown);
         Listen(this, EID_EQUIP_ALL_UP, e =>
         {
-            if (e.Code != 0) return;
+            // Without data there was nothing to strengthen.
+            if (e.Data is null || e.Code != 0) return;
             ShowChange();
             Shine(Hero?.LevelUpedEquipPos ?? []);
             MusicMgr.Instance?.PlaySound("res/ui-sound", "UI_OneKeyForging");
-            CelebrateMaster();
         });
-        Listen(this, EID_EQUIP_LEVEL_UP, e => { if (e.Code == 0) CelebrateMaster(); }, When.Shown);
         Listen(this, EID_CONNECTION_EVENT, _ => StopDressing());
         Listen(this, EID_FTEAM_SETCAPTAIN, e =>
         {
