@@ -49,6 +49,7 @@ partial class Session
         Loft.Pay(this);
         Rooms.Pay(this);
         Orders.Catch(this, tell: true);
+        Friends.Pass(this);
         // Whoever wrote it.
         var written = Role.Int("letters", 0);
         if (letters >= 0 && written > letters) Push(Notice.Letter, 0);

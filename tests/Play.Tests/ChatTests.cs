@@ -19,7 +19,7 @@ public sealed class ChatTests : Playing
         Assert.Empty(ChatDataMgr.Instance.WorldChatList);
         Player.Level = 8;
         Play(Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") != "nothing"));
-        Assert.Equal("Anybody ＜b>here＜/b>? <quad name=ui/comm/skin:chat_heart size=40 width=1 />", Said("SelfItem"));
+        Assert.Equal("Anybody ＜b＞here＜/b＞? <quad name=ui/comm/skin:chat_heart size=40 width=1 />", Said("SelfItem"));
         // The city's button tells the latest.
         Assert.StartsWith("Tansy:\nAnybody",
             UIManager.Instance.UIRoot.Below<Label>(inactive: true).Single(label => label.Node.Name == "LblChat").Text);

@@ -38,6 +38,7 @@ return {
   ["GrpEvent/BtnEvents"] = { sortingTable, mark.ERD_ACTIVITY_TOP, opens.SortingTable },
   ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK, nil, opens.Arena },
   ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN, opens.FirstGifts },
+  ["GrpEvent/BtnFriends"] = { page.PAGE_ID_FRIEND_LIST, mark.ERD_FRIEND_TOP, nil, patrons },
   ["GrpEvent/BtnMail"] = { page.PAGE_ID_MAIL, mark.ERD_EMAIL_TOP },
   ["GrpBuilding/BtnBackRoom"] = { page.PID_ACTIVITY_LOTTERY_PAGE, mark.EID_MAINSCREEN_MYSTERYPUB, opens.Tavern, backRoom },
   ["GrpBuilding/BtnPatternRoom"] = { page.PAGE_ID_EQUIP_LOTTERY_PAGE, mark.EID_MAINSCREEN_EQUIPPUB, opens.Tavern, patternRoom },

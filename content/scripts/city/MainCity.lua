@@ -123,7 +123,9 @@ function MainCity:Init()
     if door and not UIManager.Instance.ExistPage then MainCity.Go(door[1]) end
   end)
   self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
-  self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function() self:Hear() end)
+  for _, talk in ipairs { GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, GameEventIDs.EID_CHAT_NEW_GUILD_CHAT } do
+    self:On(talk, function() self:Hear() end)
+  end
   self:Hear()
 end
 

@@ -11,6 +11,7 @@ public static class Currency
         [EItemID.DIAMOND] = new(player => player.Credit, (player, count) => player.Credit = count),
         [EItemID.STAMINA] = new(player => player.CurrentStamina, SetStamina),
         [EItemID.ENEGY] = new(player => player.Energy, (player, count) => player.Energy = count),
+        [EItemID.FRIEND_POINT] = new(player => player.FrendPoint, (player, count) => player.FrendPoint = count),
         [EItemID.PRESTIGE] = new(player => player.AlliCoin, (player, count) => player.AlliCoin = count),
         [EItemID.LEAGUE_EXP] = new(player => player.CurrentExp, (player, count) => player.CurrentExp = count),
         [EItemID.MEDAL_OF_HONOUR] = new(player => player.ArenaCoin, (player, count) => player.ArenaCoin = count),

@@ -65,6 +65,7 @@ static class Roles
         ServerTime.Begun(session.Record, "register_time");
         GiveFace(session);
         GrowsAttribute.Grow(session, session.StartLevel);
+        session.Role["seen"] = ServerTime.Now;
         session.Blow();
         Loft.Pay(session);
         Expedition.Pay(session);
@@ -125,6 +126,7 @@ static class Roles
         session.Push(Notice.Weeks, Weeks.Greeting(session));
         session.Push("sync_send_team_list", Teams.All(session));
         Quay.Remind(session);
+        Friends.Greet(session);
         session.Push("story_said", Story.Said(session).Copy());
         return 0;
     }

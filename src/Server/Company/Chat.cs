@@ -10,8 +10,11 @@ static class Chat
     [Method("gs_chat")]
     internal static JsonValue Say(Session session, JsonValue args)
     {
-        var (channel, text, target) = (args.Int(0), args.Text(1), args.Long(2, 0));
+        // A line is one line.
+        var text = string.Concat(args.Text(1).Select(sign => char.IsControl(sign) ? ' ' : sign)).Trim();
+        var (channel, target) = (args.Int(0), args.Long(2, 0));
         if (text.Length is 0 or > longest || channel is < world or > whisper) return unfit;
+        if (session.Babbles()) return Refusal.NotNow;
         var record = session.Record;
         // The guild sees who sits where.
         var chair = channel == guild ? Guilds.Of(session)?[session.Player].Int("chair") ?? 0 : 0;
@@ -19,15 +22,35 @@ static class Chat
             chair, channel, text];
         if (channel == whisper)
         {
+            var role = People.Role(session.Server, target);
+            // Whoever isn't heard doesn't learn it.
+            if (Friends.Shuns(role, session.Player)) return 0;
+            if (!People.Seen(session.Server, target).Here)
+            {
+                if (!MadeUp.Is(target)) Mail.Keep(role, record.Text("nick_name"), text);
+                return offline;
+            }
             // Made-up captains listen, and think about it.
-            if (MadeUp.HasBeen(target) && MadeUpMembers.Seen(target).Here) return 0;
-            if (session.Everybody.FirstOrDefault(other => other.Player == target) is not { } friend) return offline;
-            friend.Push("sync_chat", Line());
+            session.Everybody.FirstOrDefault(other => other.Player == target)?.Push("sync_chat", Line());
             return 0;
         }
-        foreach (var other in session.Everybody.ToArray())
+        foreach (var other in session.Everybody.Where(other => !Friends.Shuns(other.Role, session.Player)).ToArray())
             if (other == session || channel == world && other.Harbour == session.Harbour
                 || channel == guild && Guilds.Of(session)?.Has(other.Player) == true) other.Push("sync_chat", Line());
         return 0;
+    }
+}
+
+partial class Session
+{
+    readonly Queue<long> said = [];
+
+    /// <summary>Nobody has so much to say in a minute.</summary>
+    internal bool Babbles()
+    {
+        const int most = 30, minute = 60;
+        while (said.TryPeek(out var first) && first <= ServerTime.Now - minute) said.Dequeue();
+        said.Enqueue(ServerTime.Now);
+        return said.Count > most;
     }
 }

@@ -38,6 +38,17 @@ static class Mail
         Put(role, own, own, JsonValue.List(), JsonValue.List(sender), ServerTime.Now + month, title, text);
     }
 
+    /// <summary>What was whispered to somebody who was away: one letter from each captain, until it is read.</summary>
+    internal static void Keep(JsonValue role, string sender, string said)
+    {
+        const string title = "Said while you were away";
+        const int args = 5, heading = 7, text = 8, longest = 600;
+        if (role["mails"].FirstOrDefault(mail => mail.Int(state) == unread && mail.Text(heading, "") == title
+            && mail[args].Text(0, "") == sender) is not { } letter) { Write(role, sender, title, said); return; }
+        var all = $"{letter.Text(text)}\n{said}";
+        letter[text] = all[Math.Max(all.Length - longest, 0)..];
+    }
+
     /// <summary>
     /// As a game master dictates it: [type, number, gifts, arguments, sender, title, text]. False when no table has the words.
     /// </summary>

@@ -25,8 +25,55 @@ static class People
             members.Select(member => role["heroes"].First(hero => hero.Int(0) == member.Int(0))));
     }
 
-    /// <summary>Its name; empty without one.</summary>
-    internal static string GuildOf(JsonValue role) => role["record"]["alliance"] is { Count: > 1 } guild ? guild.Text(1) : "";
+    /// <summary>Its name, of real captains and made-up ones; empty without one.</summary>
+    internal static string GuildOf(GameServer server, JsonValue role) =>
+        role["record"]["alliance"] is { Count: > 1 } guild ? guild.Text(1) : Guilds.NameFor(server, role["record"].Long("id", 0));
+
+    /// <summary>Whether somebody is in the game, and when he was heard last.</summary>
+    internal static (bool Here, long Seen) Seen(GameServer server, long player)
+    {
+        if (MadeUp.Is(player)) return MadeUpMembers.Seen(player);
+        var session = server.Sessions.FirstOrDefault(session => session.Player == player);
+        return session is { IsHere: true } ? (true, ServerTime.Now)
+            : (false, Math.Max(session?.Heard ?? 0, server.Store[$"players/{player}"].Long("seen", 0)));
+    }
+
+    /// <summary>Captains who are played by somebody: those in the game first, then whoever came last to this harbour. Never the asker.</summary>
+    internal static IEnumerable<long> Real(Session session)
+    {
+        const int latest = 20;
+        var count = session.Store["counts"].Int($"players of {session.Harbour}", 0);
+        return session.Everybody.Where(other => other.IsHere && other.Harbour == session.Harbour).Select(other => other.Player)
+            .Concat(Enumerable.Range(0, Math.Min(count, latest)).Select(back => (long)session.Harbour * Roles.Room + count - back))
+            .Distinct().Where(player => player != session.Player && session.Store.Has($"players/{player}")
+                && session.Store[$"players/{player}"]["record"].Text("nick_name").Length > 0).ToArray();
+    }
+
+    /// <summary>Whom somebody means who writes a name or a number; 0 for nobody.</summary>
+    internal static long Named(Session session, string text)
+    {
+        var (server, name) = (session.Server, text.Trim());
+        if (long.TryParse(name, out var number))
+            return MadeUp.HasBeen(number) || session.Store.Has($"players/{number}") ? number : 0;
+        var known = session.Store[$"names/{session.Harbour}"].Long(name.ToLowerInvariant(), 0);
+        return known != 0 ? known : MadeUp.In(server, session.Harbour)
+            .FirstOrDefault(captain => Role(server, captain)["record"].Text("nick_name").Equals(name, StringComparison.OrdinalIgnoreCase));
+    }
+
+    /// <summary>[how many]: whom one may meet on the quay, [[captain, name, portrait] …], friends and the own guild before others.</summary>
+    [Method("quay_company")]
+    internal static JsonValue OnQuay(Session session, JsonValue args)
+    {
+        var (friends, guild) = (Friends.Of(session).ToHashSet(), Guilds.Of(session));
+        bool Known(long player) => friends.Contains(player) || guild?.Has(player) == true;
+        var there = Real(session).OrderByDescending(player => Seen(session.Server, player).Here).ThenByDescending(Known)
+            .Concat(friends.Where(friend => MadeUp.Is(friend) && Seen(session.Server, friend).Here));
+        return [0, JsonValue.ListOf(there.Take(Math.Clamp(args.Int(0), 0, MadeUp.Guilds)).Select(player =>
+        {
+            var record = Role(session.Server, player)["record"];
+            return JsonValue.List(player, record.Text("nick_name"), record.Int("head_id"));
+        }))];
+    }
 
     static JsonValue Parts(JsonValue record, params int[] places) => JsonValue.ListOf(places.Select(place => record[place]));
 
@@ -38,7 +85,7 @@ static class People
         var heroes = crew.Heroes.ToArray();
         return [0, [record["id"], record["head_id"], record["head_icon_id"], record["nick_name"], record["might"],
             Fame.PlaceOf(session, record.Long("id")), record["level"], 0,
-            MadeUp.Is(record.Long("id")) ? Guilds.NameFor(session.Server, record.Long("id")) : GuildOf(role),
+            GuildOf(session.Server, role),
             JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, Server.Crew.Level, Server.Crew.Star, Server.Crew.Quality))),
             Array.FindIndex(heroes, hero => hero.Int(0) == crew.Captain)]];
     }
@@ -48,8 +95,8 @@ static class People
     {
         var role = Find(session, args);
         var (record, (captain, heroes)) = (role["record"], Crew(role));
-        return [0, [[record["id"], record["nick_name"], record["vip_level"], record["level"], record["might"], record["head_id"], "",
-            [captain, JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, 1, 2, 3, 4, 5)))]]]];
+        return [0, [[record["id"], record["nick_name"], record["vip_level"], record["level"], record["might"], record["head_id"],
+            GuildOf(session.Server, role), [captain, JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, 1, 2, 3, 4, 5)))]]]];
     }
 
     /// <summary>The crew as it fights.</summary>
@@ -57,7 +104,7 @@ static class People
     internal static JsonValue Fighters(Session session, JsonValue args)
     {
         var role = Find(session, args);
-        return [0, [Snapshots(role), Ships.Seen(role)]];
+        return [0, [Snapshots(role), Ships.Seen(role), Crew(role).Captain]];
     }
 
     /// <summary>The heroes who sail, as battles read them.</summary>

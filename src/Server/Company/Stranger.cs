@@ -3,7 +3,7 @@ namespace Velmora.Server;
 /// <summary>A captain as others meet him at sea or ask him along.</summary>
 sealed record Stranger(long Id, string Name, int Level, int Power, int Portrait, string Guild)
 {
-    /// <summary>Some captains of the harbour, others each day, never the one who looks.</summary>
+    /// <summary>Some made-up captains of the harbour, others each day.</summary>
     internal static Stranger[] Near(Session session, int count)
     {
         var all = MadeUp.In(session.Server, session.Harbour).ToArray();
@@ -12,12 +12,14 @@ sealed record Stranger(long Id, string Name, int Level, int Power, int Portrait,
             .DistinctBy(one => one.Id)];
     }
 
-    internal static Stranger? Find(Session session, long player) =>
-        player != session.Player && MadeUp.Is(player) ? Of(session, player) : null;
+    /// <summary>Never the one who looks.</summary>
+    internal static Stranger? Find(Session session, long player) => player != session.Player ? Of(session, player) : null;
 
     static Stranger Of(Session session, long player)
     {
-        var record = People.Role(session.Server, player)["record"];
-        return new(player, record.Text("nick_name"), record.Int("level"), record.Int("might"), record.Int("head_id"), "");
+        var role = People.Role(session.Server, player);
+        var record = role["record"];
+        return new(player, record.Text("nick_name"), record.Int("level"), record.Int("might", 0), record.Int("head_id"),
+            People.GuildOf(session.Server, role));
     }
 }

@@ -48,10 +48,15 @@ static class Guilds
     internal static bool IsCompany(Guild guild) =>
         Book(guild.Server, guild.Id / RoomForGuilds)["company"].Holds(guild.Id);
 
-    /// <summary>The guild of a made-up captain; empty once he has moved to a real one's.</summary>
-    internal static string NameFor(GameServer server, long extra) =>
-        Book(server, extra / Roles.Room)["company"].Select(id => server.Store[$"guilds/{id.Long()}"])
-            .FirstOrDefault(guild => guild["members"].Has($"{extra}"))?.Text("name") ?? "";
+    /// <summary>The guild of a made-up captain, wherever he sits now.</summary>
+    internal static string NameFor(GameServer server, long extra)
+    {
+        if (!MadeUp.Is(extra)) return "";
+        var book = Book(server, extra / Roles.Room);
+        // Nearly all of them sit at their own tables.
+        return book["company"].Select(id => id.Long()).Concat(book["all"].Pairs.Select(guild => long.Parse(guild.Key))).Distinct()
+            .Select(id => server.Store[$"guilds/{id}"]).FirstOrDefault(guild => guild["members"].Has($"{extra}"))?.Text("name") ?? "";
+    }
 
     /// <summary>Whatever has changed in a guild has to be seen in the list of all.</summary>
     internal static void Note(Guild guild)

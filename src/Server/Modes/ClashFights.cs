@@ -92,7 +92,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
         var role = People.Role(session.Server, player);
         var (record, (captain, heroes)) = (role["record"], People.Crew(role));
         return JsonValue.List((int)(player / Roles.Room), player, record.Int("head_id"), record.Text("nick_name"), (int)time,
-            JsonValue.List(record.Int("head_id"), record.Int("might"), record.Int("level"), People.GuildOf(role),
+            JsonValue.List(record.Int("head_id"), record.Int("might"), record.Int("level"), People.GuildOf(session.Server, role),
             JsonValue.ListOf(heroes.Select(
                 hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality)))), captain));
     }

@@ -31,7 +31,7 @@ static partial class Expedition
         var role = People.Role(session.Server, player);
         var record = role["record"];
         return JsonValue.List(player, (int)score, (int)(player / Roles.Room), record["nick_name"].Copy(), record["level"].Copy(),
-            record["vip_level"].Copy(), 0, People.GuildOf(role), record["head_id"].Copy());
+            record["vip_level"].Copy(), 0, People.GuildOf(session.Server, role), record["head_id"].Copy());
     }
 
     /// <summary>[first, count]: [[row …], own place, own points]</summary>

@@ -121,7 +121,7 @@ static class FreightSea
         {
             Stars = ship.Int("star"), End = ship.Long("end"), Port = ship.Int("port"), Crate = ship.Int("crate"),
             Tries = ship.Int("tries"), Robbed = ship.Int("lost"), Name = record.Text("nick_name"), Portrait = record.Int("head_id"),
-            Level = record.Int("level"), Power = record.Int("might"), Guild = People.GuildOf(role), Crew = Crew(role),
+            Level = record.Int("level"), Power = record.Int("might"), Guild = People.GuildOf(session.Server, role), Crew = Crew(role),
         }];
     }
 

@@ -19,6 +19,9 @@ static class Ships
     /// <summary>The one that is sailed, if there is one: [item, level].</summary>
     internal static (int Item, int Level)? Sailed(JsonValue role) =>
         role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? (ship.Int(item), ship.Int(level)) : null;
+    /// <summary>The one with this number, if he still has it.</summary>
+    internal static (int Item, int Level)? Of(JsonValue role, int id) =>
+        role["ships"][0].FirstOrDefault(ship => ship.Int(number) == id) is { } ship ? (ship.Int(item), ship.Int(level)) : null;
     /// <summary>The items of all ships that the player owns.</summary>
     internal static int[] Items(Session session) => [.. Owned(session).Select(ship => ship.Int(item))];
     internal static IEnumerable<(int Number, int Item, int Stars, bool Sails)> Fleet(Session session) =>

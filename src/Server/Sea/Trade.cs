@@ -119,6 +119,7 @@ static class Trade
         if (hold.Count == 0 || weight > ship) throw new Refusal(Refusal.NotNow);
         (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) =
             (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
+        voyage["lost"] = 0;
         if (args.Int(1) != 0) voyage["helped"].Add(args[1].Copy());
         voyage["robberies"].Add(JsonValue.List());
         voyage["luck"].Add(JsonValue.List());

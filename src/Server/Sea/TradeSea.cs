@@ -7,43 +7,22 @@ namespace Velmora.Server;
 static class TradeSea
 {
     const int chits = (int)EItemID.SHIP_TRADE_GOLD, mostSeen = 6, helps = 3, noRoom = 524;
-    const int firstShip = 6001, ships = 10, usualSpeed = 100, apart = 90;
-    /// <summary>A ship loses at most so much, and robbers take a fifth of one kind.</summary>
-    const int mostRobbed = 5, share = 5;
+    /// <summary>Robbers take a fifth of one kind.</summary>
+    const int share = 5;
 
     /// <summary>Ships of others, as the client knows them. The own one isn't among them.</summary>
-    internal static TradeShip[] Others(Session session)
-    {
-        var voyage = Trade.Voyage(session);
-        return [.. Stranger.Near(session, mostSeen).Select(one => new TradeShip
-        {
-            Player = (int)one.Id, Ship = firstShip + (int)(one.Id % ships), Level = 1, Speed = usualSpeed,
-            Cargo = [.. Cargo(session, one.Id).Select(goods => new TradeCargo { Goods = goods, Count = 1 })],
-            // They left before the captain, one after the other.
-            Since = voyage.Long("since") - one.Id * 17 % apart,
-            RobberiesLeft = mostRobbed, RobbedByYou = voyage["robbed"].Count(robbed => robbed.Long() == one.Id),
-            Portrait = one.Portrait, Name = one.Name, Power = one.Power, PlayerLevel = one.Level, Guild = one.Guild,
-        })];
-    }
+    internal static TradeShip[] Others(Session session) =>
+        [.. OtherShip.Near(session, mostSeen).ToArray().Select(ship => ship.Told)];
 
-    /// <summary>What a stranger carries today: three kinds.</summary>
-    static int[] Cargo(Session session, long stranger)
-    {
-        var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeMarket.Kinds(session.Tables, port)).ToArray();
-        return [.. Enumerable.Range(0, 3)
-            .Select(place => kinds[(int)((stranger * 7 + place * 5 + ServerTime.Today) % kinds.Length)]).Distinct()];
-    }
-
-    /// <summary>The people of the own guild, then acquaintances from the harbour. Each comes along a few times a day.</summary>
+    /// <summary>The people of the own guild, real ones first, then friends. Each comes along a few times a day.</summary>
     [Method("shipping_trade_friends")]
-    internal static JsonValue Friends(Session session, JsonValue _)
+    internal static JsonValue Helpers(Session session, JsonValue _)
     {
-        var guild = Guilds.Of(session)?.Extras.Take(mostSeen).Select(player => Stranger.Find(session, player))
-            .OfType<Stranger>().ToArray() ?? [];
-        var others = Stranger.Near(session, mostSeen).Where(one => guild.All(known => known.Id != one.Id));
-        return [0, new TradeFriends { OfGuild = Told(guild), Others = Told(others) }];
+        var guild = Guilds.Of(session) is { } own ? own.Captains.Concat(own.Extras.Take(mostSeen)) : [];
+        return [0, new TradeFriends { OfGuild = Told(guild), Others = Told(Friends.Of(session)) }];
 
-        TradeFriend[] Told(IEnumerable<Stranger> people) => [.. people.Select(one => new TradeFriend
+        TradeFriend[] Told(IEnumerable<long> people) => [.. people.Select(player => Stranger.Find(session, player)).OfType<Stranger>()
+            .Select(one => new TradeFriend
         {
             Player = (int)one.Id, Name = one.Name, Power = one.Power, Level = one.Level, Portrait = one.Portrait,
             Left = HelpsLeft(session, one.Id),
@@ -81,22 +60,23 @@ static class TradeSea
         var target = args.Kind == JsonKind.List ? args.Long(0) : args.Long();
         if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Holds(target))
             return Refusal.NotNow;
-        if (Stranger.Find(session, target) is not { } other) return Refusal.NotThere;
+        if (OtherShip.Find(session, target) is not { IsSpent: false } ship) return Refusal.NotThere;
         // What doesn't fit stays where it is.
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - Weight(tables, voyage);
-        var cargo = Cargo(session, target).Where(goods => TradeMarket.Row(tables, goods).Weight <= room).ToArray();
+        var cargo = ship.Cargo.Where(held => TradeMarket.Row(tables, held.Goods).Weight <= room).ToArray();
         if (cargo.Length == 0) return noRoom;
         voyage["robs"] = voyage.Int("robs") - 1;
-        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), other.Power);
-        var goods = Random.Shared.Pick(cargo);
+        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), ship.Captain.Power);
+        var (goods, held) = Random.Shared.Pick(cargo);
         var fits = (int)room / TradeMarket.Row(tables, goods).Weight;
-        var count = won ? Math.Min(Share(session, TradeMarket.Stock(tables, goods), TradeRules.Loot), fits) : 0;
+        var count = won ? Math.Min(Math.Min(Share(session, held, TradeRules.Loot), held), fits) : 0;
         if (won) voyage["robbed"].Add(target);
         if (count > 0) Stow(voyage, goods, count, port: 0);
+        ship.Suffer(session.Record.Text("nick_name"), goods, count);
         var robbery = new TradeRobbery
         {
             When = ServerTime.Now, IsOwn = true, Succeeded = won, IsRead = true, Robber = session.Record.Text("nick_name"),
-            Victim = other.Name, Won = count > 0 ? [new() { Goods = goods, Count = count }] : [],
+            Victim = ship.Captain.Name, Won = count > 0 ? [new() { Goods = goods, Count = count }] : [],
         };
         if (won) Last(voyage["robberies"]).Add(robbery);
         return [0, new TradeLoot { Hold = Hold(voyage), Robbery = robbery }];
@@ -135,7 +115,7 @@ static class TradeSea
         return luck.id;
     }
 
-    static JsonValue Last(JsonValue log)
+    internal static JsonValue Last(JsonValue log)
     {
         if (log.Count == 0) log.Add(JsonValue.List());
         return log[log.Count - 1];

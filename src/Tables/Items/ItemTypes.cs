@@ -28,7 +28,7 @@ public enum EInventoryType
 [Scripted]
 public enum EItemID
 {
-    GOLD = 1, DIAMOND, STAMINA, ENEGY, PRESTIGE = 6, LEAGUE_EXP, DRAWCARDSUPPLY, MEDAL_OF_HONOUR, TREASURE = 11, SEA_HEART = 25,
+    GOLD = 1, DIAMOND, STAMINA, ENEGY, FRIEND_POINT, PRESTIGE, LEAGUE_EXP, DRAWCARDSUPPLY, MEDAL_OF_HONOUR, TREASURE = 11, SEA_HEART = 25,
     WAKE_DUST, SkillPotionIdMin,
     SkillPotionIdMax, SHIPFAME, SHIP_TRADE_GOLD = 35, VIP_EXP = 40, ShipMaterial, ShipMaterial1, ShipMaterial2,
     ShipActivityLegendaryScroll, ShopRefreshItem,

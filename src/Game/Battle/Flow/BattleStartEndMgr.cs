@@ -21,13 +21,21 @@ public sealed class BattleStartEndMgr : IDisposable
     }
     /// <summary>The next battle is a trial, of which the server is told nothing.</summary>
     public void SetState() => Do("RequestStartArenaTest()");
+    /// <summary>A trial against somebody who is known by name; it leads back to this page.</summary>
+    public void Practise(string rival, int page)
+    {
+        SetState();
+        (this.rival, GameMgr.Player.EndBattlePopPage) = (rival, page);
+        EnterBattle();
+    }
+    string? rival;
     /// <summary>Who fights the next trial instead of the line-up.</summary>
     internal List<LogicBattleFighterStartInfo>? TrialTeam { get; set; }
     /// <summary>Leads into the trial; its team is forgotten.</summary>
     public void EnterTrial()
     {
-        BattleShareData.LoadAndStart(new LogicBattleStartInfo { overrideLeftFighters = TrialTeam });
-        TrialTeam = null;
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo { overrideLeftFighters = TrialTeam, rightPlayerName = rival });
+        (TrialTeam, rival) = (null, null);
     }
     /// <summary>A start that is under way is forgotten.</summary>
     public void ResetBattleStartState() => Do("ResetBattleStartState()");

@@ -8,7 +8,8 @@ public sealed partial class ShopData : IDisposable
     public const int TypeWholesale = ShopRules.Supplies, TypeExpedition = ShopRules.Pennants, TypeArena = ShopRules.Loft,
         TypeGuild = ShopRules.BackDoor, TypeBox = ShopRules.Gems, TypeFellow = ShopRules.Keepsakes, TypeAdventure = ShopRules.Charts,
         TypeTreasure = ShopRules.Tokens, TypeGuildAchievement = ShopRules.Honour, TypeGuildFight = ShopRules.War,
-        TypeCrossServiceArena = ShopRules.Laurels, TypeDiamond = ShopRules.ForGlints, TypeGold = ShopRules.ForGulls;
+        TypeCrossServiceArena = ShopRules.Laurels, TypeDiamond = ShopRules.ForGlints, TypeGold = ShopRules.ForGulls,
+        TypeFriend = ShopRules.Favours;
     const int anyGroup = 0, firstGroup = 1;
     // No hours, no new goods.
     const long never = 15;

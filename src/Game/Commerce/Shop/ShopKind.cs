@@ -19,6 +19,7 @@ sealed record ShopKind(int Type, int Tab, params EItemID[] Purse)
         new(ShopData.TypeFellow, 6, EItemID.HeroCoin, EItemID.ShopRefreshItem),
         new(ShopData.TypeAdventure, 7, EItemID.AdventureMap),
         new(ShopData.TypeTreasure, 8, EItemID.GemLowCoin, EItemID.GemHighCoin),
+        new(ShopData.TypeFriend, 14, EItemID.FRIEND_POINT),
         new(ShopData.TypeCrossServiceArena, 11, EItemID.CrossServiceArenaLowCoin, EItemID.CrossServiceArenaHighCoin),
     ];
 

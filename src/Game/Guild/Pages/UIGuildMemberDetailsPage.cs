@@ -30,6 +30,9 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
         base.FillContent();
         Fill();
         Show();
+        // He may have another name, face or crew since the list was read.
+        Player.GuildMgr.HasGotGuildInfo = false;
+        Player.GuildMgr.RequestGuildInfo();
     }
 
     void Fill()
@@ -46,6 +49,7 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
         Offer("Btn4", MemberFunctionData.FuncTypeKickOut, true);
         mRoot.Find("LblChair")?.Active = mRoot.Find("BtnList")!.Children.Any(chair => chair.Active);
 
+        FriendData.Offer(this, mRoot.Find("BtnFriend"), member.ID);
         FillText(mRoot, "GrpUp/Name", PlayerText.Defuse(member.Name));
         FillText(mRoot, "GrpUp/LvNum", member.Level);
         FillText(mRoot, "GrpUp/Fight", member.CombatPower);

@@ -60,6 +60,8 @@ public sealed class UIFightRankDetailPage : UIBasePage
         // Nobody is there to talk to below 0.
         write.Active = captain.cid > 0 && captain.cid != Player.ID && !IsShort && OpenPara?.Bool("hideChat", false) != true;
         write.NeedBox().Place = new(kick.Active ? -beside : 0, write.NeedBox().Place.Y);
+        FriendData.Offer(this, Template.Find("GrpFrame/BtnFriend"), write.Active ? captain.cid : 0);
+        Template.Find("GrpFrame/BtnFriend")?.NeedBox().Place = new(write.NeedBox().Place.X - 2 * beside, write.NeedBox().Place.Y);
         kick.NeedBox().Place = new(write.Active ? beside : 0, kick.NeedBox().Place.Y);
     }
 

@@ -23,13 +23,12 @@ public sealed class ChatPartner(int id)
 /// <summary>Everything that is said in the harbour, in the guild and between two captains, as long as the player stays.</summary>
 public sealed partial class ChatDataMgr : IDisposable
 {
-    public const int MaxContentLength = 40, OpenWorldChatLevel = 8, MostForbidden = 50;
+    public const int MaxContentLength = 40, OpenWorldChatLevel = 8, MostForbidden = FriendRules.MostShunned;
     const int worldLines = 1000, guildLines = 100, privateLines = 20, offline = 42, suspicious = 3;
 
     [Owned(62)] public static partial ChatDataMgr Instance { get; }
 
     readonly Dictionary<int, (int Head, int Frame)> heads = [];
-    readonly HashSet<int> forbidden = [];
     static readonly FromTables<string[]> sensitive =
         new(tables => [.. tables.GetSensitiveWordList().Where(word => !string.IsNullOrEmpty(word))!]);
     /// <summary>The sprites of the small pictures by what players write for them.</summary>
@@ -42,7 +41,11 @@ public sealed partial class ChatDataMgr : IDisposable
         {
             if (e.Data is string { Length: > 0 } notice) Hear(ChatChannel.World, new(0, "", 0, notice, Now));
         });
-        Listen(this, EID_ADD_FORBIDDEN_PLAYER, e => { if (forbidden.Add(e.Code)) DeleteWhisperPlayer(e.Code); });
+        Listen(this, EID_ADD_FORBIDDEN_PLAYER, e =>
+        {
+            Player.Friend.Shun(e.Code);
+            DeleteWhisperPlayer(e.Code);
+        });
         Listen(this, EID_Join_Guild, _ => GuildChatList.Clear());
     }
 
@@ -51,10 +54,13 @@ public sealed partial class ChatDataMgr : IDisposable
     static DateTime Now => TimeSync.LocalDateTime;
 
     public List<ChatLine> WorldChatList { get; } = [];
-    /// <summary>The last of them, below its speaker; empty while nobody has said anything.</summary>
-    [Scripted] public static string Overheard => Instance.WorldChatList is not [.., var last] ? ""
-        : last.Sender.Length > 0 ? $"{last.Sender}:\n{last.Content}" : last.Content;
+    /// <summary>What the harbour or the guild has said last, below its speaker; empty while nobody has said anything.</summary>
+    [Scripted] public static string Overheard =>
+        Instance.WorldChatList.TakeLast(1).Concat(Instance.GuildTalk.TakeLast(1)).OrderBy(line => line.Time).LastOrDefault() is not
+            { Content: not null } last ? "" : last.Sender.Length > 0 ? $"{last.Sender}:\n{last.Content}" : last.Content;
     public List<ChatLine> GuildChatList { get; } = [];
+    /// <summary>What the player may hear of it: whoever has left his table doesn't any more.</summary>
+    public IReadOnlyList<ChatLine> GuildTalk => CanChatInGuild ? GuildChatList : [];
     /// <summary>In the order in which they were first met.</summary>
     public List<ChatPartner> WhisperMembers { get; } = [];
     /// <summary>The guild has spoken since the player last listened to it.</summary>
@@ -64,8 +70,8 @@ public sealed partial class ChatDataMgr : IDisposable
 
     public bool CanChatInWorld => Player.Level >= OpenWorldChatLevel;
     public bool CanChatInGuild => Player.HasJointedGuild;
-    public bool IsForbiddenPlayer(int player) => forbidden.Contains(player);
-    public int ForbiddenPlayerNum => forbidden.Count;
+    public bool IsForbiddenPlayer(int player) => Player.Friend.IsShunned(player);
+    public int ForbiddenPlayerNum => Player.Friend.ShunnedCount;
     internal void Meet(int player, int portrait) => heads[player] = (portrait, heads.GetValueOrDefault(player).Frame);
     /// <summary>The portrait of whoever has written or was visited; 0 for others.</summary>
     public int Head(int player) => heads.TryGetValue(player, out var heard) ? heard.Head
@@ -99,6 +105,7 @@ public sealed partial class ChatDataMgr : IDisposable
                 news["title"] = $"{line.Title}";
                 GuildHasNews |= line.Speaker != Me;
                 RedPointMgr.Changed(EID_TAB_CHAT);
+                RedPointMgr.Changed(EID_CHAT_TOP);
                 EventMgr.Raise(EID_CHAT_NEW_GUILD_CHAT, news);
                 break;
             default:
@@ -129,7 +136,6 @@ public sealed partial class ChatDataMgr : IDisposable
     public void DeleteWhisperPlayer(int player)
     {
         WhisperMembers.RemoveAll(partner => partner.ID == player);
-        heads.Remove(player);
         if (Latest == player) Latest = 0;
         EventMgr.Raise(EID_CHAT_REMVOE_PRIVATE_PLAYER, player);
     }
@@ -181,11 +187,13 @@ public sealed partial class ChatDataMgr : IDisposable
 
     public void Dispose() { }
 
-    [Mark(EID_CHAT_TOP)] internal static bool Waiting() => Instance.WhisperMembers.Exists(partner => partner.HasNews);
+    static bool Whispered => Instance.WhisperMembers.Exists(partner => partner.HasNews);
+    static bool GuildSpoke => Instance is { GuildHasNews: true, CanChatInGuild: true };
+    [Mark(EID_CHAT_TOP)] internal static bool Waiting() => Whispered || GuildSpoke;
     /// <param name="channel">The event of its news.</param>
     [Mark(EID_TAB_CHAT)]
-    internal static bool HasNews(int channel) => channel == EID_CHAT_NEW_GUILD_CHAT ? Instance.GuildHasNews
-        : channel == EID_CHAT_NEW_PRIVATE_CHAT && Waiting();
+    internal static bool HasNews(int channel) => channel == EID_CHAT_NEW_GUILD_CHAT ? GuildSpoke
+        : channel == EID_CHAT_NEW_PRIVATE_CHAT && Whispered;
     [Mark(EID_PRIVATE_CHAT_PLAYER_TAB)]
     internal static bool Waits(int player) => Instance.WhisperMembers.Exists(partner => partner.ID == player && partner.HasNews);
 }

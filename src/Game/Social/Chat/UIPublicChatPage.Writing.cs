@@ -36,6 +36,7 @@ partial class UIPublicChatPage
         {
             Chat.SendWhisperChat(partner.ID, text);
             Add(partner.Record[^1]);
+            MoveTo(0);
         }
         else Chat.SendChat(channel, text);
         input.Text = "";

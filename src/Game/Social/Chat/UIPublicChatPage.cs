@@ -31,7 +31,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     IReadOnlyList<ChatLine> Said => channel switch
     {
         ChatChannel.World => Chat.WorldChatList,
-        ChatChannel.Guild => Chat.GuildChatList,
+        ChatChannel.Guild => Chat.GuildTalk,
         _ => partner?.Record ?? [],
     };
 
@@ -77,6 +77,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         lblNotice.LinkClicked.Add(OnHrefClick);
         scroll.Changed.Add(ReadBack);
         PrepareFaces();
+        RedPointMgr.Put(Template.Find("GrpFrame/BtnFriends")!, ERD_FRIEND_TOP);
     }
 
     protected override void FillContent()
@@ -86,6 +87,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
         Notice(OpenPara?.Text("notice", ""));
         Show();
     }
+
+    [Click("GrpFrame/BtnFriends")] void OnClickFriends() => Pages.OpenPage(PAGE_ID_FRIEND_LIST, new() { ["overlap"] = true });
 
     public override int Close(JsonValue? parameter = null)
     {
@@ -122,7 +125,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         // The first line takes it away.
         Write(atOnce);
         if (channel == ChatChannel.Private && (partner ?? Chat.First) is { } first) Talk(first);
-        if (channel == ChatChannel.Guild) Chat.GuildHasNews = false;
+        if (channel == ChatChannel.Guild) HeardGuild();
         foreach (var (tab, news) in ((int, int)[])[(1, EID_CHAT_NEW_GUILD_CHAT), (2, EID_CHAT_NEW_PRIVATE_CHAT)])
             RedPointMgr.Put(tabs[tab].Node, EID_TAB_CHAT, news);
     }
@@ -157,7 +160,13 @@ public sealed partial class UIPublicChatPage : UIBasePage
         if (channel != from || said.Count == 0) return;
         Add(said[^1]);
         MoveTo(0);
-        if (from == ChatChannel.Guild) Chat.GuildHasNews = false;
+        if (from == ChatChannel.Guild) HeardGuild();
+    }
+
+    static void HeardGuild()
+    {
+        Chat.GuildHasNews = false;
+        RedPointMgr.Changed(EID_CHAT_TOP);
     }
 
     void OnPrivate(CoreEvent e)

@@ -6,6 +6,7 @@ public sealed class UIViewPlayerPage : UIBasePage
 {
     [Widget("ImgFrame/GrpUp")] readonly Node grpUp = null!;
     [Widget("ImgFrame/BtnShield")] readonly Node btnShield = null!;
+    [Widget("ImgFrame/BtnHear")] readonly Node btnHear = null!;
     [Widget("ImgFrame/BtnChat")] readonly Node btnChat = null!;
 
     Cells<JsonValue> heroes = null!;
@@ -50,7 +51,10 @@ public sealed class UIViewPlayerPage : UIBasePage
         UIUtility.FillPlayerIcon(elements.Count > 5 ? player.Int(5) : 0, grpUp.Find<Picture>("Head/ImgIcon"));
         heroes.Show(elements.Count > 7 ? player[7][1].Elements() : []);
         // Nobody is there to talk to below 0.
-        btnShield.Active = btnChat.Active = Id > 0 && !ChatDataMgr.Instance.IsForbiddenPlayer(Id);
+        var (there, shunned) = (Id > 0 && Id != Player.ID, Player.Friend.IsShunned(Id));
+        btnShield.Active = btnChat.Active = there && !shunned;
+        btnHear.Active = there && shunned;
+        FriendData.Offer(this, Template.Find("ImgFrame/BtnFriend"), Id);
         Show();
     }
 
@@ -66,11 +70,10 @@ public sealed class UIViewPlayerPage : UIBasePage
         }
         Pages.MessageMostTopDialog(KeywordsMgr.T("CHAT_FORBIDDEN_TIPS"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
         {
-            if (button != 1) return;
-            EventMgr.Raise(EID_ADD_FORBIDDEN_PLAYER, Id);
-            Close();
+            if (button == 1) Ask(() => Player.Friend.RequestShun(Id, shun: true, () => Close()));
         }, false);
     }
+    [Click("ImgFrame/BtnHear")] void OnClickHearBtn() => Ask(() => Player.Friend.RequestShun(Id, shun: false, () => Close()));
 
     [Click("ImgFrame/BtnChat")]
     void OnClickChatBtn()

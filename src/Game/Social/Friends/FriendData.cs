@@ -1,78 +1,117 @@
 namespace Velmora.Game;
 
-/// <summary>Friends, players who could become some, and those who ask to. No harbour keeps such lists yet, so they are empty.</summary>
+/// <summary>Friends, players who could become some, those who ask to, and those whom the player doesn't want to hear.</summary>
 [Scripted]
 public sealed partial class FriendData : IDisposable
 {
-    public const int FRIEND_MAX_COUNT = 50;
+    public const int FRIEND_MAX_COUNT = FriendRules.Most;
+
+    readonly Gate gate = new(opensOnLoss: true);
+    // What is known without the lists.
+    HashSet<long> friends = [], asked = [], shunned = [];
+    int waving, favours;
 
     public List<FriendItem> AllFriends { get; } = [];
     public List<FriendItem> RecommendFriends { get; } = [];
     public List<FriendItem> AskFriends { get; } = [];
+    public List<FriendItem> Shunned { get; } = [];
     public FriendItem? CurGuildItem { get; set; }
 
     public FriendItem? GetFriend(long id) => AllFriends.Find(friend => friend.ID == id);
+    public bool IsFriend(long player) => friends.Contains(player);
+    public bool IsShunned(long player) => shunned.Contains(player);
+    /// <summary>The server has been told, or will be.</summary>
+    internal void Shun(long player) => shunned.Add(player);
+    public int ShunnedCount => shunned.Count;
+    /// <summary>He is somebody else, who hasn't been asked. Those below 0 exist on a list only.</summary>
+    public bool CanAsk(long player) =>
+        player > 0 && player != GameMgr.Player.ID && !friends.Contains(player) && !asked.Contains(player) && !shunned.Contains(player);
+
+    /// <summary>Something has happened between captains: [what is known without the lists, what, who, his name].</summary>
+    [Push("sync_friends")]
+    internal static void Hear(JsonValue news)
+    {
+        var (own, box) = (GameMgr.Player.Friend, GameMgr.Player.Mail);
+        own.Know(news[0]);
+        var text = news.Int(1) switch
+        {
+            FriendRules.Waves => "MSG_FRIEND_WAVES",
+            FriendRules.Welcome => "MSG_FRIEND_WELCOME",
+            FriendRules.NotNow => "MSG_FRIEND_NOT_NOW",
+            _ => null,
+        };
+        if (text is not null && box.CanShowNotice)
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T(text).Fill(PlayerText.Defuse(news.Text(3))));
+        EventMgr.Raise(EID_FRIENDS_NEWS, 0);
+    }
+
+    /// <summary>[friends, asked, shunned, how many wave, favours that wait]</summary>
+    void Know(JsonValue summary)
+    {
+        HashSet<long> Of(int place) => [.. summary[place].Select(player => player.Long())];
+        (friends, asked, shunned, waving, favours) = (Of(0), Of(1), Of(2), summary.Int(3), summary.Int(4));
+        RedPointMgr.Changed(ERD_FRIEND_TOP);
+        RedPointMgr.Changed(ERD_FRIEND_TAB);
+    }
+
+    void Take(JsonValue reply)
+    {
+        foreach (var (place, list) in new[] { AllFriends, AskFriends, RecommendFriends, Shunned }.Index())
+        {
+            list.Clear();
+            list.AddRange(reply[0][place].Select(record => new FriendItem(record)));
+        }
+        // Whoever is there comes first.
+        AllFriends.Sort((one, other) => (other.OnLine, other.CombatPower).CompareTo((one.OnLine, one.CombatPower)));
+        Know(reply[0][4]);
+    }
+
+    int Send(string method, JsonValue args, Action<int>? ended = null) =>
+        gate.Send(method, args, Take, done: EID_FRIENDS_CHANGED, ended: ended);
+    static JsonValue Ids(IEnumerable<FriendItem> captains) => JsonValue.ListOf(captains.Select(captain => (JsonValue)captain.ID));
+
+    /// <param name="others">Other captains who could become friends.</param>
+    public int RequestLists(bool others = false) => Send("friends_list", [others ? 1 : 0]);
+    /// <param name="captain">His number, or what somebody has written: a name or a number.</param>
+    public int RequestAsk(JsonValue captain, Action? asked = null) => Send("friends_ask", [captain], code =>
+    {
+        if (code != 0) return;
+        // Whoever was waving himself is a friend now.
+        UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_HAVE_ASK_ADD_FRIEND"));
+        asked?.Invoke();
+    });
+    public int RequestAnswer(IEnumerable<FriendItem> captains, bool welcome) => Send("friends_answer", [Ids(captains), welcome ? 1 : 0]);
+    public int RequestPart(FriendItem friend) => Send("friends_part", [friend.ID]);
+    public int RequestGive(IEnumerable<FriendItem> to) => Send("friends_give", [Ids(to)]);
+    public int RequestCollect(IEnumerable<FriendItem> from) => gate.Send("friends_collect", [Ids(from)], reply =>
+    {
+        Take(reply);
+        Intake.Take(ProtoItemInfo.ParseArray(reply[1])).Toast();
+    }, done: EID_FRIENDS_CHANGED);
+    public int RequestShun(long captain, bool shun, Action? done = null) => Send("friends_shun", [captain, shun ? 1 : 0], code =>
+    {
+        if (code != 0) return;
+        if (shun) EventMgr.Raise(EID_ADD_FORBIDDEN_PLAYER, (int)captain);
+        done?.Invoke();
+    });
+
+    /// <summary>The button on a captain's card that waves at him.</summary>
+    internal static void Offer(UIBasePage page, Node? button, long captain)
+    {
+        var own = GameMgr.Player.Friend;
+        button?.Active = own.CanAsk(captain);
+        page.SetButtonEventListener(button?.Get<Button>(), () => page.Ask(() => own.RequestAsk(captain, () => button.IfAlive()?.Active = false)));
+    }
+
+    [Mark(ERD_FRIEND_TOP)] internal static bool Waiting() => GameMgr.Player.Friend is var own && own.waving + own.favours > 0;
+    /// <param name="tab">0 friends, 2 those who wave.</param>
+    [Mark(ERD_FRIEND_TAB)]
+    internal static int News(int tab) => tab switch { 0 => GameMgr.Player.Friend.favours, 2 => GameMgr.Player.Friend.waving, _ => 0 };
 
     public void Clear()
     {
         CurGuildItem = null;
-        foreach (var list in new[] { AllFriends, RecommendFriends, AskFriends }) list.Clear();
+        foreach (var list in new[] { AllFriends, RecommendFriends, AskFriends, Shunned }) list.Clear();
     }
     public void Dispose() => Clear();
-}
-
-/// <summary>A player as the pages of friends show him.</summary>
-[Scripted]
-public sealed class FriendItem
-{
-    const int day = 86_400, hour = 3600, minute = 60, week = 7;
-    readonly long mLastOnline;
-
-    /// <summary>The player himself.</summary>
-    public FriendItem()
-    {
-        var player = GameMgr.Player;
-        (ID, Name, IconId, Level, OnLine) = (player.ID, player.NickName, player.PortraitIconID, player.Level, true);
-    }
-
-    public FriendItem(JsonValue data)
-    {
-        (ID, Name, Level, IconId, FrameId) = (data.Int(0), data.Text(1), data.Int(2), data.Int(3), data.Int(4));
-        mLastOnline = data.Long(7, 0);
-        CombatPower = data.Int(8, 0);
-        OnLine = data.Int(13, 0) > 0;
-    }
-
-    public long ID { get; }
-    public string Name { get; }
-    public int Level { get; }
-    public int IconId { get; }
-    public int FrameId { get; }
-    public bool OnLine { get; }
-    public int CombatPower { get; }
-    /// <summary>His favour has been collected.</summary>
-    public bool IsReceive { get; set; }
-    /// <summary>He has had one from the player.</summary>
-    public bool IsGive { get; set; }
-    public bool IsGiveFromFriend { get; set; }
-    /// <summary>The player has asked him already.</summary>
-    public bool IsApply { get; set; }
-    public List<PlayerActor> Teams { get; } = [];
-
-    public string LastTimeOnLine
-    {
-        get
-        {
-            var since = (long)TimeSync.ServerTimeSeconds - mLastOnline;
-            string Seen(string time) => KeywordsMgr.T("MSG_LOGIN") + time;
-            return since switch
-            {
-                >= week * day => new DateTime(since * TimeSync.TICK_PER_SECOND).Year + KeywordsMgr.T("MSG_LOGIN_OVER_SEVEN_DAY"),
-                >= day => Seen($"{since / day + 1}{KeywordsMgr.T("MSG_BEFORE_DAY")}"),
-                >= hour => Seen($"{since / hour}{KeywordsMgr.T("MSG_HOUR")}{since % hour / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),
-                >= minute => Seen($"{since / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),
-                _ => "",
-            };
-        }
-    }
 }

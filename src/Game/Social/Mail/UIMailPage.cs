@@ -104,8 +104,10 @@ public sealed class UIMailPage : UIBasePage
 
     void OnMailCheck(CoreEvent e)
     {
+        // After a refusal nothing is new, and whoever fills asks again.
+        if (e.Code != 0) return;
         Refill(this, FillMailList);
-        if (e.Code != 0 || Box.RewardsGet.Count == 0) return;
+        if (Box.RewardsGet.Count == 0) return;
         Pages.MessagePopupGet(Box.RewardsGet);
         Box.RewardsGet = [];
     }

@@ -14,7 +14,7 @@ public sealed class DanmuManager : Component
     DanmuPlayer? mPlayer;
     Node button = null!, letter = null!;
     Field input = null!;
-    int mDungeonId;
+    int mDungeonId, mHiddenFrom;
     float mRequestInterval;
     bool mIsStart;
 
@@ -48,11 +48,19 @@ public sealed class DanmuManager : Component
 
     public void StopDanmu()
     {
+        mHiddenFrom = 0;
         if (!mIsStart) return;
         mPlayer?.StopPlay();
         mIsStart = button.Active = letter.Active = false;
     }
-    protected override void OnDisabled() => StopDanmu();
+    /// <summary>Another page lies over them; they go on behind it.</summary>
+    protected override void OnDisabled()
+    {
+        var boss = mIsStart ? mDungeonId : mHiddenFrom;
+        StopDanmu();
+        mHiddenFrom = boss;
+    }
+    protected override void OnEnabled() { if (mHiddenFrom != 0) StartDanmu(mHiddenFrom); }
 
     void UpdateEnableDanmu()
     {

@@ -49,7 +49,7 @@ sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false, bool Fixed 
         new("Ship2", EItemID.ShipMaterial2, Fixed: true),
         new("DrawCard", EItemID.DRAWCARDSUPPLY),
         new("Adventure", EItemID.AdventureMap), new("Fresh", EItemID.ShopRefreshItem), new("Dice", EItemID.Dice),
-        new("HeroCoin", EItemID.HeroCoin, true),
+        new("HeroCoin", EItemID.HeroCoin, true), new("Friend", EItemID.FRIEND_POINT),
         new("BlackMarket", blackMarketCoin),
     ];
 

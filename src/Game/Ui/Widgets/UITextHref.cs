@@ -26,5 +26,5 @@ public sealed partial class UITextHref : Component
 public static class PlayerText
 {
     /// <summary>Takes from angle brackets their meaning, so that nobody can put pictures, colours or links into a text.</summary>
-    public static string Defuse(string text) => text.Replace('<', '＜');
+    public static string Defuse(string text) => text.Contains('<') ? text.Replace('<', '＜').Replace('>', '＞') : text;
 }

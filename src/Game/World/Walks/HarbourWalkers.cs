@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public static class HarbourWalkers
 {
-    const int passers = 3, known = 20, gulls = 4, firstFigure = 9000, lastFigure = 9060, cook = 9012;
+    const int passers = 3, famous = 20, gulls = 4, firstFigure = 9000, lastFigure = 9060, cook = 9012;
     // Behind those who stand at the quay; both ends lie outside the picture.
     static readonly Vector3[][] ways =
     [
@@ -35,7 +35,7 @@ public static class HarbourWalkers
         LayWays(place);
         var player = GameMgr.Player;
         var seen = standing.Where(who => who != Face(player.PortraitIconID)).ToHashSet();
-        Bring(player.PortraitIconID, player.ID, player.NickName);
+        BringOwn();
 
         // The cook needs something from the market again.
         Figure(cook, node => node.Add(new NpcMove
@@ -45,41 +45,54 @@ public static class HarbourWalkers
         }));
 
         LookForCamera.Viewer?.Node.Need<CustomAnimatorCulling>();
-        HarbourFolk.Open(place, over, Figure);
+        HarbourFolk.Open(place, over, (who, arrive) => Figure(who, arrive));
         var free = perches.ToList();
         for (var i = 0; i < gulls; i++) new Node("Gull", place).Add(new Gull { Perches = free });
 
-        // Those whom the harbour talks about.
-        ProtocolProxy.RequestCommon("rank_of_char_might_history", [1, known], reply =>
+        // Captains who are in the game, and those whom the harbour talks about. Of these nobody walks there twice.
+        ProtocolProxy.RequestCommon("quay_company", [passers], reply =>
         {
             if (reply.Int(0) != 0 || !place.IsAlive) return;
-            var captains = reply[1][0].Where(entry => entry.Long(1) != player.ID).ToList();
-            for (var i = 0; i < passers; i++)
+            foreach (var (i, one) in reply[1].Index()) Pass(i, one.Long(0), one.Text(1), one.Int(2), twin: true);
+            if (reply[1].Count < passers) AskForFamous(reply[1].Count, [.. reply[1].Select(one => one.Long(0))]);
+        }, popupWaiting: false);
+
+        void AskForFamous(int there, HashSet<long> known) =>
+            ProtocolProxy.RequestCommon("rank_of_char_might_history", [1, famous], reply =>
+        {
+            if (reply.Int(0) != 0 || !place.IsAlive) return;
+            var captains = reply[1][0].Where(entry => entry.Long(1) != player.ID && !known.Contains(entry.Long(1))).ToList();
+            for (var i = there; i < passers; i++)
             {
                 captains.RemoveAll(entry => seen.Contains(Face(entry.Int(6))));
                 if (captains.Count == 0) return;
                 var chosen = captains[RandUtils.Rand(0, captains.Count)];
-                Bring(chosen.Int(6), chosen.Long(1), chosen.Text(2), lane: i * 0.55f - 0.3f);
+                Pass(i, chosen.Long(1), chosen.Text(2), chosen.Int(6), twin: false);
             }
         }, popupWaiting: false);
 
-        void Bring(int face, long id, string name, float lane = 0)
+        void Pass(int lane, long id, string name, int face, bool twin) => Figure(Face(face), node =>
         {
-            Figure(Face(face), node =>
-            {
-                var walker = node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over, Lane = lane });
-                HarbourFolk.MakeWayFor(node);
-                if (!walker.isMine) return;
-                captain = walker;
-                new Node("YoungGull", place).Add(new YoungGull { Friend = node });
-                Load.Asset<Template>("fight-effect", "Fx_Cheer").For(node, cheer =>
-                    node.Add(new StateEffectConfig { stateEffects = [new("Victory", cheer?.Root, 3)] }));
-            });
-        }
+            node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over, Lane = lane * 0.55f - 0.3f });
+            HarbourFolk.MakeWayFor(node);
+        }, twin);
 
-        void Figure(int figure, Action<Node> arrive)
+        void BringOwn(Node? before = null) => Figure(Face(player.PortraitIconID), node =>
         {
-            if (seen.Add(figure)) Load.Model($"monster/skin{figure}", $"heroshow{figure}").For(place, node =>
+            captain = node.Add(new Patrol
+            {
+                playerId = player.ID, str_RoleName = player.NickName, Names = over, Disguised = () => BringOwn(node),
+            });
+            HarbourFolk.MakeWayFor(node);
+            before.IfAlive()?.Destroy();
+            new Node("YoungGull", place).Add(new YoungGull { Friend = node });
+            Load.Asset<Template>("fight-effect", "Fx_Cheer").For(node, cheer =>
+                node.Add(new StateEffectConfig { stateEffects = [new("Victory", cheer?.Root, 3)] }));
+        }, twin: true);
+
+        void Figure(int figure, Action<Node> arrive, bool twin = false)
+        {
+            if (seen.Add(figure) || twin) Load.Model($"monster/skin{figure}", $"heroshow{figure}").For(place, node =>
             {
                 if (node is null) return;
                 node.SetParent(place, keepWorld: false);

@@ -22,9 +22,12 @@ public sealed class Patrol : Component
     public int currentScreen { get; set; }
     /// <summary>How far behind the paths he goes, so that two of them can meet.</summary>
     public float Lane { get; init; }
+    /// <summary>The player has chosen another face.</summary>
+    public Action? Disguised { get; init; }
     /// <summary>Where names are written; without it he has none.</summary>
     public Node? Names { get; set; }
 
+    int face;
     Walk walk = null!;
     LookForCamera? lookCam;
     PatrolPathState state;
@@ -47,7 +50,14 @@ public sealed class Patrol : Component
             bar.Active = ShowName;
         }
         if ((isMine ? PathUtils.s_MinePathMgr : PathUtils.s_OtherPathMgr) is { } paths) Node.Position = paths.born;
-        if (isMine) Listen(this, EID_UI_REFRESH, _ => str_RoleName = GameMgr.Player.NickName);
+        face = GameMgr.Player.PortraitIconID;
+        if (isMine) Listen(this, EID_UI_REFRESH, _ =>
+        {
+            str_RoleName = GameMgr.Player.NickName;
+            if (face == GameMgr.Player.PortraitIconID) return;
+            face = GameMgr.Player.PortraitIconID;
+            Disguised?.Invoke();
+        });
         else Hide();
     }
 

@@ -1,0 +1,146 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+// What captains do about each other. Every answer begins with the lists as they are then.
+partial class Friends
+{
+    /// <summary>
+    /// [friends, who waves, who could become one, who is shunned, <see cref="Summary"/>], each [captain, name, level, portrait, frame, _, _, seen last, power,
+    /// has had a favour, has sent one, it is collected, was asked, is in the game].
+    /// </summary>
+    static JsonValue Lists(Session session)
+    {
+        var own = Own(session);
+        var strangers = Strangers(session).ToArray();
+        var from = strangers.Length == 0 ? 0 : own.Int("turn") * FriendRules.Shown % strangers.Length;
+        return [Rows(Of(session)), Rows(own["asking"].Select(captain => captain.Long())),
+            Rows(strangers.Skip(from).Take(FriendRules.Shown)), Rows(own["shuns"].Select(captain => captain.Long())),
+            Summary(own)];
+
+        JsonValue Rows(IEnumerable<long> captains) => JsonValue.ListOf(captains.Select(captain =>
+        {
+            var (record, (here, seen)) = (People.Role(session.Server, captain)["record"], People.Seen(session.Server, captain));
+            var favour = own["favours"].Int($"{captain}", -1);
+            return JsonValue.List(captain, record.Text("nick_name"), record.Int("level"), record.Int("head_id"), record.Int("head_icon_id"),
+                0, 0, seen, record.Int("might", 0), own["given"].Holds(captain) ? 1 : 0, favour >= waiting ? 1 : 0,
+                favour == collected ? 1 : 0, own["asked"].Has($"{captain}") ? 1 : 0, here ? 1 : 0);
+        }));
+    }
+
+    /// <summary>[1 for other captains who could become friends]</summary>
+    [Method("friends_list")]
+    internal static JsonValue List(Session session, JsonValue args)
+    {
+        if (args.Int(0, 0) == 1) Own(session)["turn"] = Own(session).Int("turn") + 1;
+        return [0, [Lists(session)]];
+    }
+
+    /// <summary>[captain], or [his name or number as somebody has written it]</summary>
+    [Method("friends_ask")]
+    internal static JsonValue Ask(Session session, JsonValue args)
+    {
+        var (own, server) = (Own(session), session.Server);
+        var captain = args[0].IsNumber ? args.Long(0) : People.Named(session, args.Text(0));
+        if (captain == session.Player) return FriendRules.Self;
+        if (captain == 0) return FriendRules.NobodyCalled;
+        var role = People.Role(server, captain);
+        if (own["all"].Holds(captain)) return FriendRules.Already;
+        if (own["shuns"].Holds(captain)) return FriendRules.Shunned;
+        if (IsFull(server, session.Player)) return FriendRules.Full;
+        // Who waves at each other needn't ask twice.
+        if (own["asking"].Holds(captain)) return Answer(session, [JsonValue.List(captain), 1]);
+        own["asked"][$"{captain}"] = ServerTime.Now;
+        if (MadeUp.Is(captain) || Shuns(role, session.Player)) return [0, [Lists(session)]];
+        var theirs = Own(role);
+        if (!theirs["asking"].Holds(session.Player))
+        {
+            theirs["asking"].Add(session.Player);
+            if (theirs["asking"].Count > FriendRules.Most) Take(theirs, "asking", theirs["asking"].Long(0));
+            Tell(server, captain, FriendRules.Waves, session.Player);
+        }
+        return [0, [Lists(session)]];
+    }
+
+    /// <summary>[[captain …], 1 welcome or 0 not now]. Those for whom there is no room go on waving.</summary>
+    [Method("friends_answer")]
+    internal static JsonValue Answer(Session session, JsonValue args)
+    {
+        var (own, server, welcome, full) = (Own(session), session.Server, args.Int(1) == 1, 0);
+        foreach (var captain in args[0].Select(captain => captain.Long()).Where(captain => own["asking"].Holds(captain)).ToArray())
+        {
+            if (welcome && IsFull(server, session.Player)) { full = FriendRules.Full; break; }
+            if (welcome && IsFull(server, captain)) { full = FriendRules.TheyAreFull; continue; }
+            Take(own, "asking", captain);
+            if (welcome)
+            {
+                Join(server, session.Player, captain);
+                Join(server, captain, session.Player);
+            }
+            Tell(server, captain, welcome ? FriendRules.Welcome : FriendRules.NotNow, session.Player);
+        }
+        return full != 0 && args[0].Count == 1 ? full : [0, [Lists(session)]];
+    }
+
+    [Method("friends_part")]
+    internal static JsonValue Part(Session session, JsonValue args)
+    {
+        var captain = args.Long(0);
+        if (!Own(session)["all"].Holds(captain)) return Refusal.NotThere;
+        Leave(session.Server, session.Player, captain);
+        Leave(session.Server, captain, session.Player);
+        Tell(session.Server, captain);
+        return [0, [Lists(session)]];
+    }
+
+    /// <summary>[[friend …]]: a favour for each who has had none today.</summary>
+    [Method("friends_give")]
+    internal static JsonValue Give(Session session, JsonValue args)
+    {
+        var own = Own(session);
+        var gone = args[0].Select(friend => friend.Long()).Distinct()
+            .Where(friend => own["all"].Holds(friend) && !own["given"].Holds(friend)).ToArray();
+        if (gone.Length == 0) return Refusal.NotNow;
+        foreach (var friend in gone)
+        {
+            own["given"].Add(friend);
+            if (MadeUp.Is(friend)) continue;
+            Own(People.Role(session.Server, friend))["favours"][$"{session.Player}"] = waiting;
+            Tell(session.Server, friend, FriendRules.Favour, session.Player);
+        }
+        return [0, [Lists(session)]];
+    }
+
+    /// <summary>[[friend …]]: [lists, what has changed]</summary>
+    [Method("friends_collect")]
+    internal static JsonValue Collect(Session session, JsonValue args)
+    {
+        var (own, owned) = (Own(session), session.Belongings);
+        var friends = args[0].Select(friend => $"{friend.Long()}").Distinct()
+            .Where(friend => own["favours"].Int(friend, collected) == waiting).ToArray();
+        if (friends.Length == 0) return Refusal.NotNow;
+        foreach (var friend in friends) own["favours"][friend] = collected;
+        owned.Give(Money.Favours, friends.Length);
+        return [0, [Lists(session), owned.Changes]];
+    }
+
+    /// <summary>[captain, 1 to hear him no more, 0 to hear him again]</summary>
+    [Method("friends_shun")]
+    internal static JsonValue Shun(Session session, JsonValue args)
+    {
+        var (own, captain, shun) = (Own(session), args.Long(0), args.Int(1) == 1);
+        if (captain == session.Player) return FriendRules.Self;
+        People.Role(session.Server, captain);
+        if (shun && own["shuns"].Count >= FriendRules.MostShunned) return Refusal.NotNow;
+        Take(own, "shuns", captain);
+        if (shun)
+        {
+            own["shuns"].Add(captain);
+            Take(own, "asking", captain);
+            Leave(session.Server, session.Player, captain);
+            Leave(session.Server, captain, session.Player);
+        }
+        return [0, [Lists(session)]];
+    }
+}

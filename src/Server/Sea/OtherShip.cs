@@ -1,0 +1,78 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Somebody else's ship on the trade route. Real captains are there while they sail, made-up ones always.</summary>
+/// <param name="Voyage">What is kept of it; null for a made-up captain's.</param>
+sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
+{
+    const int firstShip = 6001, ships = 10, usualSpeed = 100, apart = 90;
+    /// <summary>A ship loses at most so much.</summary>
+    const int mostRobbed = 5;
+
+    /// <summary>Real ones first.</summary>
+    internal static IEnumerable<OtherShip> Near(Session session, int count) =>
+        People.Real(session).Select(player => Find(session, player)).OfType<OtherShip>()
+            .Concat(Stranger.Near(session, count).Select(one => new OtherShip(session, one, null))).Take(count);
+
+    internal static OtherShip? Find(Session session, long player)
+    {
+        // Whoever has gone to bed at sea is in nobody's way.
+        const int atSea = 100, longest = 3600;
+        if (Stranger.Find(session, player) is not { } captain) return null;
+        if (MadeUp.Is(player)) return new(session, captain, null);
+        var voyage = People.Role(session.Server, player)["trade"];
+        return voyage.Int("state", 0) >= atSea && voyage.Long("since") > ServerTime.Now - longest && voyage["hold"].Count > 0
+            ? new(session, captain, voyage) : null;
+    }
+
+    /// <summary>What she carries; made-up captains take three kinds each day.</summary>
+    internal (int Goods, int Count)[] Cargo
+    {
+        get
+        {
+            if (Voyage is not null) return [.. Voyage["hold"].Select(held => (held.Int(0), held.Int(1)))];
+            var tables = Seen.Tables;
+            var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeMarket.Kinds(tables, port)).ToArray();
+            return [.. Enumerable.Range(0, 3).Select(place => kinds[(int)((Captain.Id * 7 + place * 5 + ServerTime.Today) % kinds.Length)])
+                .Distinct().Select(goods => (goods, TradeMarket.Stock(tables, goods)))];
+        }
+    }
+
+    internal bool IsSpent => Voyage?.Int("lost", 0) >= mostRobbed;
+
+    /// <summary>As the client knows her. Her numbers are nobody's business.</summary>
+    internal TradeShip Told
+    {
+        get
+        {
+            var (own, id) = (Trade.Voyage(Seen), Captain.Id);
+            var ship = Voyage is null ? null : Ships.Of(People.Role(Seen.Server, id), Voyage.Int("ship"));
+            return new()
+            {
+                Player = (int)id, Ship = ship?.Item ?? firstShip + (int)(id % ships), Level = ship?.Level ?? 1, Speed = usualSpeed,
+                Cargo = [.. Cargo.Select(held => new TradeCargo { Goods = held.Goods, Count = 1 })],
+                // Made-up captains left before this one, one after the other.
+                Since = Voyage?.Long("since") ?? own.Long("since") - id * 17 % apart,
+                RobberiesLeft = mostRobbed - (Voyage?.Int("lost", 0) ?? 0),
+                RobbedByYou = own["robbed"].Count(robbed => robbed.Long() == id), HasHelper = Voyage?["helper"].Count > 0,
+                Portrait = Captain.Portrait, Name = Captain.Name, Power = Captain.Power, PlayerLevel = Captain.Level, Guild = Captain.Guild,
+            };
+        }
+    }
+
+    /// <summary>Somebody has come alongside, and took so much. Her captain hears it wherever he is.</summary>
+    internal void Suffer(string robber, int goods, int count)
+    {
+        if (Voyage is null) return;
+        if (TradeSea.Held(Voyage, goods) is { } held && count > 0) TradeSea.TakeOut(Voyage, held, count);
+        if (count > 0) Voyage["lost"] = Voyage.Int("lost", 0) + 1;
+        TradeLot[] lost = count > 0 ? [new() { Goods = goods, Count = count }] : [];
+        var (now, won) = (ServerTime.Now, count > 0);
+        TradeSea.Last(Voyage["robberies"])
+            .Add(new TradeRobbery { When = now, Succeeded = won, Robber = robber, Victim = Captain.Name, Lost = lost, IsRead = true });
+        Seen.Server.Tell(Captain.Id, "shipping_trade_sync_robbed",
+            new TradeRobbed { When = now, Succeeded = won, Robber = robber, Victim = Captain.Name, Lost = lost });
+    }
+}
