@@ -13,6 +13,7 @@ public sealed class AnswerTests() : Playing(level: 50)
         ["pieces of gems"] = () => Player.GemMgr.RequestFragmentInfo(),
         ["badges"] = () => BadgeManager.Instance.RequestBadgeList(true),
         ["letters"] = Player.Mail.RequestMailList,
+        ["friends"] = () => Player.Friend.RequestLists(),
         ["tasks"] = () => TaskMgr.Instance.RequestTaskList(),
         ["score of tasks"] = TaskMgr.Instance.RequestGetTaskScoreState,
         ["calendar"] = () => Player.SignIn.RequestSignInInfo(),

@@ -439,6 +439,12 @@ partial class ArrivalTests
             });
         }
 
+        var friends = Player.Friend;
+        Deal(() => friends.RequestLists());
+        Deal(() => friends.RequestGive(friends.AllFriends));
+        Deal(() => friends.RequestCollect(friends.AllFriends.Where(friend => friend.HasFavour)),
+            gives: () => [new((int)EItemID.FRIEND_POINT, money, friends.AllFriends.Count(friend => friend.HasFavour))]);
+
         Change(session => session.Guild.Kept["buildings"][$"{Guild.Shop}"] = 10_000_000);
         const int harbour = ShopRules.Supplies;
         foreach (var shop in Tables.Rows<ShopTable>().Select(row => row.id).Where(shop => shop is not (harbour or 1)).ToArray())

@@ -106,9 +106,10 @@ static partial class Friends
     static IEnumerable<long> Strangers(Session session)
     {
         var own = Own(session);
-        var company = MadeUp.In(session.Server, session.Harbour).ToArray();
-        var first = company.Length == 0 ? 0 : (int)((session.Player + ServerTime.Today * 31L) % company.Length);
-        return People.Real(session).Concat(company.Skip(first)).Concat(company.Take(first)).Where(captain =>
+        // Neighbours in number are in the game at the same hours.
+        var company = MadeUp.In(session.Server, session.Harbour)
+            .OrderBy(captain => (captain * 61 + session.Player + ServerTime.Today * 31L) % CompanyRules.Captains);
+        return People.Real(session).Concat(company).Where(captain =>
             !own["all"].Holds(captain) && !own["asking"].Holds(captain) && !own["shuns"].Holds(captain));
     }
 

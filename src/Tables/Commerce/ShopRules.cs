@@ -35,9 +35,10 @@ public static class ShopRules
         hours.SelectMany(hour => new[] { now.Date.AddHours(hour), now.Date.AddDays(1).AddHours(hour) })
             .Where(time => time > now).Order().Cast<DateTime?>().FirstOrDefault();
 
-    /// <summary>What one purchase takes.</summary>
+    /// <summary>What one purchase takes. Nothing is reduced to nothing.</summary>
     /// <param name="costs">Of a single thing.</param>
     /// <param name="count">How many of them one purchase gives.</param>
     public static ItemData[] Price(IEnumerable<ItemData> costs, int count, int percent) =>
-        [.. costs.Select(cost => new ItemData(cost.ID, cost.Type, (int)((long)cost.Count * count * percent / FullPrice)))];
+        [.. costs.Select(cost => new ItemData(cost.ID, cost.Type,
+            (int)Math.Max((long)cost.Count * count * percent / FullPrice, Math.Sign(cost.Count))))];
 }

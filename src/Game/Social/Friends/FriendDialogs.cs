@@ -69,7 +69,7 @@ public sealed class UIFriendEnemyInfoPage : UIBasePage
             FillText(view, "ImgLevelBg/LblNumberLevel", hero.Level);
             Looks.Stars(view.Find("GrpFellowStar"), hero.Star);
         }
-        FillText(Template, "GrpFrame/GrpTeam/Fight", mFriendInfo.CombatPower);
+        FillText(Template, "GrpFrame/GrpTeam/Fight", ShortNumber.Thousands(mFriendInfo.CombatPower));
     }
 
     /// <summary>It counts for nothing, and nobody but the two hears how it went.</summary>

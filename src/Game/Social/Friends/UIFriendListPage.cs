@@ -77,8 +77,8 @@ public sealed class UIFriendListPage : UIBasePage
         UIUtility.FillPlayerFrame(friend.FrameId, cell.Node.Find<Picture>("GrpPortrait/ImgPortraitFrame"));
         cell.Text("Name", PlayerText.Defuse(friend.Name));
         cell.Text("LblLevel/Amount", friend.Level);
-        cell.Text("LblFight/Amount", friend.CombatPower);
-        if (cell["GrpPortrait"] is { } face) SetButtonEventListener(face, () => UIViewPlayerPage.Visit(friend.ID));
+        cell.Text("LblFight/Amount", ShortNumber.Thousands(friend.CombatPower));
+        cell.Tap("GrpPortrait", () => UIViewPlayerPage.Visit(friend.ID));
         // Each list has its own buttons; those of the others are missing here.
         foreach (var (button, shown) in new[]
         {

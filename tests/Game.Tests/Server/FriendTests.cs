@@ -1,0 +1,140 @@
+using Velmora.Engine;
+using Velmora.Server;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class FriendTests
+{
+    const int friends = 0, asking = 1, shunned = 3, world = 1, whisper = 3, away = 42;
+
+    static JsonValue Lists(Sailor sailor) => sailor.Call("friends_list")[1][0];
+    static long[] Ids(Sailor sailor, int list) => [.. Lists(sailor)[list].Select(row => row.Long(0))];
+    static int Ask(Sailor sailor, string method, params JsonValue[] args) => sailor.Call(method, JsonValue.List(args)) switch
+    {
+        { Kind: JsonKind.List } answer => answer.Int(0),
+        var code => code.Int(),
+    };
+    /// <summary>What has been told since the last time, of this kind.</summary>
+    static string Heard(Sailor sailor, string push)
+    {
+        sailor.Call("heart_beat");
+        var heard = string.Join('\n', sailor.Pushes.Where(told => told.StartsWith(push)));
+        sailor.Pushes.Clear();
+        return heard;
+    }
+
+    [Fact]
+    public void ThreeCaptainsBecomeFriendsTalkAndPart()
+    {
+        using var harbour = new Harbour(new JsonValue { ["level"] = 20 }, "anna", "berta", "carl");
+        var (anna, berta, carl) = (harbour["anna"], harbour["berta"], harbour["carl"]);
+        var id = harbour.Ids;
+        foreach (var (name, sailor) in new[] { ("Anna", anna), ("Berta", berta), ("Carl", carl) })
+            Assert.Equal(0, Ask(sailor, "create_nickname", name));
+
+        // By name and by number; each hears it at once, and whoever waves back needn't wait.
+        Assert.Equal((0, FriendRules.NobodyCalled, FriendRules.Self),
+            (Ask(anna, "friends_ask", "berta"), Ask(anna, "friends_ask", "Nobody"), Ask(anna, "friends_ask", $"{id["anna"]}")));
+        Assert.Contains("\"Anna\"", Heard(berta, "sync_friends"));
+        Assert.Equal([id["anna"]], Ids(berta, asking));
+        Assert.Equal(0, Ask(berta, "friends_answer", JsonValue.List(id["anna"]), 1));
+        Assert.Equal((0, 0), (Ask(carl, "friends_ask", id["anna"]), Ask(anna, "friends_ask", id["carl"])));
+        Assert.Equal([id["berta"], id["carl"]], Ids(anna, friends).Order());
+        Assert.Equal([id["anna"]], Ids(carl, friends));
+        Assert.Equal(FriendRules.Already, Ask(carl, "friends_ask", id["anna"]));
+
+        // A favour a day, collected once, and spent.
+        Assert.Equal((0, 22), (Ask(berta, "friends_give", JsonValue.List(id["anna"], id["carl"])),
+            Ask(berta, "friends_give", JsonValue.List(id["anna"]))));
+        Assert.Equal(1, anna.Call("friends_collect", JsonValue.List(JsonValue.List(id["berta"], id["carl"])))[1][1][0].Int(2));
+        Assert.Equal(22, Ask(anna, "friends_collect", JsonValue.List(id["berta"])));
+        anna.Call("get_shop_status", JsonValue.List(ShopRules.Favours));
+        Assert.Equal((0, 20), (Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1), Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1)));
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal(0, Ask(berta, "friends_give", JsonValue.List(id["anna"])));
+
+        // Friends come along on voyages, and are seen on the quay.
+        Assert.Contains(anna.Call("shipping_trade_friends")[1][1], one => one.Long(0) == id["berta"]);
+        Assert.Equal([id["berta"], id["carl"]], anna.Call("quay_company", [2])[1].Select(one => one.Long(0)).Order());
+
+        // Words to somebody who is away become one letter.
+        Assert.Equal(0, Ask(anna, "gs_chat", whisper, "Here?", id["berta"]));
+        Assert.Contains("Here?", Heard(berta, "sync_chat"));
+        berta.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => harbour.Look(server => !People.Seen(server, id["berta"]).Here), TimeSpan.FromMinutes(1)));
+        Assert.Equal((away, away), (Ask(anna, "gs_chat", whisper, "Gone?", id["berta"]), Ask(anna, "gs_chat", whisper, "Sleep well.", id["berta"])));
+        harbour.Come("berta");
+        berta = harbour["berta"];
+        Assert.Equal("Gone?\nSleep well.", berta.Call("email_list")[1].Last().Text(8));
+
+        // Whom she doesn't want to hear is no friend any more, and stays silent after a new start, until she takes it back.
+        Assert.Equal(0, Ask(berta, "friends_shun", id["anna"], 1));
+        harbour.Come("berta");
+        berta = harbour["berta"];
+        foreach (var (channel, text) in new[] { (world, "Ahoy"), (whisper, "Please") }) Assert.Equal(0, Ask(anna, "gs_chat", channel, text, id["berta"]));
+        Assert.Equal(0, Ask(anna, "friends_ask", id["berta"]));
+        Assert.Equal("", Heard(berta, "sync_chat"));
+        Assert.Contains("Ahoy", Heard(carl, "sync_chat"));
+        Assert.Equal((0, 0, 1), (Ids(berta, friends).Length, Ids(berta, asking).Length, Ids(berta, shunned).Length));
+        Assert.Equal([id["carl"]], Ids(anna, friends));
+        Assert.Equal((0, 0), (Ask(berta, "friends_shun", id["anna"], 0), Ask(anna, "gs_chat", whisper, "Thanks", id["berta"])));
+        Assert.Contains("Thanks", Heard(berta, "sync_chat"));
+
+        Assert.Equal(0, Ask(carl, "friends_part", id["anna"]));
+        Assert.Empty(Ids(anna, friends));
+    }
+
+    [Fact]
+    public void MadeUpCaptainsThinkAboutItAndWaveThemselves()
+    {
+        using var harbour = Harbour.Grown(1, "mira");
+        var mira = harbour["mira"];
+        var strangers = Ids(mira, 2);
+        Assert.Equal(FriendRules.Shown, strangers.Length);
+        foreach (var stranger in strangers) Assert.Equal(0, Ask(mira, "friends_ask", stranger));
+        void Wait(double minutes)
+        {
+            harbour.Ahead += TimeSpan.FromMinutes(minutes);
+            harbour.Look(server => { foreach (var session in server.Sessions) session.Pass(); return 0; });
+        }
+        Wait(0);
+        Assert.Empty(Ids(mira, friends));
+        Wait(2);
+        Assert.InRange(Ids(mira, friends).Length, 1, FriendRules.Shown - 1);
+        Wait(15);
+        Assert.Single(Ids(mira, asking));
+        // The next day most of them send something.
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal(0, Ask(mira, "friends_collect", JsonValue.ListOf(Ids(mira, friends).Select(friend => (JsonValue)friend))));
+        // Others could become friends, too.
+        Assert.NotEqual(Ids(mira, 2), mira.Call("friends_list", [1])[1][0][2].Select(row => row.Long(0)));
+    }
+
+    [Fact]
+    public void ARealCaptainsShipIsRobbedOfWhatSheCarries()
+    {
+        using var harbour = Harbour.Grown(40, "anna", "berta");
+        foreach (var (name, sailor) in new[] { ("Anna", harbour["anna"]), ("Berta", harbour["berta"]) }) Ask(sailor, "create_nickname", name);
+        foreach (var name in harbour.Ids.Keys)
+        {
+            var sailor = harbour[name];
+            var goods = sailor.Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
+            Assert.Equal(0, Ask(sailor, "shipping_trade_go", JsonValue.List(JsonValue.List(goods, 5)), 0, 1));
+        }
+        var (anna, berta) = (harbour.Ids["anna"], harbour.Ids["berta"]);
+        var seen = harbour["anna"].Call("shipping_trade_status")[1][2][0];
+        Assert.Equal((berta, "Berta"), (seen[0].Long(0), seen[0].Text(10)));
+        // As strong as she needs to be.
+        harbour["anna"].Call("update_might", [100_000_000]);
+        var held = Hold("berta");
+        var robbed = harbour["anna"].Call("shipping_trade_rob", berta);
+        var taken = robbed[1][2][4][0].Int(2);
+        Assert.Equal((0, held - taken), (robbed.Int(0), Hold("berta")));
+        Assert.InRange(taken, 1, held);
+        Assert.Contains("\"Anna\"", Heard(harbour["berta"], "shipping_trade_sync_robbed"));
+
+        int Hold(string name) => harbour.Look(server => server.Store[$"players/{harbour.Ids[name]}"]["trade"]["hold"].Sum(one => one.Int(1)));
+    }
+}
