@@ -34,7 +34,7 @@ public sealed class UIFriendListPage : UIBasePage
             RedPointMgr.Put(Template.Find($"TabAll/Tab{tab}")!, ERD_FRIEND_TAB, tab);
         }
         Listen(this, EID_UI_REFRESH, _ => FillMenu(TopMenu));
-        Listen(this, EID_FRIENDS_CHANGED, _ => Refill(this, () => Open(open)));
+        Refills(() => Open(open), EID_FRIENDS_CHANGED);
         Listen(this, EID_FRIENDS_NEWS, _ => Ask(() => Friends.RequestLists()), When.Shown);
     }
 
