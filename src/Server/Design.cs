@@ -59,11 +59,11 @@ public sealed class Design
     }
 
     /// <summary>The server's own tables, unless the client has them already.</summary>
-    [Method("get_system_config")]
+    [Method("get_system_config", "_", Strangers = true)]
     internal static JsonValue Hand(Session session, JsonValue args)
     {
         var (bytes, version) = session.Design.bundle.Value;
-        var known = args.Kind == JsonKind.List ? args[0] : args;
+        var known = args[0];
         return [0, JsonValue.Live(new Ext(moved, known.Kind == JsonKind.Text && known.Text() == version ? [] : bytes))];
     }
 }

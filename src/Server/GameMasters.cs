@@ -10,13 +10,11 @@ static class GameMasters
     const int mostPieces = 100;
     const int common = SceneTypes.SCENE_TYPE_COMMON;
 
-    internal static Handler Only(Handler order) => (session, args) => session.IsMaster ? order(session, args) : Refusal.NotAllowed;
-
     /// <summary>What a press brings of each currency.</summary>
     static readonly (int Id, int Count)[] purse = [(gulls, 1_000_000), (glints, 10_000), (wind, 200), (oil, 200)];
 
     /// <summary>[currency, 0 more of it, 1 more of all, 2 nothing of any]: the four totals.</summary>
-    [Method("add_gm_money", Masters = true)]
+    [Method("add_gm_money", "number number", Masters = true)]
     internal static JsonValue Money(Session session, JsonValue args)
     {
         var (kind, mode, owned) = (args.Int(0), args.Int(1), session.Belongings);
@@ -27,23 +25,23 @@ static class GameMasters
         return [0, JsonValue.ListOf(purse.Select(part => (JsonValue)owned.Count(currency, part.Id)))];
     }
 
-    [Method("add_gm_item", Masters = true)]
+    [Method("add_gm_item", "number number count", Masters = true)]
     internal static JsonValue Item(Session session, JsonValue args) => [0, Give(session, args.Int(0), args.Int(1), args.Int(2)).Changes];
 
     static Belongings Give(Session session, int type, int id, int count)
     {
         if (session.Tables.GetItemTable(id) is not { } row || row.ItemType != type) throw new Refusal(Refusal.NotThere);
-        if (count < 1 || Belongings.IsPiece(type) && count > mostPieces) throw new Refusal(Refusal.NotThere);
+        if (Belongings.IsPiece(type) && count > mostPieces) throw new Refusal(Refusal.NotThere);
         var owned = new Belongings(session) { MakesRoom = true };
         owned.Give(type, id, count);
         return owned;
     }
 
-    [Method("gm_add_badge_enchant", Masters = true)]
+    [Method("gm_add_badge_enchant", "_ number count", Masters = true)]
     internal static JsonValue Badge(Session session, JsonValue args) =>
         [0, JsonValue.ListOf([0, .. Give(session, badge, args.Int(1), args.Int(2)).Changes])];
 
-    [Method("add_gm_treasure", Masters = true)]
+    [Method("add_gm_treasure", "number count", Masters = true)]
     internal static JsonValue Gem(Session session, JsonValue args) => [0, Give(session, gem, args.Int(0), args.Int(1)).Changes];
 
     /// <summary>One part of each.</summary>
@@ -65,7 +63,7 @@ static class GameMasters
     }
 
     /// <summary>[hero, level, quality, stars]. Nobody has fewer stars than he comes with.</summary>
-    [Method("add_gm_fellow", Masters = true)]
+    [Method("add_gm_fellow", "number number number number", Masters = true)]
     internal static JsonValue Hero(Session session, JsonValue args)
     {
         var (id, quality, star, crew, tables) = (args.Int(0), args.Int(2), args.Int(3), session.Crew, session.Tables);
@@ -81,7 +79,7 @@ static class GameMasters
         return [0, [id, [made.Int(Crew.Level), made.Int(Crew.Exp), made.Int(Crew.Star), quality, levels]]];
     }
 
-    [Method("add_gm_level", Masters = true)]
+    [Method("add_gm_level", "number", Masters = true)]
     internal static JsonValue Level(Session session, JsonValue args)
     {
         if (session.Tables.GetRoleLevelTable(args.Int(0)) is null) return Refusal.NotThere;
@@ -90,16 +88,15 @@ static class GameMasters
     }
 
     /// <summary>A bare number of points: [experience, level].</summary>
-    [Method("add_gm_set_team_exp", Masters = true)]
+    [Method("add_gm_set_team_exp", "number", Masters = true)]
     internal static JsonValue Experience(Session session, JsonValue args)
     {
-        if (args.Int() < 0) return Refusal.NotNow;
-        session.Learn(args.Int());
+        session.Learn(args.Int(0));
         return [0, [session.Record.Int("exp"), session.Record.Int("level")]];
     }
 
     /// <summary>With what has to be paid for it, or the next payment would not count.</summary>
-    [Method("add_gm_vip_level", Masters = true)]
+    [Method("add_gm_vip_level", "number", Masters = true)]
     internal static JsonValue Patron(Session session, JsonValue args)
     {
         var (level, record) = (args.Int(0), session.Record);
@@ -110,9 +107,9 @@ static class GameMasters
     }
 
     /// <summary>[type, number, gifts, arguments, sender, title, text, _]. Type 0 brings its own words.</summary>
-    [Method("add_gm_email", Masters = true)]
+    [Method("add_gm_email", "_", Masters = true)]
     internal static JsonValue Letter(Session session, JsonValue args) => Post([session], args);
-    [Method("add_gm_public_email", Masters = true)]
+    [Method("add_gm_public_email", "_", Masters = true)]
     internal static JsonValue LetterToAll(Session session, JsonValue args) => Post(session.Everybody.ToArray(), args);
 
     static JsonValue Post(Session[] readers, JsonValue args)
@@ -126,7 +123,7 @@ static class GameMasters
     }
 
     /// <summary>A chapter is open and won with all its stars; without a number, all of them.</summary>
-    [Method("add_gm_update_scene", Masters = true)]
+    [Method("add_gm_update_scene", "number?", Masters = true)]
     internal static JsonValue Chapter(Session session, JsonValue args)
     {
         var all = session.Tables.Rows<SceneSettingTable>().Where(row => row.type == common);
@@ -136,7 +133,7 @@ static class GameMasters
     }
 
     /// <summary>Everything that a hero wears is as strong as the captain's level allows.</summary>
-    [Method("add_gm_equip_levelUp", Masters = true)]
+    [Method("add_gm_equip_levelUp", "hero", Masters = true)]
     internal static JsonValue Strengthen(Session session, JsonValue args)
     {
         const int wearer = 2, level = 3;

@@ -12,4 +12,7 @@ sealed class Refusal(int code, string? what = null) : Exception($"refused with c
 
     public int Code => code;
     public JsonValue Answer => what is null ? code : [code, what];
+
+    /// <summary>Of what a method has answered; 0 when it has done what was asked.</summary>
+    public static int CodeOf(JsonValue answer) => answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
 }

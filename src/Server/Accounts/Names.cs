@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Text.RegularExpressions;
 using Velmora.Engine;
 using Velmora.Tables;
 
@@ -11,10 +11,11 @@ static class Names
     const int taken = 14, tooPoor = 17;
     const int faces = 1, frames = 2;
 
-    [Method("create_nickname")]
-    internal static JsonValue Create(Session session, JsonValue args) => Take(session, args.Text(0));
+    [Method("create_nickname", "text")]
+    internal static JsonValue Create(Session session, JsonValue args) =>
+        session.Record.Text("nick_name") is { Length: > 0 } own && own != args.Text(0) ? Refusal.NotNow : Take(session, args.Text(0));
 
-    [Method("change_nickname")]
+    [Method("change_nickname", "text")]
     internal static JsonValue Change(Session session, JsonValue args)
     {
         var record = session.Record;
@@ -53,11 +54,15 @@ static class Names
             || !name.All(sign => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff'))) return Unfit;
         return Upsets(session, name) ? Forbidden : 0;
     }
-    internal static bool Upsets(Session session, string text) =>
-        session.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word)
-            && CultureInfo.InvariantCulture.CompareInfo.IndexOf(text, word, CompareOptions.OrdinalIgnoreCase) >= 0);
+    /// <summary>Shells and a hello are nothing bad: only whole words count. In names they begin with a capital.</summary>
+    internal static bool Upsets(Session session, string text)
+    {
+        const string edge = "(?:(?<![a-zA-Z])|(?![a-zA-Z])|(?<=[a-z])(?=[A-Z]))";
+        return session.Tables.GetSensitiveWordList().Any(word =>
+            !string.IsNullOrEmpty(word) && Regex.IsMatch(text, $"{edge}(?i:{Regex.Escape(word)}){edge}", RegexOptions.CultureInvariant));
+    }
 
-    [Method("change_head_id")]
+    [Method("change_head_id", "number")]
     internal static JsonValue Portrait(Session session, JsonValue args)
     {
         if (!Open(session, faces, args.Int(0)) && !session.Role["portraits"].Holds(args.Int(0)))
@@ -65,7 +70,7 @@ static class Names
         session.Record["head_id"] = args.Int(0);
         return [0, 0];
     }
-    [Method("change_head_frame")]
+    [Method("change_head_frame", "number")]
     internal static JsonValue Frame(Session session, JsonValue args)
     {
         if (!Open(session, frames, args.Int(0))) return Refusal.NotThere;
@@ -77,11 +82,12 @@ static class Names
         && HeadProtraitOpenTable.IsOpen(look.OpenRequired, look.OpenArgument, session.Record.Int("level"), session.Record.Int("vip_level"),
             session.Role["heroes"].Count);
 
-    [Method("update_might")]
+    [Method("update_might", "number")]
     internal static JsonValue Power(Session session, JsonValue args)
     {
-        session.Record["might"] = args.Int(0);
-        Fame.Enter(session, args.Int(0));
+        var power = Fame.Believed(session.Role, args.Int(0));
+        session.Record["might"] = power;
+        Fame.Enter(session, power);
         return 0;
     }
 }

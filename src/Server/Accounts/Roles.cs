@@ -32,11 +32,11 @@ static class Roles
     static readonly JsonValue newcomer =
         JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "newcomer.json")), "newcomer.json");
 
-    [Method("login")]
+    [Method("login", "_ _ text text _ text", Strangers = true)]
     internal static JsonValue Login(Session session, JsonValue args) =>
         Enter(session, account: args.Text(2), ticket: args.Text(3), harbour: args.Text(5), create: false);
 
-    [Method("register")]
+    [Method("register", "_ text _ text text", Strangers = true)]
     internal static JsonValue Register(Session session, JsonValue args) =>
         Enter(session, account: args.Text(1), ticket: args.Text(3), harbour: args.Text(4), create: true);
 

@@ -63,7 +63,7 @@ static class Rooms
     }
 
     /// <summary>[room, 1 or 10, way of paying]; the free one comes as the second way.</summary>
-    [Method("activity_lottery", Function = FunctionID.Tavern)]
+    [Method("activity_lottery", "number count number", Function = FunctionID.Tavern)]
     internal static JsonValue Draw(Session session, JsonValue args)
     {
         var (open, count, way) = (Enter(session, args.Int(0)), args.Int(1), args.Int(2));
@@ -90,7 +90,7 @@ static class Rooms
     internal static ItemData Any(LotteryRoom room) => Random.Shared.Pick(room.Things);
 
     /// <summary>[room, what is wanted, favour that it takes]</summary>
-    [Method("activity_lottery_favourable_reward", Function = FunctionID.Tavern)]
+    [Method("activity_lottery_favourable_reward", "number number number", Function = FunctionID.Tavern)]
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var (open, id, needed) = (Enter(session, args.Int(0)), args.Int(1), args.Int(2));
@@ -113,7 +113,7 @@ static class Rooms
     }
 
     /// <summary>[room, places before the first, how many]</summary>
-    [Method("get_activity_lottery_rank_list")]
+    [Method("get_activity_lottery_rank_list", "number number number")]
     internal static JsonValue List(Session session, JsonValue args)
     {
         const int longest = 100;

@@ -38,7 +38,7 @@ static class Shops
         shelf["next"] = Next(session, type);
     }
 
-    [Method("get_shop_status")]
+    [Method("get_shop_status", "number")]
     internal static JsonValue Status(Session session, JsonValue args)
     {
         var type = args.Int(0);
@@ -49,7 +49,7 @@ static class Shops
         return [0, [used[money], ServerTime.Now, used[item], 0, used[free], 0, shelf["goods"]]];
     }
 
-    [Method("refresh_shop_goods", Function = FunctionID.Shop)]
+    [Method("refresh_shop_goods", "number number", Function = FunctionID.Shop)]
     internal static JsonValue Refresh(Session session, JsonValue args)
     {
         var (type, kind, owned) = (args.Int(0), args.Int(1), session.Belongings);
@@ -70,12 +70,12 @@ static class Shops
                 used + 1, 0, owned.Changes]];
     }
 
-    [Method("buy_shop_goods", Function = FunctionID.Shop)]
+    [Method("buy_shop_goods", "number number count?", Function = FunctionID.Shop)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2, 1));
         var goods = Shelf(session, type)["goods"];
-        if (place < 0 || goods.Count <= place || number < 1
+        if (goods.Count <= place
             || session.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
         if (type == ShopRules.Charts && !Islands.Sells(session, offer.ItemID)) return Refusal.NotNow;
         var (good, several) = (goods[place], ShopRules.SellsAll(type));
@@ -102,11 +102,11 @@ static class Shops
     }
 
     /// <summary>What is sold singly has a number below those of the shops.</summary>
-    [Method("buy_special_item")]
+    [Method("buy_special_item", "number count")]
     internal static JsonValue BuySingle(Session session, JsonValue args)
     {
         var (id, count, owned) = (args.Int(0), args.Int(1), session.Belongings);
-        if (count < 1 || id >= perShop || session.Tables.GetShopItemTable(id) is not { Cost: [var cost, ..] } offer)
+        if (id >= perShop || session.Tables.GetShopItemTable(id) is not { Cost: [var cost, ..] } offer)
             return Refusal.NotThere;
         owned.Pay(cost.Type, cost.ID, (long)cost.Count * count);
         owned.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * count);

@@ -38,7 +38,7 @@ static class Tavern
         return [0, JsonValue.List([.. kept["boxes"].Select(box => box.Copy()), kept["favour"].Copy()])];
     }
 
-    [Method("get_lottery_info", Function = FunctionID.Tavern)]
+    [Method("get_lottery_info", "number count", Function = FunctionID.Tavern)]
     internal static JsonValue Draw(Session session, JsonValue args)
     {
         var (type, count, record) = (args.Int(0), args.Int(1), session.Record);
@@ -99,7 +99,7 @@ static class Tavern
         return owned.Changes.Last().Copy();
     }
 
-    [Method("lottery_favourable_reward", Function = FunctionID.Tavern)]
+    [Method("lottery_favourable_reward", "_ number number", Function = FunctionID.Tavern)]
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var (id, needed, kept, owned) = (args.Int(1), args.Int(2), Kept(session), session.Belongings);

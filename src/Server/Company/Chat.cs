@@ -7,7 +7,7 @@ static class Chat
 {
     const int world = 1, guild = 2, whisper = 3, offline = 42, unfit = 18, longest = 200;
 
-    [Method("gs_chat")]
+    [Method("gs_chat", "number text id?")]
     internal static JsonValue Say(Session session, JsonValue args)
     {
         // A line is one line.

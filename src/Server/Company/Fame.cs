@@ -26,7 +26,7 @@ static class Fame
             ? all.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, step)).Select((entry, at) => (first + at, entry)) : [];
 
     /// <summary>[from, to], places from 1 on.</summary>
-    [Method("rank_of_char_might_history")]
+    [Method("rank_of_char_might_history", "number number")]
     internal static JsonValue Power(Session session, JsonValue args)
     {
         var all = Strongest(session);
@@ -42,7 +42,7 @@ static class Fame
     const string reported = "heroes' power";
 
     /// <summary>[[hero, power] …]: what his captain has read of him. He goes on from there.</summary>
-    [Method("fellow_might_update")]
+    [Method("fellow_might_update", "[number number]…?")]
     internal static JsonValue Hear(Session session, JsonValue args)
     {
         var role = session.Role;
@@ -61,6 +61,15 @@ static class Fame
         return (int)Math.Min((long)told.Int(0) * usual / Math.Max(told.Int(1), 1), usual * most);
     }
 
+    /// <summary>
+    /// What a captain says of his crew, as far as it can be true.
+    /// </summary>
+    internal static int Believed(JsonValue role, int told)
+    {
+        const int most = 2;
+        return (int)Math.Min(told, People.Crew(role).Heroes.Sum(hero => (long)Usual(role, hero)) * most);
+    }
+
     static int Usual(JsonValue role, JsonValue hero)
     {
         var worn = role["equipment"].Where(piece => piece.Int(2) == hero.Int(0)).Select(piece => piece.Int(3)).DefaultIfEmpty(1);
@@ -68,7 +77,7 @@ static class Fame
             UsualCrew.At(hero.Int(Crew.Level)).Colour, (int)worn.Average()).Power;
     }
 
-    [Method("rank_of_char_team_fellow")]
+    [Method("rank_of_char_team_fellow", "number number")]
     internal static JsonValue Heroes(Session session, JsonValue args)
     {
         var all = Strongest(session).SelectMany(entry =>

@@ -81,7 +81,7 @@ static class Mail
     [Method("email_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, JsonValue.ListOf(Box(session))];
 
-    [Method("update_email_status")]
+    [Method("update_email_status", "number")]
     internal static JsonValue Read(Session session, JsonValue args)
     {
         var mail = Find(session, args);
@@ -89,7 +89,7 @@ static class Mail
         return 0;
     }
 
-    [Method("watch_email")]
+    [Method("watch_email", "number")]
     internal static JsonValue Take(Session session, JsonValue args) => Empty(session, [Find(session, args)]);
     [Method("watch_all_email")]
     internal static JsonValue TakeAll(Session session, JsonValue _) => Empty(session, Box(session));
@@ -106,7 +106,7 @@ static class Mail
         return [0, [taken, owned.Changes]];
     }
 
-    [Method("delete_email")]
+    [Method("delete_email", "number")]
     internal static JsonValue Delete(Session session, JsonValue args) => Remove(session, [Find(session, args)]);
     [Method("delete_all_email")]
     internal static JsonValue DeleteAll(Session session, JsonValue _) => Remove(session, Box(session));
@@ -122,7 +122,7 @@ static class Mail
     /// <summary>
     /// [first, last]: the latest letters, [[type, number, title, text, sender, hours] …]. Whatever is empty stands in the table.
     /// </summary>
-    [Method("iwatch_get_email")]
+    [Method("iwatch_get_email", "number number")]
     internal static JsonValue Summary(Session session, JsonValue args) =>
         [0, JsonValue.ListOf(Box(session).AsEnumerable().Reverse().Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most))
         .Select(mail => JsonValue.List(mail[2].Copy(), mail[3].Copy(), mail[7].Copy(), mail[8].Copy(), mail[9].Copy(), "")))];

@@ -14,8 +14,7 @@ static class People
             && number <= server.Store["counts"].Int($"players of {player / Roles.Room}", 0);
         return known ? server.Store[$"players/{player}"] : throw new Refusal(Refusal.NotThere);
     }
-    static JsonValue Find(Session session, JsonValue args) =>
-        Loft.Role(session, args.Kind == JsonKind.List ? args.Long(0) : args.Long());
+    static JsonValue Find(Session session, JsonValue args) => Loft.Role(session, args.Long(0));
 
     /// <summary>The captain's hero, and everybody in the line-up that sails.</summary>
     internal static (int Captain, IEnumerable<JsonValue> Heroes) Crew(JsonValue role)
@@ -77,7 +76,7 @@ static class People
 
     static JsonValue Parts(JsonValue record, params int[] places) => JsonValue.ListOf(places.Select(place => record[place]));
 
-    [Method("get_digest_of_some_user")]
+    [Method("get_digest_of_some_user", "id")]
     internal static JsonValue Digest(Session session, JsonValue args)
     {
         var role = Find(session, args);
@@ -90,7 +89,7 @@ static class People
             Array.FindIndex(heroes, hero => hero.Int(0) == crew.Captain)]];
     }
 
-    [Method("get_active_team_common_info")]
+    [Method("get_active_team_common_info", "id")]
     internal static JsonValue Team(Session session, JsonValue args)
     {
         var role = Find(session, args);
@@ -100,7 +99,7 @@ static class People
     }
 
     /// <summary>The crew as it fights.</summary>
-    [Method("get_target_team_info")]
+    [Method("get_target_team_info", "id")]
     internal static JsonValue Fighters(Session session, JsonValue args)
     {
         var role = Find(session, args);
@@ -125,6 +124,6 @@ static class People
     internal static JsonValue Muster(JsonValue role) => JsonValue.List(Snapshots(role), Ships.InFight(role), Crew(role).Captain);
 
     /// <summary>The harbour comes first.</summary>
-    [Method("global_ranksvc_get_oppo_info")]
-    internal static JsonValue Opponent(Session session, JsonValue args) => Fighters(session, args[1]);
+    [Method("global_ranksvc_get_oppo_info", "_ id")]
+    internal static JsonValue Opponent(Session session, JsonValue args) => Fighters(session, [args[1]]);
 }

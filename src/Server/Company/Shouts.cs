@@ -28,7 +28,7 @@ static class Shouts
     });
 
     /// <summary>[stage, from where on, how many] gives [where the next page begins, [[portrait, name, patron level, text] …]]</summary>
-    [Method("get_adventure_danmu")]
+    [Method("get_adventure_danmu", "number number number")]
     internal static JsonValue Next(Session session, JsonValue args)
     {
         var store = session.Store;
@@ -45,7 +45,7 @@ static class Shouts
     }
 
     /// <summary>[stage, text]</summary>
-    [Method("send_adventure_danmu")]
+    [Method("send_adventure_danmu", "number line")]
     internal static JsonValue Shout(Session session, JsonValue args)
     {
         var (stage, text) = (args.Int(0), args.Text(1).Trim());

@@ -93,7 +93,7 @@ static class Puzzle
             Leader(session, players.FirstOrDefault(), one => one.Best)]];
     }
 
-    [Method("ursinacard_validate_result")]
+    [Method("ursinacard_validate_result", "number number number")]
     internal static JsonValue Answer(Session session, JsonValue args)
     {
         var ((round, since), picked, board) = (Clock(session), args.Select(card => card.Int()).ToArray(), Board(session));
@@ -115,7 +115,7 @@ static class Puzzle
     }
 
     /// <summary>[places before the first, how many]: the quickest, with the time of each.</summary>
-    [Method("ursincard_get_rank_list")]
+    [Method("ursincard_get_rank_list", "number number")]
     internal static JsonValue Ranks(Session session, JsonValue args) =>
         [0, JsonValue.ListOf(Everybody(session).Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(one =>
         {

@@ -31,12 +31,12 @@ static class SignIn
     }
 
     /// <summary>Of other activities nothing is kept.</summary>
-    [Method("activity_load")]
+    [Method("activity_load", "number")]
     internal static JsonValue Load(Session session, JsonValue args) =>
         args.Int(0) == signIn ? [0, Info(Kept(session))] : [0, [JsonValue.List(), JsonValue.List(), 0, JsonValue.List(), 0]];
 
     /// <summary>Day 0 signs today; another one is claimed again by patrons.</summary>
-    [Method("activity_use")]
+    [Method("activity_use", "number number")]
     internal static JsonValue Sign(Session session, JsonValue args)
     {
         Check(session, args);
@@ -64,7 +64,7 @@ static class SignIn
     }
 
     /// <summary>The chests of a month, for 7, 15 and 25 visits.</summary>
-    [Method("activity_receive")]
+    [Method("activity_receive", "number number")]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
         Check(session, args);

@@ -140,7 +140,7 @@ static class Tasks
     /// <summary>Counts what a call has done, and tells which tasks it has finished.</summary>
     internal static JsonValue Count(Session session, string method, JsonValue args, JsonValue answer)
     {
-        if (session.Player == 0 || (answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int()) != 0) return answer;
+        if (session.Player == 0 || Refusal.CodeOf(answer) != 0) return answer;
         var board = Board(session);
         Weeks.Begin(session);
         if (deeds.TryGetValue(method, out var deed) && deed(args) is { Times: > 0 } did) Did(session, did.Type, did.Condition, did.Times);
@@ -177,7 +177,7 @@ static class Tasks
         return [0, [0, Told(ofTheDay), Told(series), Weeks.OnTheBoard(session)]];
     }
 
-    [Method("daily_quest_finish", Function = FunctionID.Task)]
+    [Method("daily_quest_finish", "number _ _ number", Function = FunctionID.Task)]
     internal static JsonValue Claim(Session session, JsonValue args)
     {
         var board = Board(session);
@@ -187,7 +187,7 @@ static class Tasks
             ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;
     }
 
-    [Method("daily_quest_onekey_receive", Function = FunctionID.Task)]
+    [Method("daily_quest_onekey_receive", "number", Function = FunctionID.Task)]
     internal static JsonValue ClaimAll(Session session, JsonValue args)
     {
         var board = Board(session);
@@ -218,7 +218,7 @@ static class Tasks
         return [0, [won, session.Record.Int("level") is var now && now > level ? now : 0, following(next)]];
     }
 
-    [Method("daily_quest_is_finish")]
+    [Method("daily_quest_is_finish", "_ _ _ number")]
     internal static JsonValue IsDone(Session session, JsonValue args) =>
         session.Tables.GetTaskInfoTable(args.Int(3)) is { } row
             ? [0, [Progress(session, Board(session), row) >= Target(row) ? 1 : 0]] : Refusal.NotThere;
@@ -226,10 +226,10 @@ static class Tasks
     [Method("task_score_status")]
     internal static JsonValue Points(Session session, JsonValue _) => [0, [Board(session)["points"], Board(session)["chests"]]];
 
-    [Method("reward_task_score", Function = FunctionID.Task)]
+    [Method("reward_task_score", "number", Function = FunctionID.Task)]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
-        var (board, needed, owned) = (Board(session), args.Int(), session.Belongings);
+        var (board, needed, owned) = (Board(session), args.Int(0), session.Belongings);
         if (session.Tables.GetTaskScoreTable(needed) is not { AddChestItem: [_, var chest, ..] }) return Refusal.NotThere;
         if (board.Int("points") < needed || board["chests"].Holds(needed)) return Refusal.NotNow;
         board["chests"].Add(needed);

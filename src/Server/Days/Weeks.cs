@@ -82,14 +82,15 @@ static class Weeks
         ? [0, [ServerTime.Now, Kept(session, week)["gifts"], Kept(session, week)["bought"].Copy(), Rows(session, week)]]
         : [0, [ServerTime.Now, 0, JsonValue.List(), JsonValue.List()]];
 
-    [Method("quest_task_7day_list")] internal static JsonValue List(Session session, JsonValue args) => State(session, args.Int(0));
+    [Method("quest_task_7day_list", "number")]
+    internal static JsonValue List(Session session, JsonValue args) => State(session, args.Int(0));
     [Method("equip_quest_task_list")] internal static JsonValue PartyList(Session session, JsonValue _) => State(session, party);
 
-    [Method("gs_get_7days_reward")]
+    [Method("gs_get_7days_reward", "number")]
     internal static JsonValue FirstGift(Session session, JsonValue args) => Gift(session, first, args.Int(0));
-    [Method("gs_get_equip_7days_reward")]
+    [Method("gs_get_equip_7days_reward", "number")]
     internal static JsonValue PartyGift(Session session, JsonValue args) => Gift(session, party, args.Int(0));
-    [Method("quest_7days_reward")]
+    [Method("quest_7days_reward", "number number")]
     internal static JsonValue LaterGift(Session session, JsonValue args) => Gift(session, args.Int(0), args.Int(1));
 
     static JsonValue Gift(Session session, int week, int day)
@@ -101,11 +102,11 @@ static class Weeks
         return [0, owned.Changes];
     }
 
-    [Method("gs_buy_7days_item")]
+    [Method("gs_buy_7days_item", "number number")]
     internal static JsonValue FirstOffer(Session session, JsonValue args) => Buy(session, first, args.Int(0), args.Int(1));
-    [Method("gs_buy_equip_7days_item")]
+    [Method("gs_buy_equip_7days_item", "number number")]
     internal static JsonValue PartyOffer(Session session, JsonValue args) => Buy(session, party, args.Int(0), args.Int(1));
-    [Method("buy_task_7days_item")]
+    [Method("buy_task_7days_item", "number number number")]
     internal static JsonValue LaterOffer(Session session, JsonValue args) => Buy(session, args.Int(0), args.Int(1), args.Int(2));
 
     static JsonValue Buy(Session session, int week, int day, int offer)
@@ -121,8 +122,9 @@ static class Weeks
         return [0, [owned.Changes, owned.Count(Money.Glints)]];
     }
 
-    [Method("quest_7day_finish")] internal static JsonValue Finish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
-    [Method("equip_quest_finish")]
+    [Method("quest_7day_finish", "_ _ number")]
+    internal static JsonValue Finish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
+    [Method("equip_quest_finish", "_ _ number")]
     internal static JsonValue PartyFinish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
 
     /// <summary>What a finished task of a running week brings.</summary>

@@ -25,14 +25,13 @@ static class Badges
     internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
 
     /// <summary>Four of one star become one of the next. It is of the kind of one of them.</summary>
-    [Method("badge_merge_star", Function = FunctionID.BadgeSystem)]
+    [Method("badge_merge_star", "badge…", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Merge(Session session, JsonValue args)
     {
-        var (given, paid, made) = (args.Select(id => Find(session, id)).Distinct().ToArray(), session.Belongings, session.Belongings);
-        if (given.Length == 0
-            || session.Tables.Rows<BadgeMergeTable>().FirstOrDefault(row => row.ID == Row(session, given[0]).Star) is not { } rule)
+        var (given, paid, made) = (args.Select(id => Find(session, id)).ToArray(), session.Belongings, session.Belongings);
+        if (session.Tables.Rows<BadgeMergeTable>().FirstOrDefault(row => row.ID == Row(session, given[0]).Star) is not { } rule)
             return Refusal.NotNow;
-        if (given.Length != args.Count || given.Length != rule.ConsumeSelfNum || given.Any(one => Row(session, one).Star != rule.ID))
+        if (given.Length != rule.ConsumeSelfNum || given.Any(one => Row(session, one).Star != rule.ID))
             return Refusal.NotNow;
         foreach (var cost in rule.ConsumeItem) paid.Pay(cost[0], cost[1], cost[2]);
         foreach (var one in given) paid.PayPiece(badge, one.Int(number));
@@ -42,7 +41,7 @@ static class Badges
     }
 
     /// <summary>One more of the same kind is sewn on.</summary>
-    [Method("badge_level_up", Function = FunctionID.BadgeSystem)]
+    [Method("badge_level_up", "badge badge", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Strengthen(Session session, JsonValue args)
     {
         var (one, given, owned) = (Find(session, args[0]), Find(session, args[1]), session.Belongings);
@@ -52,7 +51,7 @@ static class Badges
         return [0, [one.Copy(), owned.Changes]];
     }
 
-    [Method("badge_add_enchants", Function = FunctionID.BadgeSystem)]
+    [Method("badge_add_enchants", "badge number", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Enchant(Session session, JsonValue args)
     {
         var (one, id, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
@@ -65,7 +64,7 @@ static class Badges
     }
 
     /// <summary>It comes apart into all of which it was sewn. What it was enchanted with stays on it.</summary>
-    [Method("badge_reborn", Function = FunctionID.BadgeSystem)]
+    [Method("badge_reborn", "badge", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Reborn(Session session, JsonValue args)
     {
         var (one, paid, back) = (Find(session, args[0]), session.Belongings, session.Belongings);
@@ -78,7 +77,7 @@ static class Badges
     }
 
     /// <summary>A hero puts one on, takes one off, or both. Whoever wore it before goes without.</summary>
-    [Method("fellow_badge_change", Function = FunctionID.BadgeSystem)]
+    [Method("fellow_badge_change", "hero badge? badge?", Function = FunctionID.BadgeSystem)]
     internal static JsonValue Wear(Session session, JsonValue args)
     {
         var (hero, old, next) = (args.Int(0), args.Int(1), args.Int(2));

@@ -21,7 +21,7 @@ static class Equipment
     [Method("equip_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["equipment"]];
 
-    [Method("equip_levelup", Function = FunctionID.EquipUp)]
+    [Method("equip_levelup", "piece _ number", Function = FunctionID.EquipUp)]
     internal static JsonValue Strengthen(Session session, JsonValue args)
     {
         var (piece, owned) = (Find(session, args[0]), session.Belongings);
@@ -35,7 +35,7 @@ static class Equipment
             Math.Min(most, session.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0),
             Progress(session, piece).LevelPrice);
 
-    [Method("equip_enchant", Function = FunctionID.EquipRefine)]
+    [Method("equip_enchant", "piece _ number", Function = FunctionID.EquipRefine)]
     internal static JsonValue Refine(Session session, JsonValue args)
     {
         var (piece, owned, tables) = (Find(session, args[0]), session.Belongings, session.Tables);
@@ -64,11 +64,11 @@ static class Equipment
     }
 
     /// <summary>Everything that a hero wears, always the weakest piece first. What can't rise stays as it is.</summary>
-    [Method("auto_equip_levelup_enchant", Function = FunctionID.EquipUp)]
+    [Method("auto_equip_levelup_enchant", "piece…", Function = FunctionID.EquipUp)]
     internal static JsonValue StrengthenAll(Session session, JsonValue args)
     {
         var owned = session.Belongings;
-        var worn = args.ToArray().Select(number => Find(session, number))
+        var worn = args.Select(number => Find(session, number))
             .Select(piece => (Piece: piece, Before: piece.Int(level))).ToArray();
         while (worn.OrderBy(one => one.Piece.Int(level)).Any(one => Strengthen(session, owned, one.Piece, one.Piece.Int(level) + 1))) { }
         var risen = worn.Where(one => one.Piece.Int(level) > one.Before).Select(one => one.Piece).ToArray();
@@ -76,7 +76,7 @@ static class Equipment
             : [0, [JsonValue.ListOf(risen.Select(piece => JsonValue.List(piece[0], piece[level]))), JsonValue.List(), owned.Changes]];
     }
 
-    [Method("equip_melt_lock_set")]
+    [Method("equip_melt_lock_set", "[piece number]")]
     internal static JsonValue Lock(Session session, JsonValue args)
     {
         Find(session, args[0][0])[locked] = args[0].Int(1) == 1 ? 1 : 0;
@@ -84,7 +84,7 @@ static class Equipment
     }
 
     /// <summary>What the player was told that he would get is not looked at.</summary>
-    [Method("equip_melt")]
+    [Method("equip_melt", "[piece…]")]
     internal static JsonValue Melt(Session session, JsonValue args)
     {
         var owned = session.Belongings;
@@ -100,7 +100,7 @@ static class Equipment
     }
     static JsonValue Refused() => throw new Refusal(Refusal.NotNow);
 
-    [Method("equip_combine")]
+    [Method("equip_combine", "number")]
     internal static JsonValue Combine(Session session, JsonValue args)
     {
         var (id, paid, made) = (args.Int(0), session.Belongings, new Belongings(session) { MakesRoom = true });
@@ -110,17 +110,17 @@ static class Equipment
         return [0, [paid.Changes, [made.Changes[0][3], row.CombineTargetID]]];
     }
 
-    [Method("equip_compound_crystal")]
+    [Method("equip_compound_crystal", "number count")]
     internal static JsonValue CombineCrystals(Session session, JsonValue args)
     {
         var (times, paid, made) = (args.Int(1), session.Belongings, session.Belongings);
-        if (times < 1 || session.Tables.GetCompoundCrystalTable(args.Int(0)) is not { } row) return Refusal.NotThere;
+        if (session.Tables.GetCompoundCrystalTable(args.Int(0)) is not { } row) return Refusal.NotThere;
         paid.Pay(row.ConsumeVIList, times);
         made.Give(row.NewCrystalItems, times);
         return [0, [made.Changes, paid.Changes]];
     }
 
-    [Method("equip_break_through")]
+    [Method("equip_break_through", "piece [piece…?]")]
     internal static JsonValue BreakThrough(Session session, JsonValue args)
     {
         var (piece, owned, given) = (Find(session, args[0]), session.Belongings, args.Elements(1));
@@ -138,7 +138,7 @@ static class Equipment
         return [0, [piece[0], next, owned.Changes]];
     }
 
-    [Method("equip_imbue_crystal")]
+    [Method("equip_imbue_crystal", "piece number")]
     internal static JsonValue Imbue(Session session, JsonValue args)
     {
         var (piece, id, owned, tables) = (Find(session, args[0]), args.Int(1), session.Belongings, session.Tables);
@@ -156,10 +156,10 @@ static class Equipment
     }
 
     /// <summary>All that went into a piece comes back; only crystals stay lost.</summary>
-    [Method("equip_reset")]
+    [Method("equip_reset", "piece")]
     internal static JsonValue Reset(Session session, JsonValue args)
     {
-        var (piece, paid, back, tables) = (Find(session, args), session.Belongings, session.Belongings, session.Tables);
+        var (piece, paid, back, tables) = (Find(session, args[0]), session.Belongings, session.Belongings, session.Tables);
         var (progress, id) = (Progress(session, piece), piece.Int(item));
         if (progress is { Level: 1, Refined: 0, Breakthrough: 0 }) return Refusal.NotNow;
         paid.Pay(tables.GetEquipResetTable(tables.GetItemTable(id)?.Quality ?? 0)?.Cost ?? []);

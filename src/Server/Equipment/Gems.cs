@@ -26,7 +26,7 @@ static class Gems
     [Method("treasure_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["gems"]];
 
-    [Method("treasure_up_star", Function = FunctionID.Gem)]
+    [Method("treasure_up_star", "gem [gem…?]", Function = FunctionID.Gem)]
     internal static JsonValue Rise(Session session, JsonValue args)
     {
         var (one, given, owned) = (Find(session, args[0]), args.Elements(1), session.Belongings);
@@ -42,7 +42,7 @@ static class Gems
         return [0, [owned.Changes, one[level].Copy()]];
     }
 
-    [Method("treasure_reborn", Function = FunctionID.Gem)]
+    [Method("treasure_reborn", "gem number", Function = FunctionID.Gem)]
     internal static JsonValue Reset(Session session, JsonValue args)
     {
         var (one, kind, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
@@ -65,11 +65,11 @@ static class Gems
     }
 
     /// <summary>Each blessing moves both attributes, up more often than down.</summary>
-    [Method("treasure_belessing", Function = FunctionID.Gem)]
+    [Method("treasure_belessing", "gem count", Function = FunctionID.Gem)]
     internal static JsonValue Bless(Session session, JsonValue args)
     {
         var (one, times, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
-        if (times is < 1 or > BagRules.MostBlessings) return Refusal.NotNow;
+        if (times > BagRules.MostBlessings) return Refusal.NotNow;
         var progress = Progress(session, one);
         owned.Pay(progress.BlessingPrice, times);
         var changes = new int[2];
@@ -84,7 +84,7 @@ static class Gems
         return [0, [owned.Changes, changes[0], changes[1], one[blessed][2].Copy()]];
     }
 
-    [Method("treasure_belessing_success")]
+    [Method("treasure_belessing_success", "gem")]
     internal static JsonValue Keep(Session session, JsonValue args)
     {
         var (one, pending) = (Find(session, args[0]), Pending(session));
@@ -95,11 +95,11 @@ static class Gems
         return [0, [one[blessed][0].Copy(), one[blessed][1].Copy()]];
     }
 
-    [Method("treasure_split", Function = FunctionID.Gem)]
+    [Method("treasure_split", "gem…", Function = FunctionID.Gem)]
     internal static JsonValue Melt(Session session, JsonValue args)
     {
         var owned = session.Belongings;
-        foreach (var number in args.ToArray())
+        foreach (var number in args)
         {
             var gains = Progress(session, Find(session, number)).Melted;
             owned.PayPiece(gem, number.Int());
@@ -114,7 +114,7 @@ static class Gems
         JsonValue.ListOf(session.Belongings.Parts.Select(held => JsonValue.List(held[1].Copy(), held[2].Copy())));
 
     /// <summary>One of each part.</summary>
-    [Method("snatch_treasure_combine", Function = FunctionID.Gem)]
+    [Method("snatch_treasure_combine", "number", Function = FunctionID.Gem)]
     internal static JsonValue Combine(Session session, JsonValue args)
     {
         if (session.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts)
@@ -138,7 +138,7 @@ static class Gems
     [Method("treasure_lottery_status")]
     internal static JsonValue Status(Session session, JsonValue _) => [0, Box(session)];
 
-    [Method("treasure_lottery", Function = FunctionID.Gem)]
+    [Method("treasure_lottery", "number", Function = FunctionID.Gem)]
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (kind, box, owned, tables) = (args.Int(0), Box(session), session.Belongings, session.Tables);

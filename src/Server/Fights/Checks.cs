@@ -6,7 +6,7 @@ namespace Velmora.Server;
 static class Checks
 {
     /// <summary>["check_battle", record]: 0 when it could be fought here, and its end.</summary>
-    [Method("transmit_battle_data", Masters = true)]
+    [Method("transmit_battle_data", "text _", Masters = true)]
     internal static JsonValue Battle(Session session, JsonValue args)
     {
         if (args.Text(0) != "check_battle" || session.Server.Referee is not { } referee) return Refusal.NotThere;

@@ -22,15 +22,18 @@ public sealed class GameServer : IDisposable
         foreach (var found in Registry.Of<MethodAttribute>())
         {
             var (method, handler) = ((MethodAttribute)found.Attribute, found.Method!.Method.CreateDelegate<Handler>(found.Method.Target));
-            var name = method.Name;
-            if (method.Masters) handler = GameMasters.Only(handler);
+            var (name, takes) = (method.Name, new Arguments(method.Takes));
             Methods[name] = (session, args) =>
             {
+                if (session.Player == 0 && !method.Strangers) throw new Refusal(Refusal.NotLoggedIn);
+                if (method.Masters && !session.IsMaster) throw new Refusal(Refusal.NotAllowed);
                 if (method.Function != 0) Conditions.Need(session, method.Function);
+                args = takes.Check(session, args);
                 session.ForgetRise();
                 // Much of what players do is a task of theirs.
                 var answer = Tasks.Count(session, name, args, handler(session, args));
                 session.TellRise();
+                if (Refusal.CodeOf(answer) is not 0 and var code && !method.Keeps) throw new Refusal(code);
                 return answer;
             };
         }

@@ -9,10 +9,10 @@ namespace Velmora.Server;
 /// <code>
 /// static class Gems
 /// {
-///     [Method("treasure_levelup")]
+///     [Method("treasure_levelup", "gem count")]                       // what it takes: see Arguments
 ///     internal static JsonValue LevelUp(Session session, JsonValue args)
 ///     {
-///         if (args.Int(1) > 5) return 7;                              // refused with code 7
+///         if (args.Int(1) > 5) return 7;                              // refused with code 7, and all that was changed is taken back
 ///         session.Push(Notice.Wind, [args[0]]);                       // goes out right behind the reply
 ///         return [0, [args[0], 2]];
 ///     }
@@ -20,9 +20,14 @@ namespace Velmora.Server;
 /// </code>
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
-public sealed class MethodAttribute(string name) : RegisterAttribute
+public sealed class MethodAttribute(string name, string takes = "") : RegisterAttribute
 {
     public string Name => name;
+    public string Takes => takes;
+    /// <summary>Also for those who have not logged in.</summary>
+    public bool Strangers { get; init; }
+    /// <summary>What it has changed stays, also when it answers with another code than 0.</summary>
+    public bool Keeps { get; init; }
     /// <summary>Only the accounts of game masters may call it.</summary>
     public bool Masters { get; init; }
     /// <summary>

@@ -53,7 +53,7 @@ static class Gifts
     internal static JsonValue Status(Session session, JsonValue _) => [0, JsonValue.List()];
 
     /// <summary>[building, gift]</summary>
-    [Method("alliance_alms")]
+    [Method("alliance_alms", "number number")]
     internal static JsonValue Give(Session session, JsonValue args)
     {
         var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session.Role));

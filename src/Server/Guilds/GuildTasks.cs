@@ -87,10 +87,10 @@ static class GuildTasks
             Gifts.Day(session.Role)["tasks"].Holds(row.id) ? claimed : reached >= row.TaskAim[1] ? done : open, reached);
     }))];
 
-    [Method("alliance_honor_daily_task_receive_rewards")]
+    [Method("alliance_honor_daily_task_receive_rewards", "number")]
     internal static JsonValue ClaimDaily(Session session, JsonValue args)
     {
-        var (id, day, life, owned) = (Bare(args), Gifts.Day(session.Role), Guilds.Life(session.Role), session.Belongings);
+        var (id, day, life, owned) = (args.Int(0), Gifts.Day(session.Role), Guilds.Life(session.Role), session.Belongings);
         var row = OfToday(session).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
         if (day["tasks"].Holds(id) || Tasks.Today(session, row.TaskType, row.TaskAim[0]) < row.TaskAim[1]) return Refusal.NotNow;
         if (!day.Has("tasks")) day["tasks"] = JsonValue.List();
@@ -99,7 +99,6 @@ static class GuildTasks
         life["honour"] = life.Int("honour") + row.Honor;
         return [0, [owned.Changes, life["honour"]]];
     }
-    static int Bare(JsonValue args) => (args.Kind == JsonKind.List ? args[0] : args).Int();
 
     /// <summary>[score of all, [[task, state, reached] …], claimed tasks, claimed chests]</summary>
     [Method("alliance_honor_public_task_list")]
@@ -111,18 +110,18 @@ static class GuildTasks
             claims["tasks"].Copy(), claims["chests"].Copy()]];
     }
 
-    [Method("alliance_honor_public_task_receive_rewards")]
+    [Method("alliance_honor_public_task_receive_rewards", "number")]
     internal static JsonValue ClaimPublic(Session session, JsonValue args)
     {
-        var (guild, id) = (session.Guild, Bare(args));
+        var (guild, id) = (session.Guild, args.Int(0));
         var row = OfTheWeek(guild).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
         return Once(session, Claims(session)["tasks"], id, Reached(guild, row) >= row.TaskAim[1], row.Rewards);
     }
 
-    [Method("alliance_honor_public_task_receive_score_box_rewards")]
+    [Method("alliance_honor_public_task_receive_score_box_rewards", "number")]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
-        var row = session.Tables.GetAllianceHonorPublicTaskScoreBoxTable(Bare(args)) ?? throw new Refusal(Refusal.NotThere);
+        var row = session.Tables.GetAllianceHonorPublicTaskScoreBoxTable(args.Int(0)) ?? throw new Refusal(Refusal.NotThere);
         return Once(session, Claims(session)["chests"], row.id, Score(session.Guild) >= row.Score, row.Rewards);
     }
 
@@ -160,7 +159,7 @@ static class GuildTasks
     }
 
     /// <summary>[kind, task]</summary>
-    [Method("alliance_honor_scene_task_receive_rewards")]
+    [Method("alliance_honor_scene_task_receive_rewards", "number number")]
     internal static JsonValue ClaimHall(Session session, JsonValue args)
     {
         var guild = session.Guild;

@@ -112,7 +112,7 @@ static class Guilds
     }
 
     /// <summary>[name, emblem, colour, _]</summary>
-    [Method("alliance_create", Function = FunctionID.Guild)]
+    [Method("alliance_create", "text number number", Function = FunctionID.Guild)]
     internal static JsonValue Create(Session session, JsonValue args)
     {
         var (title, owned) = (args.Text(0), session.Belongings);
@@ -139,7 +139,7 @@ static class Guilds
     }
 
     /// <summary>Tables with a free chair come first.</summary>
-    [Method("alliance_list")]
+    [Method("alliance_list", "number")]
     internal static JsonValue List(Session session, JsonValue args)
     {
         var all = Book(session.Server, session.Harbour)["all"];
@@ -153,7 +153,7 @@ static class Guilds
     }
 
     /// <summary>A part of the name, or the whole number.</summary>
-    [Method("alliance_search_by_name")]
+    [Method("alliance_search_by_name", "_")]
     internal static JsonValue Search(Session session, JsonValue args)
     {
         var wanted = args[0].IsNumber ? $"{args.Long(0)}" : args.Text(0);
@@ -164,11 +164,11 @@ static class Guilds
     }
 
     /// <summary>Sits down where the door is open, and knocks elsewhere.</summary>
-    [Method("alliance_req", Function = FunctionID.Guild)]
+    [Method("alliance_req", "id", Function = FunctionID.Guild)]
     internal static JsonValue Join(Session session, JsonValue args)
     {
         MayJoin(session);
-        var guild = Find(session.Server, (args.Kind == JsonKind.List ? args[0] : args).Long()) ?? throw new Refusal(Refusal.NotThere);
+        var guild = Find(session.Server, args.Long(0)) ?? throw new Refusal(Refusal.NotThere);
         if (guild.Kept.Int("door") == Guild.Closed) return Shut;
         if (session.Record.Int("level") < guild.Kept.Int("from")) return GuildRules.TooLow;
         if (guild.IsFull) return GuildRules.Full;
@@ -189,7 +189,7 @@ static class Guilds
     }
 
     /// <summary>Whom a guild sails with: what others may know of it.</summary>
-    [Method("getAllianceCommonInfo")]
+    [Method("getAllianceCommonInfo", "id…?")]
     internal static JsonValue Common(Session session, JsonValue args) =>
         [0, JsonValue.ListOf(args.Take(pageSize).Select(id => Find(session.Server, id.Long())).OfType<Guild>().Select(guild =>
         JsonValue.List(guild.Id, guild.Leader, guild.Name, guild.Kept.Int("icon"), guild.Kept.Int("frame"), 0, guild.Kept.Text("board"),
@@ -197,7 +197,7 @@ static class Guilds
             Gifts.Today(guild).Int(1), guild.Members.Count)))];
 
     /// <summary>[from, to], places from 1 on. Answers with them and with the own guild's place.</summary>
-    [Method("rank_of_alliance_history_max_might_sum")]
+    [Method("rank_of_alliance_history_max_might_sum", "number number")]
     internal static JsonValue Rank(Session session, JsonValue args)
     {
         if (Of(session) is { } mine) Note(mine);
@@ -213,10 +213,10 @@ static class Guilds
     }
     static int Small(long number) => (int)Math.Min(number, int.MaxValue);
 
-    [Method("alliance_digest")]
+    [Method("alliance_digest", "id")]
     internal static JsonValue Digest(Session session, JsonValue args)
     {
-        var guild = Find(session.Server, (args.Kind == JsonKind.List ? args[0] : args).Long()) ?? throw new Refusal(Refusal.NotThere);
+        var guild = Find(session.Server, args.Long(0)) ?? throw new Refusal(Refusal.NotThere);
         var (kept, short_) = (guild.Kept, Book(session.Server, guild.Id / RoomForGuilds)["all"][$"{guild.Id}"]);
         return [0, [guild.Id, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("fame"), kept.Int("frame"), guild.Level,
             guild.Members.Count, guild.Limits.MaxMember, kept.Int("from"),

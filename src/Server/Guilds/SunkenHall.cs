@@ -64,7 +64,7 @@ static class SunkenHall
     }
 
     /// <summary>[type, scene]</summary>
-    [Method("alliance_open_scene", Function = FunctionID.GuildCopy)]
+    [Method("alliance_open_scene", "number number", Function = FunctionID.GuildCopy)]
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (guild, type, scene) = (session.Guild, args.Int(0), args.Int(1));
@@ -113,7 +113,7 @@ static class SunkenHall
         return life["halls"][$"{type}"]["chests"];
     }
 
-    [Method("alliance_scene_info")]
+    [Method("alliance_scene_info", "number")]
     internal static JsonValue Info(Session session, JsonValue args)
     {
         var (guild, scene) = (session.Guild, args.Int(0));
@@ -127,7 +127,7 @@ static class SunkenHall
     }
 
     /// <summary>[type, scene, room, heroes] gives a token for the end. The try is used up by going in.</summary>
-    [Method("alliance_enter_scene", Function = FunctionID.GuildCopy)]
+    [Method("alliance_enter_scene", "number number number crew", Function = FunctionID.GuildCopy)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var (guild, type, scene, stage, owned, day) =
@@ -136,8 +136,6 @@ static class SunkenHall
         if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return GuildRules.TooLow;
         if (Stages(guild, scene).ElementAtOrDefault(Current(hall)) != stage) return gone;
         if (Left(session, guild, type) == 0) return spent;
-        if (!args[3].Any(hero => hero.Int() > 0) || !args[3].All(hero => hero.Int() <= 0 || session.Crew.Has(hero.Int())))
-            return Refusal.NotNow;
         owned.Pay(Money.Wind, guild.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
         day[$"hall {type}"] = day.Int($"hall {type}", 0) + 1;
         var token = Guid.NewGuid().ToString("N");
@@ -153,7 +151,7 @@ static class SunkenHall
     /// [type, scene, room, _, heroes, token, damage, _, _, [[host, life left in ten-thousandths] …], won]. Two may fight the
     /// same host at once: what each of them took off counts. Answers with [the room is won, life left in it].
     /// </summary>
-    [Method("alliance_end_scene")]
+    [Method("alliance_end_scene", "number number number _ _ text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (guild, type, scene, stage, life) = (session.Guild, args.Int(0), args.Int(1), args.Int(2), Guilds.Life(session.Role));
@@ -202,19 +200,19 @@ static class SunkenHall
         .Select(row => JsonValue.List(row.place + 1, row.harm.Player, row.harm.Sum, row.Record.Text("nick_name"), row.Record.Int("level"),
             row.Record.Int("head_id"), row.Record.Int("head_icon_id"))));
 
-    [Method("alliance_dungeon_rank")]
+    [Method("alliance_dungeon_rank", "number number")]
     internal static JsonValue RoomRank(Session session, JsonValue args)
     {
         var guild = session.Guild;
         var (hall, room) = (Opened(guild, args.Int(0)), Stages(guild, args.Int(0)).ToList().IndexOf(args.Int(1)));
         return [0, Ranked(guild, [hall["harm"][$"{room}"]])];
     }
-    [Method("alliance_global_rank")]
+    [Method("alliance_global_rank", "number")]
     internal static JsonValue Rank(Session session, JsonValue args) =>
         [0, Ranked(session.Guild, Opened(session.Guild, args.Int(0))["harm"].ToArray())];
 
     /// <summary>[scene, chest]: for everybody at the table, once.</summary>
-    [Method("alliance_received_chest")]
+    [Method("alliance_received_chest", "number number")]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
         var (guild, scene, chest, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);

@@ -29,7 +29,7 @@ static class Table
     }
 
     /// <summary>[player, 1 come in or 0 not now]</summary>
-    [Method("alliance_join_audit")]
+    [Method("alliance_join_audit", "id number")]
     internal static JsonValue Answer(Session session, JsonValue args)
     {
         var (guild, player) = (session.Guild, args.Long(0));
@@ -50,7 +50,7 @@ static class Table
         return [0, guild.Card(player)];
     }
 
-    [Method("alliance_clean")]
+    [Method("alliance_clean", "id")]
     internal static JsonValue SendAway(Session session, JsonValue args)
     {
         var (guild, player) = (session.Guild, args.Long(0));
@@ -63,12 +63,11 @@ static class Table
         return 0;
     }
 
-    [Method("alliance_transfer")]
-    internal static JsonValue HandOver(Session session, JsonValue args) =>
-        Place(session, [Guild.MakeHead, (args.Kind == JsonKind.List ? args[0] : args).Long()]);
+    [Method("alliance_transfer", "id")]
+    internal static JsonValue HandOver(Session session, JsonValue args) => Place(session, [Guild.MakeHead, args.Long(0)]);
 
     /// <summary>[what he becomes, player]</summary>
-    [Method("alliance_manager")]
+    [Method("alliance_manager", "number id")]
     internal static JsonValue Place(Session session, JsonValue args)
     {
         var (guild, what, player) = (session.Guild, args.Int(0), args.Long(1));
@@ -88,10 +87,10 @@ static class Table
     }
 
     [Method("alliance_leave")]
-    internal static JsonValue Leave(Session session, JsonValue args)
+    internal static JsonValue Leave(Session session, JsonValue _)
     {
         var guild = session.Guild;
-        if (guild[session.Player].Int("chair") == Guild.Head) return Dissolve(session, args);
+        if (guild[session.Player].Int("chair") == Guild.Head) return Dissolve(session, _);
         guild.Rise(session.Player, waits: true);
         Guilds.Note(guild);
         guild.Tell(session.Player, GuildNotice.Changed);
@@ -112,7 +111,7 @@ static class Table
     static int Fault(Session session, string text, int longest) => text.Length == 0 || text.Length > longest || text.Any(char.IsControl)
         ? tooLong : Names.Upsets(session, text) ? Names.Forbidden : 0;
 
-    [Method("alliance_update_anno")]
+    [Method("alliance_update_anno", "text")]
     internal static JsonValue WriteUp(Session session, JsonValue args)
     {
         var (guild, text) = (session.Guild, args.Text(0));
@@ -132,7 +131,7 @@ static class Table
     }
 
     /// <summary>[1, emblem, colour] or [2, the door, from which level]</summary>
-    [Method("alliance_setting")]
+    [Method("alliance_setting", "number number number")]
     internal static JsonValue Set(Session session, JsonValue args)
     {
         var (guild, first, second) = (session.Guild, args.Int(1), args.Int(2));
@@ -150,7 +149,7 @@ static class Table
         return 0;
     }
 
-    [Method("alliance_send_email")]
+    [Method("alliance_send_email", "text")]
     internal static JsonValue Letter(Session session, JsonValue args)
     {
         var (guild, text) = (session.Guild, args.Text(0));

@@ -63,7 +63,7 @@ static class TrainingYard
     }
 
     /// <summary>After a training somebody new comes by himself; another wish costs.</summary>
-    [Method("fellow_training_get_or_refresh_one_npc")]
+    [Method("fellow_training_get_or_refresh_one_npc", "number")]
     internal static JsonValue Another(Session session, JsonValue args)
     {
         var (guild, owned) = (session.Guild, session.Belongings);
@@ -76,13 +76,13 @@ static class TrainingYard
     }
 
     /// <summary>[hero, ring]</summary>
-    [Method("fellow_training_start")]
+    [Method("fellow_training_start", "hero number")]
     internal static JsonValue Start(Session session, JsonValue args)
     {
         var (guild, hero, id, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);
         var (ring, rules) = (Ring(session, guild, id), Rules(guild));
         var all = Yard(session.Role);
-        if (ring.Int("hero") != 0 || !IsOpen(guild, id) || !session.Crew.Has(hero) || all.Any(other => other.Int("hero", 0) == hero))
+        if (ring.Int("hero") != 0 || !IsOpen(guild, id) || all.Any(other => other.Int("hero", 0) == hero))
             return Refusal.NotNow;
         owned.Pay(guild.Tables.GetFellowTrainingFieldSchedulingTable(all.Count(Trains) + 1)?.TrainingCost ?? []);
         var partner = ring.Int("partner");
@@ -99,7 +99,7 @@ static class TrainingYard
         return [0, [ring["since"], ring["time"], owned.Changes, gains.Copy()]];
     }
 
-    [Method("fellow_training_get_reward")]
+    [Method("fellow_training_get_reward", "number")]
     internal static JsonValue Collect(Session session, JsonValue args)
     {
         var (guild, owned) = (session.Guild, session.Belongings);
@@ -155,10 +155,10 @@ static class TrainingYard
         }
     }
 
-    [Method("fellow_training_speed_up")]
+    [Method("fellow_training_speed_up", "id")]
     internal static JsonValue Help(Session session, JsonValue args)
     {
-        var (guild, player, owned) = (session.Guild, (args.Kind == JsonKind.List ? args[0] : args).Long(), session.Belongings);
+        var (guild, player, owned) = (session.Guild, args.Long(0), session.Belongings);
         if (player == session.Player || !guild.Has(player)) return Refusal.NotThere;
         var (own, other) = (Log(session.Role), Log(guild.Role(player)));
         if (own.Int("help") >= GuildRules.MostHelp) return usedUp;

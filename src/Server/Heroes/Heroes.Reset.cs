@@ -47,7 +47,7 @@ partial class Heroes
     static IEnumerable<ItemData> Share(List<ItemData> spent) =>
         spent.Select(cost => new ItemData(cost.ID, cost.Type, (int)(cost.Count * 4L / 5))).Where(cost => cost.Count > 0);
 
-    [Method("get_reset_fellow_award")]
+    [Method("get_reset_fellow_award", "hero")]
     internal static JsonValue Refund(Session session, JsonValue args) => [0, JsonValue.ListOf(Enumerable.Range(1, 4).Select(kind =>
     {
         var spent = Spent(session, args.Int(0), kind);
@@ -56,7 +56,7 @@ partial class Heroes
     static JsonValue Records(IEnumerable<ItemData> items) =>
         JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)));
 
-    [Method("fellow_reset", Function = FunctionID.FellowReset)]
+    [Method("fellow_reset", "hero number number", Function = FunctionID.FellowReset)]
     internal static JsonValue Reset(Session session, JsonValue args)
     {
         var (id, kind, full) = (args.Int(0), args.Int(1), args.Int(2) == 2);

@@ -14,7 +14,7 @@ static partial class Heroes
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["heroes"]];
 
     /// <summary>Of souls: all that lead to the star with which the hero comes.</summary>
-    [Method("add_fellow")]
+    [Method("add_fellow", "number")]
     internal static JsonValue Recruit(Session session, JsonValue args)
     {
         var (id, crew, owned) = (args.Int(0), session.Crew, session.Belongings);
@@ -27,7 +27,7 @@ static partial class Heroes
     static ItemData[] Step(Session session, int id, int star) =>
         session.Tables.GetRoleStarUpAttrTable(id)?.data[star]?.ConsumeList ?? throw new Refusal(Refusal.NotNow);
 
-    [Method("up_fellow_star")]
+    [Method("up_fellow_star", "hero number")]
     internal static JsonValue Star(Session session, JsonValue args)
     {
         var (hero, owned) = (session.Crew[args.Int(0)], session.Belongings);
@@ -38,7 +38,7 @@ static partial class Heroes
         return [0, [owned.Total(soul, args.Int(0) + keepsake), star, owned.Count(Money.Gulls)]];
     }
 
-    [Method("grow_fellow")]
+    [Method("grow_fellow", "hero number")]
     internal static JsonValue Quality(Session session, JsonValue args)
     {
         var (hero, owned, role) = (session.Crew[args.Int(0)], session.Belongings, session.Crew.Role(args.Int(0)));
@@ -54,13 +54,13 @@ static partial class Heroes
         return [0, [0, quality, owned.Changes]];
     }
 
-    [Method("up_fellow_exp_more")]
+    [Method("up_fellow_exp_more", "hero [[number count]…]")]
     internal static JsonValue Tell(Session session, JsonValue args)
     {
         var (level, exp, used) = Tell(session, args.Int(0), args[1]);
         return [0, [level, exp, used]];
     }
-    [Method("auto_fellow_level")]
+    [Method("auto_fellow_level", "hero _ _ [[number count]…]")]
     internal static JsonValue TellMany(Session session, JsonValue args)
     {
         var (level, exp, used) = Tell(session, args.Int(0), args[3]);
@@ -73,7 +73,7 @@ static partial class Heroes
         foreach (var tale in tales.Elements())
         {
             var (id, count) = (tale.Int(0), tale.Int(1));
-            if (count < 1 || session.Tables.GetItemTable(id) is not { Value: > 0, ItemType: consumable } row)
+            if (session.Tables.GetItemTable(id) is not { Value: > 0, ItemType: consumable } row)
                 throw new Refusal(Refusal.NotNow);
             owned.Pay(consumable, id, count);
             experience += (long)row.Value * count;
@@ -83,7 +83,7 @@ static partial class Heroes
     }
 
     /// <summary>Heroes whose experience was full rise with their captain.</summary>
-    [Method("auto_up_fellow_list_lv")]
+    [Method("auto_up_fellow_list_lv", "[hero…?]")]
     internal static JsonValue Rise(Session session, JsonValue args) => [0, JsonValue.ListOf(args.Elements(0).Select(id =>
     {
         var news = session.Crew.Learn(id.Int(), 0);
@@ -116,10 +116,9 @@ static partial class Heroes
         return [0, [PurchaseRules.SkillPoints, owned.Count(Money.Glints)]];
     }
 
-    [Method("up_fellow_skill")]
+    [Method("up_fellow_skill", "hero [number number number number]")]
     internal static JsonValue Skill(Session session, JsonValue args)
     {
-        if (args[1].Kind != JsonKind.List) return Refusal.NotNow;
         var (hero, role, owned, points) = (session.Crew[args.Int(0)], session.Crew.Role(args.Int(0)), session.Belongings, Points(session));
         var (levels, wanted) = (hero[Crew.Skills], args.Elements(1));
         for (var seq = 0; seq < levels.Count; seq++)
@@ -139,12 +138,12 @@ static partial class Heroes
         return [0, [levels, owned.Changes, points[3], points[0]]];
     }
     /// <summary>Each time one of the five grows, now and then twice as much.</summary>
-    [Method("potential_inspire", Function = FunctionID.FellowPotential)]
+    [Method("potential_inspire", "hero number count", Function = FunctionID.FellowPotential)]
     internal static JsonValue Inspire(Session session, JsonValue args)
     {
         var (id, kind, times, owned, tables) = (args.Int(0), args.Int(1), args.Int(2), session.Belongings, session.Tables);
         var (hero, role) = (session.Crew[id], session.Crew.Role(id));
-        if (times < 1 || tables.GetPotInspireTypeTable(role.FellowABS)?.data[kind] is not { } price) return Refusal.NotNow;
+        if (tables.GetPotInspireTypeTable(role.FellowABS)?.data[kind] is not { } price) return Refusal.NotNow;
         var band = hero.Int(Crew.Level) is var level ? level - (level - 1) % 5 + 4 : 0;
         var ratio = (tables.GetPotMaxAdditionRatioTable(role.FellowABS)?.data[hero.Int(Crew.Quality)]?.AdditionRatio ?? 10000) / 10000f;
         var caps = (tables.GetPotMaxBaseTable(role.FellowABS)?.data[band]?.PotentialMax ?? []).ToDictionary(cap => cap[0],
@@ -168,7 +167,7 @@ static partial class Heroes
             .Select(change => JsonValue.List(change.Key, values[change.Key], change.Value))), owned.Changes]];
     }
 
-    [Method("set_fellow_hero_relation")]
+    [Method("set_fellow_hero_relation", "hero number")]
     internal static JsonValue Bond(Session session, JsonValue args)
     {
         var (hero, partner) = (session.Crew[args.Int(0)], args.Int(1));

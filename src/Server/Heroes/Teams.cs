@@ -40,7 +40,7 @@ static class Teams
     /// <summary>
     /// One that nobody has filled yet begins as the one that sails. What heroes wear and who serves them follows in the list.
     /// </summary>
-    [Method("active_team")]
+    [Method("active_team", "number")]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var chosen = Team(session, args);
@@ -53,11 +53,11 @@ static class Teams
         return 0;
     }
 
-    [Method("edit_team_fellow")]
+    [Method("edit_team_fellow", "number hero? hero?")]
     internal static JsonValue Switch(Session session, JsonValue args)
     {
         var (team, comes, leaves) = (Team(session, args), args.Int(1), args.Int(2));
-        if (comes != 0 && (!session.Crew.Has(comes) || team[places].Any(place => place.Int(hero) == comes))) return Refusal.NotNow;
+        if (comes != 0 && team[places].Any(place => place.Int(hero) == comes)) return Refusal.NotNow;
         if (comes == 0)
         {
             // Somebody has to sail the ship.
@@ -104,7 +104,7 @@ static class Teams
                 : JsonValue.List(0, cabin[1], 0, 0, 0, JsonValue.List()))));
     }
 
-    [Method("set_chapter")]
+    [Method("set_chapter", "number hero")]
     internal static JsonValue Lead(Session session, JsonValue args)
     {
         var team = Team(session, args);
@@ -114,7 +114,7 @@ static class Teams
         return 0;
     }
 
-    [Method("edit_fellow_equip")]
+    [Method("edit_fellow_equip", "number hero piece? id?")]
     internal static JsonValue Wear(Session session, JsonValue args)
     {
         var (team, id, takenOff) = (Team(session, args), args.Long(2), args.Long(3));
@@ -140,7 +140,7 @@ static class Teams
         return 0;
     }
 
-    [Method("edit_treasure", Function = FunctionID.Gem)]
+    [Method("edit_treasure", "number hero gem?", Function = FunctionID.Gem)]
     internal static JsonValue Set(Session session, JsonValue args)
     {
         var (team, id) = (Team(session, args), args.Long(2));
@@ -192,18 +192,18 @@ static class Teams
     }
 
     /// <summary>Whoever serves elsewhere changes places with the one who was here.</summary>
-    [Method("edit_fellow_adjutant_cabin", Function = FunctionID.Adjutant)]
+    [Method("edit_fellow_adjutant_cabin", "number number number hero?", Function = FunctionID.Adjutant)]
     internal static JsonValue Appoint(Session session, JsonValue args)
     {
         var (cabin, team, comes) = (Cabin(session, args), Team(session, args), args.Int(3));
-        if (comes != 0 && (!session.Crew.Has(comes) || team[places].Any(place => place.Int(hero) == comes))) return Refusal.NotNow;
+        if (comes != 0 && team[places].Any(place => place.Int(hero) == comes)) return Refusal.NotNow;
         if (comes != 0 && team[places].SelectMany(place => place[cabins]).FirstOrDefault(other => other.Int(0) == comes) is { } before)
             before[0] = cabin[0];
         cabin[0] = comes;
         return 0;
     }
 
-    [Method("edit_fellow_adjutant_cabin_level", Function = FunctionID.Adjutant)]
+    [Method("edit_fellow_adjutant_cabin_level", "number number number", Function = FunctionID.Adjutant)]
     internal static JsonValue Furnish(Session session, JsonValue args)
     {
         var (cabin, owned) = (Cabin(session, args), session.Belongings);

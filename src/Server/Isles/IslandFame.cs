@@ -38,7 +38,7 @@ static class IslandFame
 
     /// <summary>[[boss, name, portrait, captain] …]</summary>
     [Method("get_adventure_rank_num_one")]
-    internal static JsonValue Champions(Session session, JsonValue args)
+    internal static JsonValue Champions(Session session, JsonValue _)
     {
         Settle(session);
         return [0, JsonValue.ListOf(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID)))
@@ -50,7 +50,7 @@ static class IslandFame
     }
 
     /// <summary>[boss]: [[[name, milliseconds] …], 1 when a prize waits, -1 when it was taken]</summary>
-    [Method("get_adventure_dungeon_rank_list")]
+    [Method("get_adventure_dungeon_rank_list", "number")]
     internal static JsonValue Ranks(Session session, JsonValue args)
     {
         if (!Bosses(session).Any(stage => stage.DungeonID == args.Int(0))) return Refusal.NotThere;
@@ -81,7 +81,7 @@ static class IslandFame
     static bool Taken(Session session, int stage) => Islands.Kept(session) is var kept && kept.Has("prizes")
         && kept["prizes"].Int($"{stage}", 0) == Week;
 
-    [Method("receive_adventure_rank_reward")]
+    [Method("receive_adventure_rank_reward", "number")]
     internal static JsonValue Prize(Session session, JsonValue args)
     {
         var (stage, owned, kept) = (args.Int(0), session.Belongings, Islands.Kept(session));
@@ -93,7 +93,7 @@ static class IslandFame
     }
 
     /// <summary>[from, count]: [[[captain, island, stage, turn, when, name, portrait] …], the own place or -1]</summary>
-    [Method("get_adventure_rank_list")]
+    [Method("get_adventure_rank_list", "number number")]
     internal static JsonValue List(Session session, JsonValue args)
     {
         var (tables, way) = (session.Tables, Islands.Way(session));

@@ -42,7 +42,7 @@ static class IslandLuggage
             JsonValue.ListOf(island.Select(luggage => JsonValue.List(int.Parse(luggage.Key), JsonValue.List(luggage.Value.Copy())))))))];
 
     /// <summary>[type, island, stage]</summary>
-    [Method("open_adventure_treasure_box")]
+    [Method("open_adventure_treasure_box", "_ _ number")]
     internal static JsonValue Drag(Session session, JsonValue args)
     {
         Find(session, args.Int(2), afloat)[state] = ashore;
@@ -50,7 +50,7 @@ static class IslandLuggage
     }
 
     /// <summary>[island, stage] gives [shovels, new total of glints].</summary>
-    [Method("buy_big_treasure_num")]
+    [Method("buy_big_treasure_num", "_ number")]
     internal static JsonValue Dig(Session session, JsonValue args)
     {
         var (luggage, owned) = (Find(session, args.Int(1), ashore), session.Belongings);
@@ -61,7 +61,7 @@ static class IslandLuggage
     }
 
     /// <summary>[type, island, stage, [place of a thing …], 0]: what was chosen, as far as it is still there.</summary>
-    [Method("get_adventure_treasure_reward")]
+    [Method("get_adventure_treasure_reward", "_ _ number [number…?]")]
     internal static JsonValue Unpack(Session session, JsonValue args)
     {
         var (luggage, owned) = (Find(session, args.Int(2), ashore), session.Belongings);

@@ -46,10 +46,10 @@ static class IslandSweep
         return told;
     }
 
-    [Method("get_adventure_sweep_list")] internal static JsonValue List(Session session, JsonValue args) => [0, Told(session)];
+    [Method("get_adventure_sweep_list")] internal static JsonValue List(Session session, JsonValue _) => [0, Told(session)];
 
     /// <summary>[type, -1 for all islands, 1]</summary>
-    [Method("start_adventure_scene_sweep", Function = FunctionID.TheWorldOfAdventure)]
+    [Method("start_adventure_scene_sweep", "_ whole", Function = FunctionID.TheWorldOfAdventure)]
     internal static JsonValue Start(Session session, JsonValue args)
     {
         var islands = Islands.Cleared(session).Where(island => args.Int(1) == -1 || args.Int(1) == island).ToArray();
@@ -87,7 +87,7 @@ static class IslandSweep
 
     /// <summary>[type, -1]: the rest of the time for nothing, or for glints.</summary>
     [Method("buy_adventure_scene_sweep")]
-    internal static JsonValue Finish(Session session, JsonValue args)
+    internal static JsonValue Finish(Session session, JsonValue _)
     {
         if (Run(session) is not { } run || run.Int("collected") == 1 || Left(session, run) is not (> 0 and var left))
             return Refusal.NotNow;

@@ -83,8 +83,6 @@ static class Islands
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var stage = Find(session, args);
-        if (!args[4].Any(hero => hero.Int() > 0) || args[4].Any(hero => hero.Int() > 0 && !session.Crew.Has(hero.Int())))
-            return Refusal.NotNow;
         // Against somebody on holiday time counts, so both sides have to know the same crew.
         var team = stage.DungeonType == boss ? People.Muster(session.Role) : JsonValue.List();
         return [0, [JsonValue.List(Fight.Begin(session, "isles", stage.DungeonID, team.Copy())), team]];
@@ -121,7 +119,7 @@ static class Islands
     }
 
     /// <summary>[{ island: { chest: [state] } }, { island: { stage: { chest: [state] } } }]</summary>
-    [Method("get_scene_treasure_status")]
+    [Method("get_scene_treasure_status", "whole")]
     internal static JsonValue Chests(Session session, JsonValue args)
     {
         var (kept, tables, cleared, whole, single) =
@@ -150,12 +148,12 @@ static class Islands
         return [0, owned.Changes];
     }
 
-    [Method("adventure_scene_reward")]
+    [Method("adventure_scene_reward", "number")]
     internal static JsonValue IslandChest(Session session, JsonValue args) =>
         All(session.Tables).FirstOrDefault(island => island.id == args.Int(0)) is { } island
             ? Empty(session, island.Chest[0], Cleared(session).Contains(island.id)) : Refusal.NotThere;
 
-    [Method("adventure_scene_dungeon_reward")]
+    [Method("adventure_scene_dungeon_reward", "number number")]
     internal static JsonValue StageChest(Session session, JsonValue args) =>
         Way(session).FirstOrDefault(
             entry => entry.Island == args.Int(0) && entry.Stage.DungeonID == args.Int(1)).Stage is { MonsterBox: > 0 } stage

@@ -7,10 +7,10 @@ static class GiftCodes
 {
     static readonly JsonValue codes = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "gifts.json")), "gifts.json");
 
-    [Method("gift_code_use")]
+    [Method("gift_code_use", "text")]
     internal static JsonValue Use(Session session, JsonValue args)
     {
-        var code = (args.Kind == JsonKind.Text ? args.Text() : args.Text(0)).Trim().ToUpperInvariant();
+        var code = args.Text(0).Trim().ToUpperInvariant();
         if (!codes.Has(code)) throw new Refusal(Refusal.NotThere);
         if (!session.Role.Has("gift_codes")) session.Role["gift_codes"] = new JsonValue();
         if (!session.Role["gift_codes"].TryAdd(code, true)) throw new Refusal(Refusal.NotNow);

@@ -13,11 +13,11 @@ static class Items
     [Method("item_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["items"]];
 
-    [Method("item_use")]
+    [Method("item_use", "number number count hero?")]
     internal static JsonValue Use(Session session, JsonValue args)
     {
         var (type, id, count, hero, owned) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3), session.Belongings);
-        if (count < 1 || session.Tables.GetItemTable(id) is not { IsUsed: true } row || row.ItemType != type
+        if (session.Tables.GetItemTable(id) is not { IsUsed: true } row || row.ItemType != type
             || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
         owned.Pay(type, id, count);
         var (used, news) = (owned.Total(type, id), JsonValue.List());
@@ -33,7 +33,7 @@ static class Items
     }
 
     /// <summary>At the prices of the table. What is counted by the piece is named by its number.</summary>
-    [Method("sell")]
+    [Method("sell", "[[number number count]…]")]
     internal static JsonValue Sell(Session session, JsonValue args)
     {
         var (owned, price) = (session.Belongings, 0L);
@@ -41,8 +41,8 @@ static class Items
         {
             var (type, id, count) = (item.Int(0), item.Int(1), item.Int(2));
             if (Belongings.IsPiece(type)) (id, count) = (owned.PayPiece(type, id), 1);
-            else if (count > 0) owned.Pay(type, id, count);
-            if (count < 1 || session.Tables.GetItemTable(id) is not { Price: > 0 } row) return Refused();
+            else owned.Pay(type, id, count);
+            if (session.Tables.GetItemTable(id) is not { Price: > 0 } row) return Refused();
             price += (long)row.Price * count;
         }
         var changes = owned.Changes;
@@ -52,7 +52,7 @@ static class Items
         static JsonValue Refused() => throw new Refusal(Refusal.NotNow);
     }
 
-    [Method("use_chest_item")]
+    [Method("use_chest_item", "number number count")]
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var boxes = args.Int(2);
@@ -60,20 +60,20 @@ static class Items
             contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2] * boxes)));
     }
 
-    [Method("use_level_box")]
+    [Method("use_level_box", "number")]
     internal static JsonValue OpenLevelBox(Session session, JsonValue args) =>
         Open(session, levelBox, args.Int(0), 1,
             contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2]))) is { Kind: JsonKind.List } opened
             ? [0, [opened[1][1][0], opened[1][0]]] : Refusal.NotNow;
 
     /// <summary>For each box the player takes one of the things that it holds.</summary>
-    [Method("choose_chest_item")]
+    [Method("choose_chest_item", "number number [[number number count]…]")]
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var wishes = args.Elements(2).Select(wish => (Type: wish.Int(0), Id: wish.Int(1), Count: wish.Int(2))).ToArray();
         int Boxes(int[][] contents) => wishes.Sum(
             wish => contents.FirstOrDefault(entry => entry[0] == wish.Type && entry[1] == wish.Id) is [_, _, > 0 and var each, ..]
-                && wish.Count > 0 && wish.Count % each == 0
+                && wish.Count % each == 0
             ? wish.Count / each : throw new Refusal(Refusal.NotThere));
         var (type, id) = (args.Int(0), args.Int(1));
         return Open(session, type, id, Boxes(session.Tables.GetItemTable(id)?.ChangeList ?? []),
@@ -82,7 +82,7 @@ static class Items
 
     static JsonValue Open(Session session, int type, int id, int boxes, Func<int[][], IEnumerable<(int Type, int Id, long Count)>> won)
     {
-        if (boxes < 1 || session.Tables.GetItemTable(id) is not { ChangeList.Length: > 0 } row || row.ItemType != type
+        if (session.Tables.GetItemTable(id) is not { ChangeList.Length: > 0 } row || row.ItemType != type
             || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
         var (box, contents) = (session.Belongings, session.Belongings);
         box.Pay(type, id, boxes);

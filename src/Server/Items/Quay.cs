@@ -35,7 +35,7 @@ static class Quay
     internal static JsonValue Waiting(Session session, JsonValue _) => [0, Left(session)];
 
     /// <summary>[place, 0] for one thing, [_, 1] for everything that fits. Nothing comes when nothing fits.</summary>
-    [Method("temp_bag_receive")]
+    [Method("temp_bag_receive", "number number")]
     internal static JsonValue Fetch(Session session, JsonValue args)
     {
         var (left, rest, owned) = (Left(session), JsonValue.List(), session.Belongings);

@@ -131,32 +131,32 @@ static class Clashes
     [Method("global_gold_scene_get_today_times")]
     internal static JsonValue BellCount(Session session, JsonValue _) => bells.Count(session);
     [Method("global_gold_scene_get_info")] internal static JsonValue BellInfo(Session session, JsonValue _) => bells.Info(session);
-    [Method("global_gold_scene_fight", Function = FunctionID.GOLDCLASH)]
+    [Method("global_gold_scene_fight", "number", Function = FunctionID.GOLDCLASH)]
     internal static JsonValue BellBegin(Session session, JsonValue args) => bells.Begin(session, args);
-    [Method("global_gold_scene_fight_over")]
+    [Method("global_gold_scene_fight_over", "number number number")]
     internal static JsonValue BellEnd(Session session, JsonValue args) => bells.End(session, args);
-    [Method("global_gold_scene_quickly_fight", Function = FunctionID.GOLDCLASH)]
+    [Method("global_gold_scene_quickly_fight", "number", Function = FunctionID.GOLDCLASH)]
     internal static JsonValue BellSweep(Session session, JsonValue args) => bells.Sweep(session, args);
-    [Method("global_gold_scene_buy_times", Function = FunctionID.GOLDCLASH)]
+    [Method("global_gold_scene_buy_times", "count", Function = FunctionID.GOLDCLASH)]
     internal static JsonValue BellBuy(Session session, JsonValue args) => bells.Buy(session, args);
-    [Method("global_gold_scene_get_rank_data")]
+    [Method("global_gold_scene_get_rank_data", "number")]
     internal static JsonValue BellRanks(Session session, JsonValue args) => bells.Ranks(session, args);
-    [Method("global_gold_scene_receive_achivement_reward")]
+    [Method("global_gold_scene_receive_achivement_reward", "number number")]
     internal static JsonValue BellClaim(Session session, JsonValue args) => bells.Claim(session, args);
 
     [Method("global_res_scene_get_today_times")]
     internal static JsonValue SparkCount(Session session, JsonValue _) => sparks.Count(session);
     [Method("global_res_scene_get_info")] internal static JsonValue SparkInfo(Session session, JsonValue _) => sparks.Info(session);
-    [Method("global_res_scene_fight", Function = FunctionID.MAGICCLASH)]
+    [Method("global_res_scene_fight", "number", Function = FunctionID.MAGICCLASH)]
     internal static JsonValue SparkBegin(Session session, JsonValue args) => sparks.Begin(session, args);
-    [Method("global_res_scene_fight_over")]
+    [Method("global_res_scene_fight_over", "number number number")]
     internal static JsonValue SparkEnd(Session session, JsonValue args) => sparks.End(session, args);
-    [Method("global_res_scene_quickly_fight", Function = FunctionID.MAGICCLASH)]
+    [Method("global_res_scene_quickly_fight", "number", Function = FunctionID.MAGICCLASH)]
     internal static JsonValue SparkSweep(Session session, JsonValue args) => sparks.Sweep(session, args);
-    [Method("global_res_scene_buy_times", Function = FunctionID.MAGICCLASH)]
+    [Method("global_res_scene_buy_times", "count", Function = FunctionID.MAGICCLASH)]
     internal static JsonValue SparkBuy(Session session, JsonValue args) => sparks.Buy(session, args);
-    [Method("global_res_scene_get_rank_data")]
+    [Method("global_res_scene_get_rank_data", "number")]
     internal static JsonValue SparkRanks(Session session, JsonValue args) => sparks.Ranks(session, args);
-    [Method("global_res_scene_receive_achivement_reward")]
+    [Method("global_res_scene_receive_achivement_reward", "number number")]
     internal static JsonValue SparkClaim(Session session, JsonValue args) => sparks.Claim(session, args);
 }

@@ -106,17 +106,19 @@ static class ResourceFights
 
     [Method("gold_scene_get_today_times")] internal static JsonValue RockCount(Session session, JsonValue _) => rock.Count(session);
     [Method("gold_scene_get_info")] internal static JsonValue RockInfo(Session session, JsonValue _) => rock.Info(session);
-    [Method("gold_scene_fight", Function = FunctionID.CoinResourceDungeon)]
+    [Method("gold_scene_fight", "number", Function = FunctionID.CoinResourceDungeon)]
     internal static JsonValue RockBegin(Session session, JsonValue args) => rock.Begin(session, args);
-    [Method("gold_scene_fight_over")] internal static JsonValue RockEnd(Session session, JsonValue args) => rock.End(session, args);
-    [Method("gold_scene_quickly_fight", Function = FunctionID.CoinResourceDungeon)]
+    [Method("gold_scene_fight_over", "number number")]
+    internal static JsonValue RockEnd(Session session, JsonValue args) => rock.End(session, args);
+    [Method("gold_scene_quickly_fight", "number", Function = FunctionID.CoinResourceDungeon)]
     internal static JsonValue RockSweep(Session session, JsonValue args) => rock.Sweep(session, args);
 
     [Method("experience_scene_get_today_times")] internal static JsonValue CoveCount(Session session, JsonValue _) => cove.Count(session);
     [Method("experience_scene_get_info")] internal static JsonValue CoveInfo(Session session, JsonValue _) => cove.Info(session);
-    [Method("experience_scene_fight", Function = FunctionID.ExpResourceDungeon)]
+    [Method("experience_scene_fight", "number", Function = FunctionID.ExpResourceDungeon)]
     internal static JsonValue CoveBegin(Session session, JsonValue args) => cove.Begin(session, args);
-    [Method("experience_scene_fight_over")] internal static JsonValue CoveEnd(Session session, JsonValue args) => cove.End(session, args);
-    [Method("experience_scene_quickly_fight", Function = FunctionID.ExpResourceDungeon)]
+    [Method("experience_scene_fight_over", "number number")]
+    internal static JsonValue CoveEnd(Session session, JsonValue args) => cove.End(session, args);
+    [Method("experience_scene_quickly_fight", "number", Function = FunctionID.ExpResourceDungeon)]
     internal static JsonValue CoveSweep(Session session, JsonValue args) => cove.Sweep(session, args);
 }

@@ -22,18 +22,18 @@ static class DayScenes
             : throw new Refusal(Refusal.NotThere);
 
     /// <summary>[[scene, last entry, [[stage, tries used, stars] …]] …]</summary>
-    [Method("get_active_scene_info")]
+    [Method("get_active_scene_info", "number")]
     internal static JsonValue List(Session session, JsonValue args) => args.Int(0) is not (rock or cove) ? [0, JsonValue.List()]
         : [0, JsonValue.ListOf(Mode(args.Int(0)).Stages(session).GroupBy(stage => stage.Fight / rooms)
             .Select(scene => JsonValue.List(scene.Key, 0,
             JsonValue.ListOf(scene.Where(stage => stage.Won).Select(stage => JsonValue.List(stage.Fight, 0, StageRules.FullStars))))))];
 
     /// <summary>[type, scene]: they open by themselves.</summary>
-    [Method("open_new_active_scene")]
+    [Method("open_new_active_scene", "number")]
     internal static JsonValue Open(Session session, JsonValue args) => Mode(args.Int(0)) is not null ? 0 : Refusal.NotThere;
 
     /// <summary>[type, scene, stage, heroes]</summary>
-    [Method("start_active_scene")]
+    [Method("start_active_scene", "number _ number")]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         Conditions.Need(session, FunctionID.OfScenes(args.Int(0)));
@@ -42,7 +42,7 @@ static class DayScenes
     }
 
     /// <summary>[type, scene, stage, stars, 1 when won, share of the boss, what the start has given, heroes]</summary>
-    [Method("balance_active_scene")]
+    [Method("balance_active_scene", "number _ number _ number number text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         if (!session.Role.Has("fight") || session.Role["fight"].Text("token") != args.Text(6)) return Refusal.NotNow;
@@ -53,7 +53,7 @@ static class DayScenes
     }
 
     /// <summary>[type, scene, stage, how many]: all tries that are left, without a fight.</summary>
-    [Method("active_super_challenge")]
+    [Method("active_super_challenge", "number number number")]
     internal static JsonValue Spare(Session session, JsonValue args)
     {
         var (mode, number, owned, gains) = (Mode(args.Int(0)), Number(session, args), session.Belongings, JsonValue.List());

@@ -22,7 +22,7 @@ static class Doors
         && session.Record.Int("level") >= (session.Tables.GetSceneSettingTable(scene)?.LowLevel ?? int.MaxValue);
 
     [Method("get_challenge_scene_info")]
-    internal static JsonValue Info(Session session, JsonValue args)
+    internal static JsonValue Info(Session session, JsonValue _)
     {
         var open = Enumerable.Range(first, doors).Where(scene => IsOpen(session, scene)).Select(scene =>
         {
@@ -35,7 +35,7 @@ static class Doors
     }
 
     // All four stand open from the start.
-    [Method("open_new_challenge_scene")]
+    [Method("open_new_challenge_scene", "_ number")]
     internal static JsonValue Open(Session session, JsonValue args) => IsOpen(session, args.Int(1)) ? 0 : Refusal.NotNow;
 
     static stSceneItem Room(Session session, int scene, int room)
@@ -46,7 +46,7 @@ static class Doors
     }
 
     /// <summary>[type, door, room, wind, heroes]</summary>
-    [Method("start_challenge_scene", Function = FunctionID.Challenge)]
+    [Method("start_challenge_scene", "_ number number", Function = FunctionID.Challenge)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         Room(session, args.Int(1), args.Int(2));
@@ -54,7 +54,7 @@ static class Doors
     }
 
     /// <summary>[type, door, room, stars, 1 when won, token, heroes]</summary>
-    [Method("end_challenge_scene")]
+    [Method("end_challenge_scene", "_ number number number number text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (row, id, owned) = (Room(session, args.Int(1), args.Int(2)), args.Int(2), session.Belongings);
@@ -79,7 +79,7 @@ static class Doors
     }
 
     /// <summary>[type, door, room, 1]</summary>
-    [Method("sweep_challenge_scene", Function = FunctionID.Challenge)]
+    [Method("sweep_challenge_scene", "_ number number", Function = FunctionID.Challenge)]
     internal static JsonValue Sweep(Session session, JsonValue args)
     {
         var (row, owned) = (Room(session, args.Int(1), args.Int(2)), session.Belongings);

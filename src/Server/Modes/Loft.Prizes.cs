@@ -10,7 +10,7 @@ static partial class Loft
     const int letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
 
     /// <summary>[great, chest]: for 1, 3 and 5 fights a day.</summary>
-    [Method("loft_chest")]
+    [Method("loft_chest", "number number")]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
         var (great, place, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
@@ -25,7 +25,7 @@ static partial class Loft
     }
 
     /// <summary>[group, box]: after a win in the Great Net Loft, one after the other.</summary>
-    [Method("global_ranksvc_open_box")]
+    [Method("global_ranksvc_open_box", "number number")]
     internal static JsonValue OpenBox(Session session, JsonValue args)
     {
         var (own, box, tables) = (Own(session.Role, great: true), args.Int(1), session.Tables);
@@ -40,7 +40,7 @@ static partial class Loft
     }
 
     /// <summary>[great, band]: once, for getting there.</summary>
-    [Method("loft_band")]
+    [Method("loft_band", "number number")]
     internal static JsonValue Claim(Session session, JsonValue args)
     {
         var (great, band, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);

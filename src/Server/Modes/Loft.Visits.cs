@@ -74,7 +74,7 @@ static partial class Loft
     /// [great]: the notes, each with the number of its fight, and with the captain if one
     /// can get even with him. Whoever has read them knows of all visits.
     /// </summary>
-    [Method("loft_log")]
+    [Method("loft_log", "number")]
     internal static JsonValue Log(Session session, JsonValue args)
     {
         var great = args.Int(0) == 1;
@@ -99,7 +99,7 @@ static partial class Loft
     }
 
     /// <summary>[number of the fight] gives [visitors, own crew, chance].</summary>
-    [Method("loft_replay")]
+    [Method("loft_replay", "number")]
     internal static JsonValue Replay(Session session, JsonValue args) =>
         session.Store.Has($"loft fights/{session.Player}")
             && session.Store[$"loft fights/{session.Player}"][$"{args.Int(0)}"] is { Kind: JsonKind.List } fight

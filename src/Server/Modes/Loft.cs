@@ -136,7 +136,7 @@ static partial class Loft
             JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
     }
 
-    [Method("loft_info")]
+    [Method("loft_info", "number")]
     internal static JsonValue Info(Session session, JsonValue args)
     {
         var great = args.Int(0) == 1;
@@ -148,7 +148,7 @@ static partial class Loft
         return [0, state];
     }
 
-    [Method("loft_others")]
+    [Method("loft_others", "number")]
     internal static JsonValue Others(Session session, JsonValue args)
     {
         Choose(session, args.Int(0) == 1, Place(session, args.Int(0) == 1));
@@ -159,7 +159,7 @@ static partial class Loft
     /// [great, place, captain]: begins the fight, with the other's heroes. Place 0 looks
     /// for somebody who has taken the player's place while he was away.
     /// </summary>
-    [Method("loft_fight")]
+    [Method("loft_fight", "number number id")]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var (great, place, wanted) = (args.Int(0) == 1, args.Int(1), args.Long(2));
@@ -176,7 +176,7 @@ static partial class Loft
     }
 
     /// <summary>[great, place, token, 1 when won]</summary>
-    [Method("loft_end")]
+    [Method("loft_end", "number number text number")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (great, won, from) = (args.Int(0) == 1, args.Int(3) == 1, Place(session, args.Int(0) == 1));
@@ -206,7 +206,7 @@ static partial class Loft
     }
 
     /// <summary>[great, from, to]</summary>
-    [Method("loft_ladder")]
+    [Method("loft_ladder", "number number number")]
     internal static JsonValue Ranks(Session session, JsonValue args)
     {
         var first = Math.Clamp(args.Int(1), 1, places);
@@ -214,7 +214,7 @@ static partial class Loft
             .Select(place => Rung(session, args.Int(0) == 1, place)))];
     }
 
-    [Method("loft_buy")]
+    [Method("loft_buy", "number count")]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         var owned = session.Tries(Name(args.Int(0) == 1)).Buy(row => row.GlobalRankBuyTicketsTimes,

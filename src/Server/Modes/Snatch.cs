@@ -58,7 +58,7 @@ static class Snatch
     }
 
     /// <summary>[part, tries, 1 to look about or 0 to fight, heroes, opponent]</summary>
-    [Method("snatch_treasure_enter_scene", Function = FunctionID.Gem)]
+    [Method("snatch_treasure_enter_scene", "number count number _ text?", Function = FunctionID.Gem)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var (id, count) = (args.Int(0), args.Int(1));
@@ -80,7 +80,7 @@ static class Snatch
     }
 
     /// <summary>[part, token, 1 when won]</summary>
-    [Method("snatch_treasure_end_scene")]
+    [Method("snatch_treasure_end_scene", "number text number")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var odds = Fight.End(session, "snatch", args.Int(0), args.Text(1));

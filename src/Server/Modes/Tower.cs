@@ -24,7 +24,7 @@ static class Tower
     static long Broken(JsonValue floor) => Steps.Left(floor.Long(1), ServerTime.Now);
 
     [Method("tower_max_info")]
-    internal static JsonValue Info(Session session, JsonValue args)
+    internal static JsonValue Info(Session session, JsonValue _)
     {
         var floors = Kept(session)["floors"];
         // Broken while the clock was wrong.
@@ -34,7 +34,7 @@ static class Tower
     }
 
     /// <summary>[tower, landing, heroes]</summary>
-    [Method("tower_enter_scene", Function = FunctionID.Tower)]
+    [Method("tower_enter_scene", "number number crew", Function = FunctionID.Tower)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         if (Broken(Floor(session, args)) > 0 || Fight.HasJustBegun(session, "tower", args.Int(1))) return Refusal.NotNow;
@@ -44,7 +44,7 @@ static class Tower
     }
 
     /// <summary>[tower, landing, heroes, flags, 1 when won, token]</summary>
-    [Method("tower_end_scene")]
+    [Method("tower_end_scene", "number number _ number number text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (floor, landing, kept, owned) = (Floor(session, args), Landing(args), Kept(session), session.Belongings);
@@ -64,7 +64,7 @@ static class Tower
         return [0, [owned.Changes, kept["floors"][next - 1][1].Copy(), Steps.FirstFloor + next]];
     }
 
-    [Method("tower_repair_broken_time")]
+    [Method("tower_repair_broken_time", "number number")]
     internal static JsonValue Mend(Session session, JsonValue args)
     {
         var (floor, owned) = (Floor(session, args), session.Belongings);

@@ -49,10 +49,10 @@ static class Cards
         [0, Status(session, VipOffer.Carrier)];
 
     /// <summary>[the card's own number]</summary>
-    [Method("month_card_gift")] internal static JsonValue Gift(Session session, JsonValue args) =>
+    [Method("month_card_gift", "number")] internal static JsonValue Gift(Session session, JsonValue args) =>
         Claim(session, args.Int(0) - number, VipOffer.Card);
     /// <summary>[offer]</summary>
-    [Method("month_card_gift_xiaowo")] internal static JsonValue PackageGift(Session session, JsonValue args) =>
+    [Method("month_card_gift_xiaowo", "number")] internal static JsonValue PackageGift(Session session, JsonValue args) =>
         Claim(session, args.Int(0), VipOffer.Carrier);
 
     static JsonValue Claim(Session session, int id, int kind)

@@ -47,13 +47,18 @@ static class Orders
 
     /// <summary>[offer, whether the account has proven who it is, what the client says of the offer]; the answer is [order, price,
     /// seal].</summary>
-    [Method("get_recharge_credits_orderID")]
+    [Method("get_recharge_credits_orderID", "number")]
     internal static JsonValue Make(Session session, JsonValue args)
     {
         var tables = session.Tables;
         if (tables.GetVipChargeTable(args.Int(0)) is not { } offer || !sold.Contains(offer.IsMonth)) return Refusal.NotThere;
         if (session.Record.Int("level") < (tables.GetVipXiaowoRewardTable(offer.id)?.OpenLevel ?? 0)) return Refusal.NotNow;
-        var number = RandomNumberGenerator.GetHexString(numberLength, lowercase: true);
+        // Whoever asks again before he has paid gets the same one, so no captain leaves more behind than there are offers.
+        if (!session.Role.Has("orders")) session.Role["orders"] = JsonValue.Map();
+        var last = session.Role["orders"].Text($"{offer.id}", "");
+        var number = Find(session.Store, last) is { } made && made.Text("state") == Made ? last
+            : RandomNumberGenerator.GetHexString(numberLength, lowercase: true);
+        session.Role["orders"][$"{offer.id}"] = number;
         var order = session.Store["orders/" + number];
         (order["player"], order["offer"], order["price"], order["made"], order["state"]) =
             (session.Player, offer.id, offer.Price, ServerTime.Now, Made);
@@ -61,10 +66,10 @@ static class Orders
     }
 
     /// <summary>"ORDER RECEIPT", as the shop has given it.</summary>
-    [Method("exchange_android")]
+    [Method("exchange_android", "text", Keeps = true)]
     internal static JsonValue Exchange(Session session, JsonValue args)
     {
-        var (number, receipt) = args.Text().Split(' ') is [var first, var second] ? (first, second) : ("", "");
+        var (number, receipt) = args.Text(0).Split(' ') is [var first, var second] ? (first, second) : ("", "");
         if (Find(session.Store, number) is not { } order) return Refuse(session.Store, session.Player, number, Unknown);
         if (order.Long("player") != session.Player) return Refuse(session.Store, session.Player, number, Somebody);
         if (order.Text("state") == Made || !IsSealed(session.Store, receipt, number, Paid))
@@ -76,10 +81,10 @@ static class Orders
     /// <summary>
     /// [store, "ORDER RECEIPT"]: the same for a store that wants to hear which order is finished. Its name ends with the offer.
     /// </summary>
-    [Method("app_store_exchange")]
+    [Method("app_store_exchange", "_ text", Keeps = true)]
     internal static JsonValue ExchangeInStore(Session session, JsonValue args)
     {
-        var code = Exchange(session, args[1]);
+        var code = Exchange(session, [args[1]]);
         if (code.Int() != 0) return code;
         var number = args.Text(1).Split(' ')[0];
         return [0, new() { ["order"] = $"{session.Harbour}_{session.Player}_{number}_{Find(session.Store, number)!.Int("offer")}" }];

@@ -31,10 +31,10 @@ static class Patrons
     }
 
     /// <summary>The chest of a level, by its number alone; at half its price, once.</summary>
-    [Method("buy_vip_package")]
+    [Method("buy_vip_package", "number")]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        var (id, record, tables) = (args.Kind == JsonKind.List ? args.Int(0) : args.Int(), session.Record, session.Tables);
+        var (id, record, tables) = (args.Int(0), session.Record, session.Tables);
         if (tables.Rows<RoleVipLevelTable>().FirstOrDefault(row => row.ChestID == id) is not { } level
             || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
         if (record.Int("vip_level") < level.id || record["package_list"].Holds(id)) return Refusal.NotNow;

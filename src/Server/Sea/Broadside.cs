@@ -57,7 +57,7 @@ static class Broadside
         [kept["letter"].Copy(), kept["answered"].Copy(), kept["since"].Copy(), kept["step"].Copy(), kept["progress"].Copy(),
         kept["bought"].Copy(), kept["offer"].Copy(), kept["done"].Copy(), kept["ever"].Copy()];
 
-    [Method("get_user_ship_activity")]
+    [Method("get_user_ship_activity", "whole")]
     internal static JsonValue Offer(Session session, JsonValue args)
     {
         var (quality, kept, owned) = (args.Int(0), Kept(session), session.Belongings);
@@ -86,7 +86,7 @@ static class Broadside
         return kept;
     }
 
-    [Method("ship_activity_begin", Function = FunctionID.SeaBattleActivity)]
+    [Method("ship_activity_begin", "number", Function = FunctionID.SeaBattleActivity)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var kept = Take(session, args.Int(0));
@@ -102,7 +102,7 @@ static class Broadside
     }
 
     /// <summary>Who was beaten before need not be fought again.</summary>
-    [Method("ship_activity_quickly_fight", Function = FunctionID.SeaBattleActivity)]
+    [Method("ship_activity_quickly_fight", "number", Function = FunctionID.SeaBattleActivity)]
     internal static JsonValue Quickly(Session session, JsonValue args)
     {
         if (session.Patron is not { SeaBattleMaxQuicklyFightTimes: > 0 } || !Kept(session)["ever"].Holds(args.Int(0)))
@@ -116,7 +116,7 @@ static class Broadside
     /// <summary>
     /// The cannons have settled nothing: [letter, step, [heroes, their lives, the lives of the others, pairs, captains]].
     /// </summary>
-    [Method("ship_activity_update_step_up")]
+    [Method("ship_activity_update_step_up", "number number _")]
     internal static JsonValue Board(Session session, JsonValue args)
     {
         var (kept, progress) = (Kept(session), args[2]);
@@ -134,7 +134,7 @@ static class Broadside
     }
 
     /// <summary>The end of an answer; after a victory, each further call opens a chest.</summary>
-    [Method("ship_activity_over")]
+    [Method("ship_activity_over", "number _")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, id, owned) = (Kept(session), args.Int(0), session.Belongings);
@@ -142,7 +142,7 @@ static class Broadside
         var letter = Letter(session, id);
         if (kept.Int("step") == won) return Chest(session, kept, letter);
         if (!IsUnderWay(kept)) return Refusal.NotNow;
-        if (!args[1].All(win => win.Int() == 1))
+        if (args[1].Count < 1 || !args[1].All(win => win.Int() == 1))
         {
             kept["step"] = lost;
             return [0, [JsonValue.List(), 0, JsonValue.List()]];

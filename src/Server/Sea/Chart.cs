@@ -70,7 +70,7 @@ static class Chart
     /// [[column, row], [1 for whoever has lost to a plain foe]]: [glints, gulls, other
     /// things], all as new totals. Each further chest of a point is another call.
     /// </summary>
-    [Method("explore_on_move", Function = FunctionID.WorldExplore)]
+    [Method("explore_on_move", "[number number] [number…]", Function = FunctionID.WorldExplore)]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var (kept, owned) = (Kept(session), session.Belongings);

@@ -55,7 +55,7 @@ static class DarkIsles
         [0, JsonValue.ListOf(Kept(session)["isles"].Pairs.Select(isle => State(session, int.Parse(isle.Key))))];
 
     /// <summary>[island, difficulty]</summary>
-    [Method("badge_game_choose_level", Function = FunctionID.TreasurePlay)]
+    [Method("badge_game_choose_level", "number", Function = FunctionID.TreasurePlay)]
     internal static JsonValue GoAshore(Session session, JsonValue args)
     {
         if (!IsOpen(session, args.Int(0))) return Refusal.NotNow;
@@ -67,7 +67,7 @@ static class DarkIsles
     static JsonValue Here(Session session) => Kept(session).Int("at") is > 0 and var at ? State(session, at)
         : throw new Refusal(Refusal.NotNow);
 
-    [Method("badge_game_enter_scene", Function = FunctionID.TreasurePlay)]
+    [Method("badge_game_enter_scene", "number", Function = FunctionID.TreasurePlay)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var (state, owned, cave) = (Here(session), session.Belongings, args.Int(0));
@@ -118,7 +118,7 @@ static class DarkIsles
     }
 
     /// <summary>[island]: all caves that are left, at once.</summary>
-    [Method("badge_game_fastPassIsland", Function = FunctionID.TreasurePlay)]
+    [Method("badge_game_fastPassIsland", "number", Function = FunctionID.TreasurePlay)]
     internal static JsonValue Sweep(Session session, JsonValue args)
     {
         var (state, owned, purse) = (State(session, args.Int(0)), session.Belongings, session.Belongings);

@@ -79,9 +79,9 @@ static class Dice
         return [0, Info(session)];
     }
 
-    [Method("gs_dice", Function = FunctionID.TreasureShipGame)]
+    [Method("gs_dice", "count", Function = FunctionID.TreasureShipGame)]
     internal static JsonValue Throw(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: false);
-    [Method("gs_dice_with_boss", Function = FunctionID.TreasureShipGame)]
+    [Method("gs_dice_with_boss", "count", Function = FunctionID.TreasureShipGame)]
     internal static JsonValue ThrowAtCaptain(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: true);
 
     static JsonValue Throw(Session session, int times, bool atCaptain)

@@ -40,7 +40,7 @@ static partial class Expedition
     }
 
     /// <summary>[_, sea, fight, [hero or 0 …]]: [token, [life of each …], rage]</summary>
-    [Method("enter_scene_yuanzheng", Function = FunctionID.Expedition)]
+    [Method("enter_scene_yuanzheng", "_ number number crew", Function = FunctionID.Expedition)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var (kept, scene, place) = (Kept(session), args.Int(1), args.Int(2) - args.Int(1) * 100 - 1);
@@ -51,8 +51,7 @@ static partial class Expedition
         var ship = voyage.Int("ship");
         if (ship == 0 || Life(voyage, ship) < 1) return fullOfHoles;
         var hull = Hull(voyage, ship);
-        var lives = args[3].Select(hero => hero.Int() == 0 ? 0 : session.Crew.Has(hero.Int()) ? hull[2].Int($"{hero}", Whole)
-            : throw new Refusal(Refusal.NotThere)).ToArray();
+        var lives = args[3].Select(hero => hero.Int() == 0 ? 0 : hull[2].Int($"{hero}", Whole)).ToArray();
         if (lives.All(life => life < 1)) return nobodyStands;
         kept["at"] = scene;
         Keep(session, kept);
@@ -64,7 +63,7 @@ static partial class Expedition
     /// [_, sea, fight, 1 when won, _, [life of each foe …], token, _, [[hero, life] …],
     /// rage]: [points, points for ships, gains, box, [ship, life], the sea]
     /// </summary>
-    [Method("end_scene_yuanzheng")]
+    [Method("end_scene_yuanzheng", "_ number number number _ _ text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, scene, id) = (Kept(session), args.Int(1), args.Int(2));

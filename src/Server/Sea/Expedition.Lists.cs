@@ -35,7 +35,7 @@ static partial class Expedition
     }
 
     /// <summary>[first, count]: [[row …], own place, own points]</summary>
-    [Method("get_yuanzheng_rank_list")]
+    [Method("get_yuanzheng_rank_list", "number number")]
     internal static JsonValue Farthest(Session session, JsonValue args)
     {
         var ranks = Ranks(session, ServerTime.Today);

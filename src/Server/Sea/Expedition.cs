@@ -85,7 +85,7 @@ static partial class Expedition
     }
 
     /// <summary>[sea], or nothing for all of them.</summary>
-    [Method("get_scene_yuanzheng")]
+    [Method("get_scene_yuanzheng", "number")]
     internal static JsonValue Look(Session session, JsonValue args)
     {
         var kept = Kept(session);
@@ -115,13 +115,11 @@ static partial class Expedition
 
     static JsonValue Here(Session session, JsonValue kept) => kept.Int("at") is not 0 and var sea ? Voyage(session, kept, sea)
         : throw new Refusal(Refusal.NotNow);
-    static int Owned(Session session, int ship) => Ships.Fleet(session).Any(known => known.Number == ship) ? ship
-        : throw new Refusal(Refusal.NotThere);
 
-    [Method("get_yuanzheng_ship_activate")]
+    [Method("get_yuanzheng_ship_activate", "ship")]
     internal static JsonValue Take(Session session, JsonValue args)
     {
-        var (kept, ship) = (Kept(session), Owned(session, args.Int(0)));
+        var (kept, ship) = (Kept(session), args.Int(0));
         var voyage = Here(session, kept);
         if (Life(voyage, ship) < 1) return fullOfHoles;
         voyage["ship"] = ship;
@@ -130,10 +128,10 @@ static partial class Expedition
     }
 
     /// <summary>A ship that has gone down floats again, and her crew is rested.</summary>
-    [Method("get_yuanzheng_ship_relive")]
+    [Method("get_yuanzheng_ship_relive", "ship")]
     internal static JsonValue Mend(Session session, JsonValue args)
     {
-        var (kept, ship) = (Kept(session), Owned(session, args.Int(0)));
+        var (kept, ship) = (Kept(session), args.Int(0));
         var (voyage, counts, free) = (Here(session, kept), kept["counts"], session.Patron?.YuanzhengReviveNum ?? 0);
         if (Life(voyage, ship) > 0 || free + counts.Int(bought) <= counts.Int(mended)) return Refusal.NotNow;
         counts[mended] = counts.Int(mended) + 1;
@@ -144,7 +142,7 @@ static partial class Expedition
         return 0;
     }
 
-    [Method("get_yuanzheng_ship_buy", Function = FunctionID.Expedition)]
+    [Method("get_yuanzheng_ship_buy", "count", Function = FunctionID.Expedition)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         var kept = Kept(session);
@@ -155,7 +153,7 @@ static partial class Expedition
     }
 
     /// <summary>The voyage begins anew, with other people and all ships whole. The boxes hold less each time.</summary>
-    [Method("scene_yuanzheng_reset", Function = FunctionID.Expedition)]
+    [Method("scene_yuanzheng_reset", "number", Function = FunctionID.Expedition)]
     internal static JsonValue Restart(Session session, JsonValue args)
     {
         var (kept, scene, owned) = (Kept(session), args.Int(0), session.Belongings);

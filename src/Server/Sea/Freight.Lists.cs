@@ -51,7 +51,7 @@ static partial class Freight
     }
 
     /// <summary>[first, count]</summary>
-    [Method("freight_get_rank_list")]
+    [Method("freight_get_rank_list", "number number")]
     internal static JsonValue Places(Session session, JsonValue args)
     {
         const int most = 100;

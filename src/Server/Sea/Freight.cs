@@ -50,7 +50,7 @@ static partial class Freight
     }
 
     /// <summary>[port, crate, ship]</summary>
-    [Method("freight_sailing", Function = FunctionID.CrossServiceResource)]
+    [Method("freight_sailing", "number number number", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var (port, crate, item, kept, tables) = (args.Int(0), args.Int(1), args.Int(2), Kept(session.Role), session.Tables);
@@ -81,7 +81,7 @@ static partial class Freight
     }
 
     /// <summary>More robberies, whatever the name says.</summary>
-    [Method("freight_buy_speedUp_times", Function = FunctionID.CrossServiceResource)]
+    [Method("freight_buy_speedUp_times", "count", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         var owned = Purchases.Pay(session, Kept(session.Role)["counts"], Bought,

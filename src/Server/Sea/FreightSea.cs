@@ -106,7 +106,7 @@ static class FreightSea
         JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, role["record"].Int("might"));
 
     /// <summary>[harbour, captain, ship]</summary>
-    [Method("freight_get_target_ship_details")]
+    [Method("freight_get_target_ship_details", "_ id")]
     internal static JsonValue Details(Session session, JsonValue args)
     {
         Visit(session);
@@ -128,7 +128,7 @@ static class FreightSea
     /// <summary>
     /// [_, _, _, heroes, harbour, captain, ship, 1 for revenge]. Only who comes alongside has spent a try.
     /// </summary>
-    [Method("freight_start_fight", Function = FunctionID.CrossServiceResource)]
+    [Method("freight_start_fight", "_ _ _ crew _ id _ number", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Board(Session session, JsonValue args)
     {
         var (captain, revenge) = (args.Long(5), args.Int(7) == 1);
@@ -154,7 +154,7 @@ static class FreightSea
     }
 
     /// <summary>[_, _, _, 1 when won, token, _]</summary>
-    [Method("freight_end_fight")]
+    [Method("freight_end_fight", "_ _ _ number text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (won, owned, revenge) = (args.Int(3) == 1, session.Belongings,

@@ -74,7 +74,7 @@ static class SeaCards
     }
 
     /// <summary>[card]: [what was on it, what it brings, the board]</summary>
-    [Method("sea_cards_turn")]
+    [Method("sea_cards_turn", "number")]
     internal static JsonValue Turn(Session session, JsonValue args)
     {
         var (kept, owned) = (Kept(session), session.Belongings);
@@ -95,7 +95,7 @@ static class SeaCards
         owned.Give(Money.Gulls, (long)CardRules.Gulls(card) * session.Record.Int("level"));
 
     /// <summary>[card]: [token, crew]</summary>
-    [Method("sea_cards_fight")]
+    [Method("sea_cards_fight", "number")]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var kept = Kept(session);
@@ -110,7 +110,7 @@ static class SeaCards
     /// <summary>
     /// [card, 1 when won, token]: [what it brings, the board]. Whoever loses has a hole more, and may try again or sail around.
     /// </summary>
-    [Method("sea_cards_fight_end")]
+    [Method("sea_cards_fight_end", "number number text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, owned, place) = (Kept(session), session.Belongings, args.Int(0));

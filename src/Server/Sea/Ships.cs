@@ -79,11 +79,11 @@ static class Ships
     [Method("get_ship_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
 
-    [Method("ship_unlock", Function = FunctionID.Ship)]
+    [Method("ship_unlock", "number…", Function = FunctionID.Ship)]
     internal static JsonValue Launch(Session session, JsonValue args)
     {
         var (ships, owned, launched) = (Owned(session), session.Belongings, JsonValue.List());
-        foreach (var id in args.Elements().Select(one => one.Int()).Distinct())
+        foreach (var id in args.Select(one => one.Int()))
         {
             if (session.Tables.GetShipTable(id) is not { ShipParts.Length: > 0 } row) throw new Refusal(Refusal.NotThere);
             if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish)))
@@ -114,15 +114,15 @@ static class Ships
         foreach (var row in ships.SkipLast(1)) if (!Items(session).Contains(row.id)) Add(Owned(session), row);
     }
 
-    [Method("ship_activate", Function = FunctionID.Ship)]
+    [Method("ship_activate", "ship", Function = FunctionID.Ship)]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
-        var chosen = Find(session, args.Int());
+        var chosen = Find(session, args.Int(0));
         foreach (var ship in Owned(session)) ship[sailed] = ship == chosen ? 1 : 0;
         return 0;
     }
 
-    [Method("ship_levelup", Function = FunctionID.Ship)]
+    [Method("ship_levelup", "ship _ number", Function = FunctionID.Ship)]
     internal static JsonValue Star(Session session, JsonValue args)
     {
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
@@ -135,7 +135,7 @@ static class Ships
         return [0, [ship[number].Copy(), next, owned.Changes]];
     }
 
-    [Method("ship_part_levelup", Function = FunctionID.Ship)]
+    [Method("ship_part_levelup", "ship _ number _ number", Function = FunctionID.Ship)]
     internal static JsonValue Improve(Session session, JsonValue args)
     {
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
@@ -151,7 +151,7 @@ static class Ships
     }
     const int needsStar = 130;
 
-    [Method("ship_skill_levelup", Function = FunctionID.Ship)]
+    [Method("ship_skill_levelup", "ship number number", Function = FunctionID.Ship)]
     internal static JsonValue Train(Session session, JsonValue args)
     {
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);

@@ -100,7 +100,7 @@ static class Trade
         return [0, new TradeLooked { Offer = Told(voyage["offer"]), Changes = [owned.Total(Money.Glints)] }];
     }
 
-    [Method("shipping_trade_go", Function = FunctionID.ShipPlay)]
+    [Method("shipping_trade_go", "[[number count]…] id? ship", Function = FunctionID.ShipPlay)]
     internal static JsonValue Go(Session session, JsonValue args)
     {
         var (voyage, tables) = (Voyage(session), session.Tables);
@@ -110,13 +110,13 @@ static class Trade
         foreach (var wish in args[0])
         {
             var (goods, count) = (wish.Int(0), wish.Int(1));
-            if (count < 1 || voyage["offer"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } offered
+            if (voyage["offer"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } offered
                 || offered.Int(1) < count) throw new Refusal(Refusal.NotThere);
             offered[1] = offered.Int(1) - count;
             weight += (long)TradeMarket.Row(tables, goods).Weight * count;
             hold.Add(JsonValue.List(goods, count, home));
         }
-        if (hold.Count == 0 || weight > ship) throw new Refusal(Refusal.NotNow);
+        if (weight > ship) throw new Refusal(Refusal.NotNow);
         (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) =
             (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
         voyage["lost"] = 0;
@@ -126,11 +126,10 @@ static class Trade
         return Leave(session, voyage, sea);
     }
 
-    [Method("shipping_trade_go_on")]
+    [Method("shipping_trade_go_on", "number")]
     internal static JsonValue GoOn(Session session, JsonValue args)
     {
-        var voyage = Voyage(session);
-        var island = args.Kind == JsonKind.List ? args.Int(0) : args.Int();
+        var (voyage, island) = (Voyage(session), args.Int(0));
         return voyage.Int("state") is first or last && voyage.Int("state") == island
             ? Leave(session, voyage, island + sea) : Refusal.NotNow;
     }
@@ -153,7 +152,7 @@ static class Trade
     // The shortest way over the sea, in seconds at a speed of one, with something for the clocks.
     const int toIsland = 8000, homewards = 16000;
 
-    [Method("shipping_trade_get_on_island")]
+    [Method("shipping_trade_get_on_island", "number number")]
     internal static JsonValue Land(Session session, JsonValue args)
     {
         var (voyage, island) = (Voyage(session), args.Int(1));
@@ -201,7 +200,7 @@ static class Trade
         return market;
     }
 
-    [Method("shipping_trade_sell_and_buy")]
+    [Method("shipping_trade_sell_and_buy", "[[number count]…?] [[number count]…?]")]
     internal static JsonValue Deal(Session session, JsonValue args)
     {
         var (voyage, tables) = (Voyage(session), session.Tables);
@@ -211,7 +210,7 @@ static class Trade
         {
             var held = TradeSea.Held(voyage, order.Int(0));
             // Nobody takes back what was bought here on this voyage.
-            if (held is null || order.Int(1) < 1 || held.Int(1) < order.Int(1) || held.Int(2) == port) throw new Refusal(Refusal.NotThere);
+            if (held is null || held.Int(1) < order.Int(1) || held.Int(2) == port) throw new Refusal(Refusal.NotThere);
             voyage["chits"] = Sum(voyage.Int("chits") + TradeMarket.Price(tables, ServerTime.Today, port, order.Int(0)) * order.Int(1));
             TradeSea.TakeOut(voyage, held, order.Int(1));
         }
@@ -219,7 +218,7 @@ static class Trade
         {
             var (goods, count) = (order.Int(0), order.Int(1));
             var price = TradeMarket.Price(tables, ServerTime.Today, port, goods) * count;
-            if (count < 1 || voyage["stock"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } stock || stock.Int(1) < count)
+            if (voyage["stock"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } stock || stock.Int(1) < count)
                 throw new Refusal(Refusal.NotThere);
             if (price > voyage.Int("chits")) throw new Refusal(Refusal.TooPoor);
             (stock[1], voyage["chits"]) = (stock.Int(1) - count, voyage.Int("chits") - (int)price);

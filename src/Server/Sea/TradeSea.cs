@@ -53,11 +53,11 @@ static class TradeSea
         return Math.Max((part + (skill == TradeRules.Loss ? -more : more) + Random.Shared.Next(piece)) / piece, 1);
     }
 
-    [Method("shipping_trade_rob", Function = FunctionID.ShipPlay)]
+    [Method("shipping_trade_rob", "id", Function = FunctionID.ShipPlay)]
     internal static JsonValue Rob(Session session, JsonValue args)
     {
         var (voyage, tables) = (Trade.Voyage(session), session.Tables);
-        var target = args.Kind == JsonKind.List ? args.Long(0) : args.Long();
+        var target = args.Long(0);
         if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Holds(target))
             return Refusal.NotNow;
         if (OtherShip.Find(session, target) is not { IsSpent: false } ship) return Refusal.NotThere;

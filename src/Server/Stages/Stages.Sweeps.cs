@@ -8,7 +8,7 @@ namespace Velmora.Server;
 static partial class Stages
 {
     /// <summary>A stage won with three stars needs no further fight.</summary>
-    [Method("sweep")]
+    [Method("sweep", "number whole whole count")]
     internal static JsonValue Sweep(Session session, JsonValue args)
     {
         if (args.Int(0) == Islands.Type) return IslandSweep.Collect(session, args);

@@ -44,7 +44,7 @@ static partial class Stages
     internal static bool Passed(Session session, int scene) =>
         session.Tables.GetSceneTable(scene)?.Items.Keys is { Count: > 0 } stages && Passed(session, scene, stages.Last());
 
-    [Method("get_scene_info")]
+    [Method("get_scene_info", "number")]
     internal static JsonValue List(Session session, JsonValue args)
     {
         var type = args.Int(0);
@@ -105,7 +105,7 @@ static partial class Stages
         Math.Max((session.Tables.GetSceneTable(scene)?.Items[stage]?.RushMax ?? 0) - kept.Int(used), 0);
 
     /// <summary>A chapter follows another one that is passed.</summary>
-    [Method("open_new_scene")]
+    [Method("open_new_scene", "number number")]
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (type, id, scenes) = (args.Int(0), args.Int(1), Scenes(session));
@@ -134,7 +134,7 @@ static partial class Stages
     }
 
     /// <summary>New tries in a storm, for glints.</summary>
-    [Method("buy_elite_cnt")]
+    [Method("buy_elite_cnt", "number number number")]
     internal static JsonValue BuyTries(Session session, JsonValue args)
     {
         var (id, stage) = (args.Int(1), args.Int(2));
@@ -145,7 +145,7 @@ static partial class Stages
         return [0, [kept[bought], owned.Count(Money.Glints)]];
     }
 
-    [Method("start_scene")]
+    [Method("start_scene", "number number number _ crew")]
     internal static JsonValue Start(Session session, JsonValue args)
     {
         if (args.Int(0) == Islands.Type) return Islands.Begin(session, args);
@@ -162,7 +162,7 @@ static partial class Stages
         return [0, [JsonValue.List(token)]];
     }
 
-    [Method("balance_scene")]
+    [Method("balance_scene", "number number number number number text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         if (args.Int(0) == Islands.Type) return Islands.End(session, args);
@@ -225,7 +225,7 @@ static partial class Stages
             if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
     }
 
-    [Method("get_scene_reward")]
+    [Method("get_scene_reward", "number number")]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
         var (id, asked) = (args.Int(0), args.Int(1));

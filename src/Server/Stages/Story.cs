@@ -14,10 +14,10 @@ static class Story
         return session.Role["said"];
     }
 
-    [Method("story_heard")]
+    [Method("story_heard", "number")]
     internal static JsonValue Hear(Session session, JsonValue args)
     {
-        var (said, id) = (Said(session), args.Kind == JsonKind.List ? args.Int(0) : args.Int());
+        var (said, id) = (Said(session), args.Int(0));
         if (session.Tables.GetDialogTable(id) is null && session.Tables.GetStoryConfigTable(id) is null
             || said.Count >= most) return Refusal.NotThere;
         if (!said.Holds(id)) said.Add(id);

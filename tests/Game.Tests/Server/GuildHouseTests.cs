@@ -131,7 +131,7 @@ public sealed class GuildHouseTests
         // A ring that is shut, somebody who isn't there, nothing to collect.
         foreach (var (method, args, code) in new (string, JsonValue, int)[]
         {
-            ("fellow_training_start", [hero, 2], 22), ("fellow_training_start", [hero, 9], 21), ("fellow_training_start", [1, 1], 22),
+            ("fellow_training_start", [hero, 2], 22), ("fellow_training_start", [hero, 9], 21), ("fellow_training_start", [1, 1], 21),
             ("fellow_training_get_reward", [1], 22), ("fellow_training_get_or_refresh_one_npc", [2], 22),
             ("fellow_training_speed_up", harbour.Ids["wren"], 21), ("fellow_training_speed_up", harbour.Ids["tib"], 21),
             ("fellow_training_speed_up", harbour.Ids["ottie"], 22), ("fellow_training_start", [hero, 1], 0),

@@ -95,7 +95,7 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(0, mira.Call("create_nickname", ["Mira"]).Int(0));
         foreach (var (name, code) in new[] { ("mira", 14), ("", 15), ("Mirabella", 15), ("M1ra", 15), ("SoRude", 16), ("Corvin", 0) })
             Assert.Equal((name, code), (name, corvin.Call("create_nickname", [name]).Int(0)));
-        Assert.Equal(4, corvin.Call("change_head_id", "no list").Int(0));
+        Assert.Equal(21, corvin.Call("change_head_id", "no number").Int(0));
         Assert.Equal(1, corvin.Call("open_the_moon").Int(0));
         // Nobody wears what is open to others only.
         Assert.Equal((21, 21, 21), (corvin.Call("change_head_frame", [3]).Int(0), corvin.Call("change_head_frame", [102]).Int(0),

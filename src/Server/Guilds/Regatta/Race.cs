@@ -55,7 +55,7 @@ static class Race
         ? [0, JsonValue.ListOf(regatta.Sailing.Select(guild => JsonValue.List(guild, Supporters(regatta, guild))))] : 0;
 
     /// <summary>One bet for each race, before it begins.</summary>
-    [Method("alliance_war_guess", Function = FunctionID.GuildCopyPvP)]
+    [Method("alliance_war_guess", "id", Function = FunctionID.GuildCopyPvP)]
     internal static JsonValue Bet(Session session, JsonValue args)
     {
         var (regatta, guild, owned) = (Today(session), args.Long(0), session.Belongings);
@@ -76,7 +76,7 @@ static class Race
         Own(session, regatta) is { } course && course.Holds(session.Player) ? course : throw new Refusal(notTonight);
 
     /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
-    [Method("alliance_war_enter_scene", Function = FunctionID.GuildCopyPvP)]
+    [Method("alliance_war_enter_scene", "_ [_ _] number", Keeps = true, Function = FunctionID.GuildCopyPvP)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var regatta = Today(session);
@@ -93,7 +93,7 @@ static class Race
     }
 
     /// <summary>[guild, [x, y]]</summary>
-    [Method("alliance_war_move")]
+    [Method("alliance_war_move", "_ [_ _]")]
     internal static JsonValue Move(Session session, JsonValue args)
     {
         const int far = 2000;
@@ -106,7 +106,7 @@ static class Race
     /// [guild, captain of the others] gives his crew, his ship, who leads, what the
     /// ship does for them, one's own crew, and the chance that decides the fight.
     /// </summary>
-    [Method("alliance_war_fight")]
+    [Method("alliance_war_fight", "_ id")]
     internal static JsonValue Fight(Session session, JsonValue args)
     {
         var (course, one, other) = (Water(session, Today(session)), session.Player, args.Long(1));
@@ -130,7 +130,7 @@ static class Race
     }
 
     /// <summary>[guild, captain of the others, 1 when won …], from both captains, as soon as each has seen the end.</summary>
-    [Method("alliance_war_fight_end")]
+    [Method("alliance_war_fight_end", "_ id number")]
     internal static JsonValue EndFight(Session session, JsonValue args) =>
         Water(session, Today(session)).End(session.Player, args.Int(2) == 1) ? 0 : Refusal.NotNow;
 

@@ -1,0 +1,101 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// What a method takes, in the words of its attribute: "hero [[number count]…]" is somebody of one's own crew, and pairs of a thing and
+/// how many. Whatever else a client sends never reaches the rules.
+/// <list type="bullet">
+/// <item>number: from 0 on. count: at least one. whole: also below 0. id: of a captain or a guild.</item>
+/// <item>hero, piece, gem, badge, ship: one's own, by their numbers. crew: up to five heroes by place, 0 for nobody.</item>
+/// <item>text: anything written. line: something that can be read, on one line. _: not looked at.</item>
+/// <item>A question mark: may be 0, empty or missing. […]: a list. An ellipsis: one or more, none twice but for what is counted; "…?" also none at all.</item>
+/// </list>
+/// </summary>
+sealed class Arguments
+{
+    const int mostOfAll = 1_000_000, mostInList = 1000, places = 5;
+
+    static readonly Dictionary<string, Func<Session, JsonValue, bool>> words = new()
+    {
+        ["_"] = (_, _) => true,
+        ["whole"] = (_, arg) => Whole(arg) is >= int.MinValue and <= int.MaxValue,
+        ["number"] = (_, arg) => Whole(arg) is >= 0 and <= int.MaxValue,
+        ["count"] = (_, arg) => Whole(arg) is > 0 and <= mostOfAll,
+        ["id"] = (_, arg) => Whole(arg) is not null,
+        ["hero"] = (session, arg) => Owns(session.Role["heroes"], 0, arg),
+        ["piece"] = (session, arg) => Owns(session.Role["equipment"], 0, arg),
+        ["gem"] = (session, arg) => Owns(session.Role["gems"], 0, arg),
+        ["badge"] = (session, arg) => Owns(session.Role["badges"], 3, arg),
+        ["ship"] = (session, arg) => Owns(session.Role["ships"][0], 0, arg),
+        ["crew"] = (session, arg) => arg.Kind == JsonKind.List && arg.Count <= places && arg.Where(hero => !IsNothing(hero)).ToArray()
+            is { Length: > 0 } heroes && heroes.All(hero => Owns(session.Role["heroes"], 0, hero))
+            && heroes.DistinctBy(hero => hero.Long()).Count() == heroes.Length,
+        ["text"] = (_, arg) => arg.Kind == JsonKind.Text,
+        ["line"] = (_, arg) => arg.Kind == JsonKind.Text && !string.IsNullOrWhiteSpace(arg.Text()) && !arg.Text().Any(char.IsControl),
+    };
+
+    static long? Whole(JsonValue arg) => arg.Kind == JsonKind.Int || arg.Kind == JsonKind.Real
+        && Math.Abs(arg.Real()) < 1e15 && Math.Floor(arg.Real()) == arg.Real() ? arg.Long() : null;
+    static bool Owns(JsonValue things, int place, JsonValue number) =>
+        Whole(number) is { } wanted && things.Any(thing => thing.Long(place) == wanted);
+    static bool IsNothing(JsonValue arg) => arg.IsNone || Whole(arg) == 0 || arg.Kind == JsonKind.Text && arg.Text().Length == 0;
+
+    sealed record Term(string Word, Term[]? Inside, bool IsMany, bool IsOptional)
+    {
+        public bool Fits(Session session, JsonValue arg) =>
+            Inside is null ? words[Word](session, arg)
+            : arg.Kind == JsonKind.List && Arguments.Fit(session, Inside, arg) && (Inside[^1].IsMany || arg.Count <= Inside.Length);
+
+        /// <summary>Whatever is counted can be told in several parts.</summary>
+        public bool MayRepeat => Inside?.Any(term => term.Word == "count") == true;
+    }
+
+    readonly Term[] terms;
+
+    public Arguments(string declared)
+    {
+        var left = new Queue<string>(declared.Replace("[", "[ ").Replace("]", " ]").Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        terms = Read(left);
+        if (left.Count > 0) throw new ArgumentException($"\"{declared}\" has a bracket too many");
+    }
+
+    static Term[] Read(Queue<string> left)
+    {
+        var read = new List<Term>();
+        while (left.Count > 0 && left.Peek()[0] != ']')
+        {
+            var word = left.Dequeue();
+            var inside = word == "[" ? Read(left) : null;
+            // What follows a list stands behind its bracket.
+            if (inside is not null) word = left.Dequeue();
+            var plain = word.TrimEnd('?', '…').TrimStart(']');
+            if (inside is null && !words.ContainsKey(plain)) throw new ArgumentException($"no argument is called \"{plain}\"");
+            read.Add(new(plain, inside, word.Contains('…'), word.EndsWith('?')));
+        }
+        return [.. read];
+    }
+
+    /// <summary>Always as a list: some calls send a bare value where there is only one.</summary>
+    public JsonValue Check(Session session, JsonValue args)
+    {
+        var all = args.IsNone ? JsonValue.List() : args.Kind == JsonKind.List ? args : JsonValue.List(args);
+        return Fit(session, terms, all) ? all : throw new Refusal(Refusal.NotThere);
+    }
+
+    static bool Fit(Session session, Term[] terms, JsonValue args)
+    {
+        foreach (var (place, term) in terms.Index())
+        {
+            if (!term.IsMany)
+            {
+                if (!(term.IsOptional && IsNothing(args[place])) && !term.Fits(session, args[place])) return false;
+                continue;
+            }
+            var rest = args.Skip(place).ToArray();
+            return rest.Length <= mostInList && (rest.Length > 0 || term.IsOptional) && rest.All(arg => term.Fits(session, arg))
+                && (term.MayRepeat || rest.DistinctBy(arg => $"{arg}").Count() == rest.Length);
+        }
+        return true;
+    }
+}
