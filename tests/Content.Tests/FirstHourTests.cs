@@ -6,6 +6,17 @@ namespace Velmora.Tests;
 public sealed class FirstHourTests
 {
     [Fact]
+    public void No_two_fights_in_a_row_are_on_the_same_ground()
+    {
+        var grounds = Repository.Own.Files("tables/chapters", "*.json").ToDictionary(file => file, file =>
+            Repository.Own.Json(file) is var chapter ? chapter["stages"]
+                .Select(stage => stage.Has("place") ? stage.Text("place") : chapter.Text("place")).ToArray() : []);
+        Repository.None(from chapter in grounds from place in Enumerable.Range(1, chapter.Value.Length - 1)
+            where chapter.Value[place] == chapter.Value[place - 1]
+            select $"{chapter.Key}: stages {place} and {place + 1} are both fought at {chapter.Value[place]}");
+    }
+
+    [Fact]
     public void A_newcomer_sails_on_and_soon_finds_another_door()
     {
         // Somebody who reads what people say needs two minutes for a stage.

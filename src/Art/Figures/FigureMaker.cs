@@ -72,6 +72,21 @@ public static class FigureMaker
         return (ModelMesh.From(bench.Parts), skeleton, kind == "human" ? FaceLooks.Make(bench) : []);
     }
 
+    /// <summary>From his soles to the top of what he wears on his head, in metres.</summary>
+    public static float Height(Recipe recipe)
+    {
+        var size = ReadMeasures(recipe);
+        // In parts of the head's radius.
+        var hat = recipe.Word("hat", "none") switch
+        {
+            "tophat" or "toque" => 1,
+            "sailor" or "peaked" or "crown" or "diver" or "scholar" => 0.5f,
+            "none" => recipe.Word("kind", "human") == "human" ? 0 : 0.3f,
+            _ => 0.3f,
+        };
+        return size.HipHeight + size.Torso + size.HeadRadius * (2.2f + hat);
+    }
+
     static Measures ReadMeasures(Recipe recipe)
     {
         var start = Measures.ForBuild(recipe.Word("build", "normal"));

@@ -13,14 +13,14 @@ static class Growth
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
-        Crew.Of(content) is { } crew ? Tables(crew, crew.Balance) : [];
+        Crew.Of(content) is { } crew ? Tables(content, crew, crew.Balance) : [];
 
-    static IEnumerable<(string, JsonValue)> Tables(Crew crew, Numbers balance)
+    static IEnumerable<(string, JsonValue)> Tables(Content content, Crew crew, Numbers balance)
     {
         var heroes = crew.People.Where(person => person.IsHero).ToArray();
         yield return ("role", Table(crew.People, person => person.Id, person => Role(person, balance)));
         yield return ("role_star_up_attr", Table(crew.People, person => person.Id, person => Stars(person, balance)));
-        yield return ("avatar", Table(crew.People, person => person.Id, Avatar));
+        yield return ("avatar", Table(crew.People, person => person.Id, person => Avatar(content, person)));
         yield return ("item", Items(heroes));
         yield return ("hero_stone", Steps(1, 3, star => Marks.Where(mark => balance[mark, 1] == star).Select(mark => balance.Int(mark, 2))
             .DefaultIfEmpty(balance.Int("A", 2)).First()));
@@ -198,13 +198,20 @@ static class Growth
         ["InitialSkill"] = person.Data.Int("focus", 0), ["InitialSskil"] = 0,
     };
 
-    static JsonValue Avatar(Somebody person) => new()
+    static JsonValue Avatar(Content content, Somebody person)
     {
-        ["AvatarPrefab"] = $"Skin{person.Id}", ["AvatarScale"] = person.Sort == "bosses" ? 18500 : 15000, ["BloodBarX"] = 0,
-        ["BloodBarY"] = person.Sort == "bosses" ? 310 : 240, ["NamePosX"] = 0, ["NamePosY"] = 230,
-        ["BodyTexture"] = "", ["HeadTexture"] = "", ["WeaponTexture"] = "", ["LeftWeapon"] = "", ["RightWeapon"] = "",
-        ["LeftWeaponNode"] = "WeaponL", ["RightWeaponNode"] = "WeaponR", ["Effects"] = "",
-    };
+        var (scale, figure) = (person.Sort == "bosses" ? 1.85f : 1.5f, $"figures/{person.Id}.txt");
+        // His life hangs over his hat.
+        const float air = 0.12f, usual = 1.5f;
+        var height = content.Has(figure) ? FigureMaker.Height(content.Recipe(figure)) : usual;
+        return new()
+        {
+            ["AvatarPrefab"] = $"Skin{person.Id}", ["AvatarScale"] = (int)(scale * 10000), ["BloodBarX"] = 0,
+            ["BloodBarY"] = (int)((height * scale + air) * 100), ["NamePosX"] = 0, ["NamePosY"] = 230,
+            ["BodyTexture"] = "", ["HeadTexture"] = "", ["WeaponTexture"] = "", ["LeftWeapon"] = "", ["RightWeapon"] = "",
+            ["LeftWeaponNode"] = "WeaponL", ["RightWeaponNode"] = "WeaponR", ["Effects"] = "",
+        };
+    }
 
     /// <summary>Heroes and their keepsakes as things that one can be given.</summary>
     static JsonValue Items(Somebody[] heroes)

@@ -42,7 +42,7 @@ public sealed class NpcMove : Component
         mCurNpcAct = Now.acts.Length == 0 ? null : Now.acts[RandUtils.Rand(0, Now.acts.Length)];
         mCurNpcAct?.Reset();
         walk.Show(true);
-        if (onlyOne) PlayAnim(Now.startAnim);
+        PlayAnim(onlyOne && Now.startAnim.Length > 0 ? Now.startAnim : "Run");
     }
 
     public void PlayAnim(string name) { if (name.Length > 0) walk.Play(name, turnsInto); }
@@ -52,7 +52,6 @@ public sealed class NpcMove : Component
         if (forbid || paths.Length == 0 || !Now.path.IsAlive) return;
         if (mCurNpcAct is { Executing: true, Completed: false } act) { act.Update(); return; }
         if (bFinished) { Finished(); return; }
-        PlayAnim("Run");
         var at = walk.Step(Clock.Delta);
         if (walk.Done < nearlyThere) { if (mCurNpcAct?.CanExecute(at) == true) mCurNpcAct.DoAct(Node, walk); return; }
         if (!onlyOne && curIndex < paths.Length - 1) { Begin(curIndex + 1); return; }
