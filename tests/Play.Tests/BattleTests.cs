@@ -103,6 +103,7 @@ public sealed class BattleTests : Playing
             Play(Hand.Fighting());
         }
         Begin();
+        PassTime(TimeSpan.FromMinutes(1));
         while (BattleSystemNew.Instance!.Battle!.CurrentState == LogicBattleStateType.Battle)
         {
             BattleSystemNew.Instance.Skip();
@@ -124,6 +125,9 @@ public sealed class BattleTests : Playing
         foreach (var hero in BattleSystemNew.Instance.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
         Play(Hand.Tap("BattleEndDefeatPage/GrpContent/BtnFellow"), Hand.See("MainCityUIScreen/Dock"),
             Until(() => Page(UIPageIDs.PAGE_ID_FELLOW) is not null));
+        // Below lies the chapter, for the next try.
+        Page(UIPageIDs.PAGE_ID_FELLOW)!.Close();
+        Play(Until(() => Page(UIPageIDs.PAGE_ID_DUNGEON_SCENE) is not null));
         Assert.Empty(Failures);
     }
 }

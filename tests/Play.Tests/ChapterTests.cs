@@ -19,6 +19,8 @@ public sealed class ChapterTests : Playing
         var stage = Chapter.CurrentDungeon = Chapter.DungeonItems[number - 1];
         stage.RequestStartDungeon();
         Play(Until(() => !stage.IsRequesting));
+        // No fight is over at once.
+        PassTime(TimeSpan.FromMinutes(1));
         stage.RequestEndDungeon(3, 1);
         Play(Until(() => Scenes.CommonTurn == number + 1));
         // Whoever rises is congratulated first.

@@ -50,7 +50,8 @@ public sealed class MomentTests : Playing
         Lesson("bgGrid/area")!.Get<Button>()!.Click();
         Play(Until(() => Casts(9002, SkillType.Advance) > 0));
 
-        // Whoever knows all this leaves it, and has won.
+        // Whoever knows all this leaves it, and has won. The server believes in no fight that is over at once.
+        PassTime(TimeSpan.FromMinutes(1));
         Play(Hand.Tap("BattleSkipUIPage/bg"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Until(() => BattleSystemNew.Instance is null));
         Assert.Equal(1, Player.SceneMgr.CurSceneItem!.DungeonItems[0].HasPassed);
 

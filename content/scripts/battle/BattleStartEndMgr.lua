@@ -264,13 +264,28 @@ end
 -- Whoever has watched a skipped fight again comes back to the sea on which it was.
 local seas = { [4] = 18, [5] = 19 }
 
--- The player is in the city. What he has chosen after a defeat opens, otherwise the page from which he went.
+-- What a player has chosen after a defeat lies over the page from which he went to fight. Some of these pages open it themselves.
+local function openChosen(page)
+  Run(function()
+    Until(function() return UIManager.Instance.ExistPage end, 10)
+    Wait(1)
+    if Player().EndBattlePopPage ~= page then return end
+    Player().EndBattlePopPage = 0
+    show(page)
+  end)
+end
+
+-- The player is in the city.
 function manager:Arrive(way)
   local last, chosen = fight, Player().EndBattlePopPage
   fight = nil
-  Player().EndBattlePopPage = 0
-  if chosen > 0 then show(chosen) elseif last then last.mode.back(last.stage, last.won)
-  elseif seas[way] then modes[seas[way]].back() end
+  if last then
+    last.mode.back(last.stage, last.won)
+    if chosen > 0 then openChosen(chosen) end
+  else
+    Player().EndBattlePopPage = 0
+    if chosen > 0 then show(chosen) elseif seas[way] then modes[seas[way]].back() end
+  end
   Player():TellLevelUp()
 end
 

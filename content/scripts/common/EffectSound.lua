@@ -1,4 +1,4 @@
--- Sounds of effects on pages, by the effect's name.
+-- Sounds of effects on pages, by the effect's name: of those that come once, not of a glow that stays.
 EffectSound = {
   EFX_ship_levelup_prefab = "Audio_level",
   EFX_badgedetailUIPage_prefab = "Audio_level",

@@ -157,6 +157,7 @@ public static class Chapters
                 DungeonType = stage.IsLast ? StageRow.Boss : stage.Place % 5 == 0 ? StageRow.Small : StageRow.Usual,
                 Energy = wild ? rules.Int("storm") : rules.Int("wind"), RushMax = wild ? rules.Int("storm", 1) : 0,
                 PreDungeonID = wild ? (stage.Scene - firstStorm + firstFair) * 100 + stage.Place : 0,
+                CheckLevel = StageRow.Proven,
                 TeamExp = Grown("captain experience", stage), HeroExp = Grown("hero experience", stage),
                 Money = Grown("gulls", stage), ShipCoin = Grown("renown", stage),
                 DropID = stage.Id, DropList = Drops(stage).Select(drop => drop.Id),

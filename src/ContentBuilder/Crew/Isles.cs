@@ -118,8 +118,7 @@ public static class Isles
             return new StageRow(stage.Id, sceneType, stage.Place, stage.Name)
             {
                 Description = stage.Island.Text("text"), Dialog = stage.Says, DungeonType = stage.Kind, RushMax = 1,
-                // Times against a boss are compared, so the server wants to see them.
-                CheckLevel = stage.Kind == boss ? 2 : 1,
+                CheckLevel = StageRow.Proven,
                 MonsterBox = stage.Kind == usual ? 0 : stage.Chest,
                 Waves = Enumerable.Range(1, waves.Length),
                 ShowMonster = waves.SelectMany(wave => wave).Distinct(),

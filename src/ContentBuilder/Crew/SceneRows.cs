@@ -24,7 +24,7 @@ sealed record SceneRow(int Type, string Name, string Description)
 /// <summary>A row of "scene": one stage. What a maker doesn't say is as in most stages.</summary>
 sealed record StageRow(int DungeonID, int Type, int Turn, string Name)
 {
-    public const int Usual = 0, Small = 1, Boss = 2;
+    public const int Usual = 0, Small = 1, Boss = 2, Proven = 2;
 
     public string Description { get; init; } = "";
     public string Dialog { get; init; } = "";
@@ -39,6 +39,7 @@ sealed record StageRow(int DungeonID, int Type, int Turn, string Name)
     public int HeroExp { get; init; }
     public int Money { get; init; }
     public int ShipCoin { get; init; }
+    /// <summary><see cref="Proven"/> where the server wants to see how a victory was fought.</summary>
     public int CheckLevel { get; init; } = 1;
     public int DropID { get; init; }
     public IEnumerable<int> DropList { get; init; } = [];

@@ -10,6 +10,7 @@ public sealed class AutoHideObjects : Component
     protected override void OnEnabled()
     {
         Show(true);
+        StopRoutines();
         Later(delayTime, () => Show(false));
     }
     void Show(bool on) { foreach (var node in hideObjects) node.IfAlive()?.Active = on; }

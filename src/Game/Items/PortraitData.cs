@@ -30,8 +30,8 @@ public sealed class FrameItem(int id, string des, int openArg, int openReq, stri
     public string Des => des;
     internal string SrcName => resource;
 
-    public bool IsUnLocked() => HeadProtraitOpenTable.IsOpen(openReq, openArg, GameMgr.Player.Level, GameMgr.Player.VIPLv,
-        GameMgr.Player.FellowInventory.GetAllFellow().Count);
+    /// <summary>Heroes open portraits alone.</summary>
+    public bool IsUnLocked() => HeadProtraitOpenTable.IsOpen(openReq, openArg, GameMgr.Player.Level, GameMgr.Player.VIPLv);
     public string UnLockDes => (openReq switch { TypeVip => "VIP{0}级解锁", TypeLevel => "{0}级解锁", _ => "" }).Fill(openArg);
     public Sprite? LoadSprite() => UIUtility.LoadSprite(PortraitItem.Package, resource);
 }

@@ -80,7 +80,7 @@ static class Names
 
     static bool Open(Session session, int kind, int id) => session.Tables.GetHeadProtraitOpenTable(kind)?.Items[id] is { } look
         && HeadProtraitOpenTable.IsOpen(look.OpenRequired, look.OpenArgument, session.Record.Int("level"), session.Record.Int("vip_level"),
-            session.Role["heroes"].Count);
+            kind == faces ? session.Role["heroes"].Count : -1);
 
     [Method("update_might", "number")]
     internal static JsonValue Power(Session session, JsonValue args)

@@ -11,17 +11,19 @@ namespace Velmora.Server;
 /// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from where it began
 /// session.Server.Referee?.Decide(People.Muster(one), People.Muster(other), fight => …);
 /// session.Server.Referee?.Fire(letter, team, ship, stars, level, can => …);      // what a captain's cannons can do at the most
+/// session.Server.Referee?.Judge(scene, stage, team, proof, stars);      // what a reported victory counts; he waits for it
 /// session.Server.Referee?.Try(scene, stage, People.Muster(session.Role), fight => …);      // how a crew would fare there
 /// </code>
 /// </summary>
 /// <param name="content">The built content, for the places of fights.</param>
-sealed class Referee(GameServer game, string content) : IDisposable
+sealed partial class Referee(GameServer game, string content) : IDisposable
 {
-    const int arena = SceneTypes.SCENE_ID_ARENA, longest = 5401, records = 4;
+    const int arena = SceneTypes.SCENE_ID_ARENA, records = 4;
 
+    /// <param name="Stars">None for a defeat.</param>
     /// <param name="Milliseconds">How long they fought, without the ways between them.</param>
     /// <param name="Share">What a boss who fights alone has lost of his life.</param>
-    internal readonly record struct Verdict(bool Won, int Milliseconds, float Share);
+    internal readonly record struct Verdict(int Stars, int Milliseconds, float Share) { internal bool Won => Stars > 0; }
 
     /// <param name="Seconds">Nobody sinks the other ship sooner.</param>
     /// <param name="Damage">The share of her life that can be shot away.</param>
@@ -37,7 +39,11 @@ sealed class Referee(GameServer game, string content) : IDisposable
     internal Task Repeat(int scene, int stage, JsonValue team, JsonValue proof, Action<Verdict> then) =>
         Repeat(scene, stage, team, JsonValue.Null, proof, then);
     /// <param name="rivals">Another captain's crew; none for those of the stage.</param>
-    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof, Action<Verdict> then) => Work(() =>
+    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof, Action<Verdict> then) =>
+        Work(() => Again(scene, stage, team, rivals, proof), then);
+
+    /// <returns>None when it ends otherwise.</returns>
+    static Verdict? Again(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof)
     {
         if (proof.Count <= 2) return null;
         PlayerActor[] left = BattleShareData.ParseTeamData(team, out var captain),
@@ -47,7 +53,7 @@ sealed class Referee(GameServer game, string content) : IDisposable
             decisions) { ResultCode = proof.Int(1) };
         var fight = Run(new(recorder), 0);
         return recorder.ReplayResultCode == recorder.ResultCode ? fight : null;
-    }, then);
+    }
 
     /// <summary>A crew that fights by itself.</summary>
     internal Task Try(int scene, int stage, JsonValue team, Action<Verdict> then) => Work(() =>
@@ -107,12 +113,13 @@ sealed class Referee(GameServer game, string content) : IDisposable
     {
         battle.Start(seed);
         Fighter? boss = null;
-        while (battle is { FrameCount: < longest, CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) })
+        while (battle is { CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }
+            && battle.FrameCount < LogicBattleSimulator.Longest(battle))
         {
             battle.Update(LogicBattle.fixed_delta_time);
             boss ??= battle.FighterMgr.AllFighters.FirstOrDefault(fighter => fighter.TeamSide != 0);
         }
-        var verdict = new Verdict(battle.BattleScore > 0, (int)(battle.BattleScene.TotalBattleTime * 1000),
+        var verdict = new Verdict(battle.BattleScore, (int)(battle.BattleScene.TotalBattleTime * 1000),
             1 - (float)(boss?.Life ?? 0) / Math.Max(boss?.MaxLife ?? 0, 1));
         battle.Clear();
         return verdict;

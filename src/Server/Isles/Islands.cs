@@ -83,8 +83,9 @@ static class Islands
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var stage = Find(session, args);
-        // Against somebody on holiday time counts, so both sides have to know the same crew.
-        var team = stage.DungeonType == boss ? People.Muster(session.Role) : JsonValue.List();
+        // The fight is repeated here, so both sides have to know the same crew.
+        var team = People.Muster(session.Role).Copy();
+        session.Server.Referee?.Wake(args.Int(1), stage.DungeonID, team);
         return [0, [JsonValue.List(Fight.Begin(session, "isles", stage.DungeonID, team.Copy())), team]];
     }
 
@@ -92,9 +93,11 @@ static class Islands
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (stage, kept, owned) = (Find(session, args), Kept(session), session.Belongings);
-        var team = Fight.End(session, "isles", stage.DungeonID, args.Text(5));
+        var team = Fight.End(session, "isles", stage.DungeonID, args.Text(5), atOnce: args.Int(4) != 1);
         if (args.Int(4) == 1)
         {
+            var (stars, fight) = Victory.Judge(session, team, args);
+            if (stars == 0) return Refusal.NotNow;
             if (!Passed(session, stage.DungeonID))
             {
                 owned.Give(session.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop ?? []);
@@ -102,11 +105,7 @@ static class Islands
                 IslandFame.Advance(session, kept.Int("passed"));
             }
             // Only a time that holds when the fight is fought again goes on the list.
-            if (stage.DungeonType == boss && args[7].Kind == JsonKind.List)
-                session.Server.Referee?.Repeat(args.Int(1), stage.DungeonID, team, args[7].Copy(), fight =>
-                {
-                    if (fight.Won) IslandFame.Enter(session, stage.DungeonID, fight.Milliseconds);
-                });
+            if (stage.DungeonType == boss && fight is { } held) IslandFame.Enter(session, stage.DungeonID, held.Milliseconds);
         }
         return [0, [Totals(session), owned.Changes, JsonValue.List()]];
     }

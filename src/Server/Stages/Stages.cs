@@ -10,6 +10,7 @@ static partial class Stages
     const int chapters = 10_000;
     const int common = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE;
     const int certain = 10_000;
+    const string mode = "chapter";
 
     // Kept of a stage: [passed, stars, tries used, tries bought, the day of both].
     const int passed = 0, stars = 1, used = 2, bought = 3, day = 4;
@@ -152,32 +153,30 @@ static partial class Stages
         var (id, stage, heroes) = (args.Int(1), args.Int(2), args[4].Select(hero => hero.Int()).Where(hero => hero > 0).ToArray());
         var row = Enter(session, args.Int(0), id, stage);
         session.Blow();
-        if (heroes.Length == 0 || !heroes.All(session.Crew.Has)) return Refusal.NotNow;
         if (session.Record.Int("stamina") < row.Energy) return Refusal.TooPoor;
-        var token = Guid.NewGuid().ToString("N");
-        session.Role["battle"] = new()
-        {
-            ["token"] = token, ["scene"] = id, ["stage"] = stage, ["heroes"] = JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)),
-        };
-        return [0, [JsonValue.List(token)]];
+        // The fight is repeated here, so both sides have to know the same crew.
+        var team = People.Muster(session.Role).Copy();
+        session.Server.Referee?.Wake(id, stage, team);
+        var token = Fight.Begin(session, mode, stage, [JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)), team]);
+        return [0, [JsonValue.List(token), team.Copy()]];
     }
 
-    [Method("balance_scene", "number number number number number text")]
+    /// <summary>[type, scene, stage, stars, 1 when won, token, heroes, how it went]. A fight that isn't believed is over, too.</summary>
+    [Method("balance_scene", "number number number number number text", Keeps = true)]
     internal static JsonValue End(Session session, JsonValue args)
     {
         if (args.Int(0) == Islands.Type) return Islands.End(session, args);
-        var (type, id, stage, earned, won, role) =
-            (args.Int(0), args.Int(1), args.Int(2), Math.Clamp(args.Int(3), 1, StageRules.FullStars), args.Int(4) == 1, session.Role);
-        if (!role.Has("battle") || role["battle"] is var battle
-            && (battle.Text("token") != args.Text(5) || battle.Int("scene") != id || battle.Int("stage") != stage)) return Refusal.NotNow;
-        role.Remove("battle");
+        var (type, id, stage, won) = (args.Int(0), args.Int(1), args.Int(2), args.Int(4) == 1);
+        var begun = Fight.End(session, mode, stage, args.Text(5), atOnce: !won || session.IsMaster);
         var (row, kept, items, fellows) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage),
             session.Belongings, JsonValue.List());
         if (won)
         {
+            var earned = Victory.Judge(session, begun[1], args).Stars;
+            if (earned == 0) return Refusal.NotNow;
             Win(session, row, 1);
             Drop(session, type, row, items, first: kept.Int(passed) == 0);
-            foreach (var hero in battle["heroes"].Select(hero => hero.Int()))
+            foreach (var hero in begun[0].Select(hero => hero.Int()))
             {
                 var news = session.Crew.Learn(hero, row.HeroExp);
                 fellows.Add(JsonValue.List(hero, news[0], news[1]));

@@ -16,6 +16,7 @@ public sealed class FirstLettersTests
         {
             var begun = mira.Call("start_scene", [1, chapter, chapter * 100 + stage, 0, JsonValue.List(captain)]);
             Assert.Equal(0, begun.Int(0));
+            harbour.Ahead += TimeSpan.FromMinutes(1);
             Assert.Equal(0, mira.Call("balance_scene", [1, chapter, chapter * 100 + stage, 3, 1, begun[1][0].Text(0)]).Int(0));
         }
 
@@ -37,7 +38,7 @@ public sealed class FirstLettersTests
         Assert.Equal([1, fromStageSeven, fromStageFive], Letters());
 
         // Nobody hears of tasks before the board for them is open.
-        harbour.Ahead = TimeSpan.FromDays(1);
+        harbour.Ahead += TimeSpan.FromDays(1);
         mira.Call("daily_quest_status");
         Assert.Equal([1, fromStageSeven, fromStageFive], Letters());
     }

@@ -3,8 +3,11 @@ namespace Velmora.Game;
 /// <summary>Decides whole battles in one call, without a picture.</summary>
 public static class LogicBattleSimulator
 {
-    /// <summary>Three minutes of fight.</summary>
-    const int limit = 5401;
+    /// <summary>Three minutes of fight. What somebody has fought by hand may have taken longer.</summary>
+    const int limit = 5401, limitOfRecords = 18001;
+
+    /// <summary>In steps; whoever has found no end by then finds none.</summary>
+    public static int Longest(LogicBattle battle) => battle.IsPlayRecord ? limitOfRecords : limit;
 
     /// <summary>Places for the fields of the next simulated battle, for tools that compare with a battle from elsewhere.</summary>
     public static List<LogicBattleRecorder.RecordParamFieldActive> simulateHelpFields { get; } = [];
@@ -46,8 +49,8 @@ public static class LogicBattleSimulator
     static LogicBattle Run(LogicBattle battle, int seed)
     {
         battle.Start(seed);
-        while (battle is { FrameCount: < limit, IsDisposed: false,
-            CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }) battle.Update(LogicBattle.fixed_delta_time);
+        while (battle is { IsDisposed: false, CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }
+            && battle.FrameCount < Longest(battle)) battle.Update(LogicBattle.fixed_delta_time);
         if (battle.CurrentState != LogicBattleStateType.End)
         {
             Log.E("simulate error!");

@@ -53,7 +53,8 @@ public sealed class BattleNumPanel : Component
     void Fly(bool comes)
     {
         isShowFight = comes;
-        if (comes) fight.Active = true;
+        // Each row is counted from its first hit.
+        if (comes) (fight.Active, shownHits) = (true, 0);
         fight.Get<Animator>()?.Trigger(comes ? "FlyIN" : "FlyOut");
         if (!comes) ShowTotal();
         ShowFire(isScreenShown);

@@ -94,7 +94,8 @@ partial class BattleView
             case SkillActionFrameEventType.FE_StopCameraAction: Camera?.StopFbxAnim(); break;
             case SkillActionFrameEventType.FE_PlayPrefab: seen.PlayFullScreenEffect(what.GetStr("prefabname"), what.GetN("time") / 1000f,
                 what.GetN("follow") == 1, what.GetN("hideself") == 1); break;
-            case SkillActionFrameEventType.FE_Change_Face when what.GetN("look") is >= 1 and <= 4 and var look:
+            case SkillActionFrameEventType.FE_Change_Face
+                when what.paramerters.FirstOrDefault()?.nValue is >= 1 and <= 4 and var look:
                 seen.SetFaceLook((AvatarFaceLook)look); break;
             case SkillActionFrameEventType.FE_Weapon_Rotate_To_Target when target?.Ctrl is { } aim:
                 seen.StartRotateObject(what.GetStr("node"), aim.Node, what.GetN("speed") / 100f);

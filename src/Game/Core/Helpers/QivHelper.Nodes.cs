@@ -73,10 +73,14 @@ partial class QivHelper
     static bool Busy(Animator animator, bool onePass) =>
         animator.IsFading || animator.Current is { Length: > 0 } state && (state.Time < 1 || state.Loops && !onePass);
 
-    /// <summary>Left and right change places in the picture of every camera below, also of those that are off.</summary>
+    /// <summary>
+    /// Left and right change places in the picture that all cameras below make together, also those that are off: the last one turns it.
+    /// </summary>
     public static void SetObjectCameraMirror(Node node, bool mirror)
     {
-        foreach (var camera in node.Below<Camera>(inactive: true).ToArray()) camera.Node.Need<CameraImageMirror>().Enabled = mirror;
+        var cameras = node.Below<Camera>(inactive: true).ToArray();
+        var last = cameras.MaxBy(camera => camera.Depth);
+        foreach (var camera in cameras) camera.Node.Need<CameraImageMirror>().Enabled = mirror && camera == last;
     }
 
     /// <summary>Lets an object throw a shadow. All shadows look alike, so the material does not matter.</summary>

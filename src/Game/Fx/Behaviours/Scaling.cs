@@ -8,6 +8,8 @@ public enum EffectMirrorMode { None, Left_Right, Up_Down, Forward_Backward }
 public sealed class EffectScaler : Component
 {
     public Node? SyncScaleWith { get; set; }
+    /// <summary>So many times larger, for whoever has grown without his node.</summary>
+    public float Growth { get; set; } = 1;
     public EffectMirrorMode MirrorMode { get; set; }
     /// <summary>Mirrored left and right, it also turns around.</summary>
     public bool EnableSelfRoate { get; set; }
@@ -20,7 +22,7 @@ public sealed class EffectScaler : Component
     public void ApplySyncScaleObject()
     {
         if (SyncScaleWith is null && MirrorMode == EffectMirrorMode.None) return;
-        var size = new Vector3(MathF.Abs(SyncScaleWith.IfAlive()?.Scale.X ?? 1));
+        var size = new Vector3(MathF.Abs(SyncScaleWith.IfAlive()?.Scale.X ?? 1) * Growth);
         size *= MirrorMode switch
         {
             // Turned around, what was mirrored left and right is mirrored front and back.

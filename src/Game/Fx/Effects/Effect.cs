@@ -96,7 +96,8 @@ public sealed class Effect(EffectData data)
             var node = FindBelow(at, data.targetObjName);
             go.Position = at.ToWorld((node is null ? Vector3.Zero : at.ToLocal(node.Position)) + data.offset);
             // Whoever is large is hit hard.
-            foreach (var scaler in go.Below<EffectScaler>(inactive: true)) scaler.SyncScaleWith = at;
+            foreach (var scaler in go.Below<EffectScaler>(inactive: true))
+                (scaler.SyncScaleWith, scaler.Growth) = (at, at.Get<FighterGoCtrl>()?.Growth ?? 1);
         }
         void Fly(Node? from, Node? to)
         {

@@ -44,7 +44,7 @@ public sealed class NewAudioAttach : SoundTimer
     public bool playOnAwake { get; set; }
     /// <summary>The sound goes on when the object is hidden or gone.</summary>
     public bool continuePlayAfterDestroy { get; set; }
-    int open;
+    bool sounds;
 
     protected override void OnCreated() { if (playOnAwake) Step(); }
     protected override void OnFrame() => Step();
@@ -53,15 +53,15 @@ public sealed class NewAudioAttach : SoundTimer
 
     protected override void PlaySound()
     {
-        open++;
+        sounds = true;
         AudioProxy.Instance.Add(clipName.Trim(), clipPackageName.Trim(), repeat && !MultiPlay);
     }
 
-    // Only what it asked for itself is taken back.
+    // Only what it asked for itself is taken back. What comes again and again has ended by itself, but for the last time.
     protected override void OnDisabled()
     {
-        if (!continuePlayAfterDestroy) for (; open > 0; open--) AudioProxy.Instance.Cancel(clipName.Trim());
-        open = 0;
+        if (sounds && !continuePlayAfterDestroy) AudioProxy.Instance.Cancel(clipName.Trim());
+        sounds = false;
     }
 }
 

@@ -39,7 +39,11 @@ public sealed class BattleTeamData
     public (PlayerActor[] Heroes, int Captain)? Picked(int sceneType) =>
         sceneType is SceneData.SCENE_TYPE_CHALLENGE or SceneData.SCENE_TYPE_ALLIANCE_COMMON
             && GetTeamPlayerActorByType(sceneType).OfType<PlayerActor>().ToArray() is { Length: > 0 } heroes
-            ? (heroes, GetCaptainID(sceneType)) : null;
+            ? (heroes, Leader(heroes, GetCaptainID(sceneType))) : null;
+
+    /// <summary>Without one there are no ultimates. Whoever doesn't come along can't lead, so somebody else does.</summary>
+    internal static int Leader(PlayerActor[] heroes, int chosen) =>
+        heroes.Any(hero => hero.ID == chosen) ? chosen : heroes.FirstOrDefault(hero => hero.MayLead)?.ID ?? 0;
 
     public static void TrimTeamData(int[] team) => team.OrderBy(id => id == 0).ToArray().CopyTo(team, 0);
 

@@ -72,9 +72,9 @@ sealed class DialogState(LogicBattleField field, LogicBattleFieldStateType type,
         if (Moment == ScriptedMoment.BeforeInterlude) Listener?.UnBlackCamera();
         Listener?.PerformDialog(Dialogues[next++]);
     }
+    // Nobody's time passes meanwhile: where the fight is repeated, nobody talks.
     public override void Update(float deltaTime)
     {
-        Fighters.FixedUpdate(deltaTime);
         if (Listener is { IsDoingDialog: true }) return;
         if (next < Dialogues.Length) Listener?.PerformDialog(Dialogues[next++]); else Next();
     }

@@ -118,6 +118,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     {
         FillText(Template, battle + "LblNumberFightingForce", Members.Sum(hero => hero.CompareCombatPower));
         var (team, map) = (Members.ToArray(), CurrentMapItemData);
+        captain = BattleTeamData.Leader(team, captain);
         // The front row stands at the right, next to the enemy.
         for (var place = 0; place < places; place++)
         {

@@ -1,9 +1,8 @@
 using Velmora.ContentBuilder;
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tests;
 
-namespace Velmora.Bench;
+namespace Velmora.Tests;
 
 /// <summary>A game with the real tables, and every fight of the chapters and of the day's modes.</summary>
 sealed class RealFights : TestGame
