@@ -119,8 +119,9 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         Hero.SetSkillLevel(seq, 1);
         Hero.DataDirty = true;
         mSkillSeqs[seq]++;
-        batch.Add(Hero, seq);
         SkillDesMgr.Instance.GetSkillDes(Hero.GetSkill(seq)!.Id, mSkillSeqs[seq], out var added);
+        // It may go at once, and nothing is left to be told.
+        batch.Add(Hero, seq);
         Page.ShowAttrChange();
         Page.FillGrpInfo();
         Fill();
