@@ -74,6 +74,7 @@ public sealed class UIResetGemPage : UIBasePage
         if (e.Code != 0) return;
         Close();
         // The gem itself never went away.
-        UIMessage.Instance.MessagePopUp([.. items.Items.Where(item => item.ID != mCurGem.ID || item.Count > 1)]);
+        UIMessage.Instance.MessagePopUp([.. items.Items.Select(item => item.ID != mCurGem.ID ? item
+            : VirtualItem.Creator(item.ID, item.Type, item.Count - 1)).OfType<VirtualItem>().Where(item => item.Count > 0)]);
     }
 }
