@@ -36,7 +36,7 @@ partial class SceneData
         }, ended: code =>
         {
             if (code != 0) EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { code, null });
-            else if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE || IsActive(type))
+            else if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE or SCENE_TYPE_CHALLENGE || IsActive(type))
                 EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { 0, type });
             // A refusal counts too: nobody shall wait for more.
             received[type] = true;

@@ -38,6 +38,11 @@ public sealed class UIEnemyInfoPage : UIBasePage
     [Click("BtnGo")]
     void OnClickGo()
     {
+        if (mDungeonType == SceneData.SCENE_TYPE_CHALLENGE && Player.SceneMgr.ChallengeMgr.RestChallengeTime < 1)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_CHALLENGE_CNT_NOT_ENOUGH"));
+            return;
+        }
         (Player.SceneMgr.CurSceneItem, scene!.CurrentDungeon) = (scene, stage);
         Close();
         Pages.OpenWhenIdle(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, new() { ["show_enemy"] = true });
