@@ -1,4 +1,5 @@
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -45,6 +46,12 @@ public sealed class ShopTests : Playing
         if (On(6) == before) Play(Hand.Tap("GrpFrame/BtnOK"), Until(() => On(6) != before));
         Assert.Equal((1, false), (Player.Shop.GetTotalRefreshCount(6), Player.Shop.CanFreeFresh(6)));
         Assert.DoesNotContain(On(6), good => good.IsSold);
+
+        // The ways to a thing end where it is sold, and strangers see no open door behind the guild's.
+        foreach (var counter in ShopKind.Of(ShopData.TypeGuild).Counters)
+            Assert.False(PathInfo.Of("", $"0:{FunctionID.Shop}:{counter}").CheckUnlock());
+        Player.FunctionOpen.OpenFunctionPage(FunctionID.Shop, ShopData.TypeBox, 0);
+        Play(Until(() => UIManager.Instance.CurrentPage is UIExchangeGemPage { IsShow: true }));
         Assert.Empty(Failures);
     }
 }

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class PathInfo
 {
-    const int lastKind = 99, guildShop = 4;
+    const int lastKind = 99;
 
     /// <summary>0 for a function, 1 and 2 for a stage of a chapter, else a mode.</summary>
     public int Type { get; set; }
@@ -16,7 +16,7 @@ public sealed class PathInfo
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     internal bool IsStage => Type is SceneData.SCENE_TYPE_COMMON or SceneData.SCENE_TYPE_ELITE;
-    bool NeedsGuild => Type == 0 && ID == FunctionID.Shop && Argument == guildShop;
+    bool NeedsGuild => Type == 0 && ID == FunctionID.Shop && ShopKind.Of(Argument).Tab == ShopData.TypeGuild;
 
     /// <param name="location">Kind, id and argument, separated by colons. Of any other text only the description counts.</param>
     public static PathInfo Of(string? description, string? location)
@@ -33,11 +33,11 @@ public sealed class PathInfo
     {
         SceneData.SCENE_TYPE_COMMON => FunctionID.CommonDungeon,
         SceneData.SCENE_TYPE_ELITE => FunctionID.EliteDungeon,
-        0 when ID == FunctionID.Shop => Argument switch
+        0 when ID == FunctionID.Shop => ShopKind.Of(Argument).Tab switch
         {
-            3 => FunctionID.Arena,
-            guildShop => FunctionID.Guild,
-            5 => FunctionID.Gem,
+            ShopData.TypeArena => FunctionID.Arena,
+            ShopData.TypeGuild => FunctionID.Guild,
+            ShopData.TypeBox => FunctionID.Gem,
             _ => 0,
         },
         0 => ID,

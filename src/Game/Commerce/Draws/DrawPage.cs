@@ -45,6 +45,8 @@ public abstract partial class DrawPage : UIBasePage
         base.InitializePage();
         mPreBgMusic = MusicMgr.Instance?.CurrentMusicName ?? "";
         MusicMgr.Instance?.PlayBGMusic(music);
+        // Whoever was short of something may come back with it.
+        Refills(() => { if (!Drawing && mOutcomePanel.Active) FillAgain(); }, EID_UI_INVENTORY_REFRESH);
         cards = Cells<Draw>("OutcomePanel/ImgFrame/GrpTen/GridContent", draw => draw.Item, (cell, draw) =>
         {
             FillFace(cell.Node, draw.Item);
@@ -108,13 +110,15 @@ public abstract partial class DrawPage : UIBasePage
                 TopMenu.IfAlive()?.Active = true;
                 toast.Active = false;
                 buttons.Active = price.Active = true;
-                FillAgain(buttons.Find<Label>("BtnBuyAgain/LblCheck")!, price.Find<Label>("LblPrice")!,
-                    price.Find<Picture>("ImgCurrency"));
+                FillAgain();
                 if (!mOutcomePanel.Active) OnBtnOK();
                 EventMgr.Raise(EID_DRAWCARD_RESP, 0);
             }
         }
     }
+
+    void FillAgain() =>
+        FillAgain(buttons.Find<Label>("BtnBuyAgain/LblCheck")!, price.Find<Label>("LblPrice")!, price.Find<Picture>("ImgCurrency"));
 
     protected virtual void PrepareToast(Node toast) { }
 

@@ -9,6 +9,7 @@ partial class UIVIPRechargePage
     [Widget(part + "BtnArrowLeft")] readonly Node mBtnArrowLeft = null!;
     [Widget(part + "BtnArrowRight")] readonly Node mBtnArrowRight = null!;
 
+    static readonly Colour seal = new(55 / 255f, 25 / 255f, 14 / 255f);
     Cells<string> lines = null!;
     Cells<VirtualItem> inside = null!, listed = null!;
 
@@ -19,7 +20,14 @@ partial class UIVIPRechargePage
 
     void PrepareSpecial()
     {
-        lines = Cells<string>(part + "GrpSpecialDetail/SpecialHad", line => line, (cell, line) => cell.Text("LblSpecial", line));
+        lines = Cells<string>(part + "GrpSpecialDetail/SpecialHad", line => line, (cell, line) =>
+        {
+            cell.Text("LblSpecial", line);
+            // What stands in the first colour is outlined.
+            var (parts, label) = (line.Split('<'), cell["LblSpecial"]!.Get<Label>()!);
+            (label.Rim, label.RimColour) = (parts.Length > 2 ? 2 : 0, seal);
+            label.Rimmed = parts.Length > 2 ? (line.IndexOf('>') + 1, parts[0].Length + parts[1].Length + 1) : null;
+        });
         inside = Cells<VirtualItem>(bag + "GrpBag", item => item.ID, (cell, item) => ItemCell.Fill(cell.Node, item));
         listed = Cells<VirtualItem>(popup + "ImgFrame/GrpItem/List", item => item.ID, (cell, item) =>
         {

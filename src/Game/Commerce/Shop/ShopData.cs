@@ -29,6 +29,9 @@ public sealed partial class ShopData : IDisposable
     /// <summary>All shops that have a tab of their own, the first one first.</summary>
     public List<ShopInfoStruct> ShopInfoList => street.Value;
 
+    /// <summary>The day's refreshes count anew, also where the goods come later.</summary>
+    public ShopData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) RefreshCount.Clear(); });
+
     public List<ShopItem>? GetShopItems(int shopType) => goods.GetValueOrDefault(shopType);
     /// <summary>The list is known and nobody has doubted it.</summary>
     public bool GetShopListState(int shopType) => got.Contains(shopType);

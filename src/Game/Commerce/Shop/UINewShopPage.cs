@@ -34,7 +34,9 @@ public sealed partial class UINewShopPage : UIBasePage
         base.InitOpenParam();
         mShopType = OpenPara?.Int("shopType", ShopData.TypeWholesale) ?? ShopData.TypeWholesale;
         var shown = OpenPara?.Int("showTab", -1) ?? -1;
-        if (Filtered) mCurrentShowTabIndex = Math.Max(shown, 0);
+        // Whoever looks for something finds it before him.
+        if (Filtered) mCurrentShowTabIndex = shown >= 0 ? shown
+            : VirtualItem.Creator(OpenPara?.Int("findItemID", 0) ?? 0) is { } wanted ? IslandGoods.TabOf(wanted) : 0;
         else if (Kind.Counters.ElementAtOrDefault(shown) is > 0 and var counter) mShopType = counter;
     }
 

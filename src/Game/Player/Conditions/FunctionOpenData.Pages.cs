@@ -24,6 +24,8 @@ partial class FunctionOpenData
 
     static (int Page, JsonValue Parameters) Page(int function, int arg) => function switch
     {
+        // Gems are exchanged on a page of their own.
+        FunctionID.Shop when arg == ShopData.TypeBox => (PAGE_ID_EXCHANGE_GEM, new()),
         FunctionID.Shop => (PAGE_ID_SHOP, new() { ["shopType"] = arg }),
         FunctionID.Arena => (PAGE_ID_ARENA_MAIN, new()),
         FunctionID.CrossServiceArena => (PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),

@@ -10,7 +10,7 @@ static class IslandGoods
     /// <summary>Asks how far the player has come, if that isn't known yet.</summary>
     public static void Learn() { if (!Islands.hasGetSceneList) Islands.RequestSceneList(); }
 
-    public static int TabOf(ShopItem good) => good.Type != (int)EItemType.EQUIP_CONBINE_SCROLL ? goods
+    public static int TabOf(VirtualItem good) => good.Type != (int)EItemType.EQUIP_CONBINE_SCROLL ? goods
         : good.Quality >= rare ? rarePatterns : patterns;
 
     /// <summary>Why it cannot be bought yet; null when it can.</summary>
