@@ -72,8 +72,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         var trade = Ship.ShipTrade;
         if (!trade.IsAutoInBackGround) return;
         autoTradeSeconds += World.Current.Clock.Delta;
-        // The voyage goes on by itself after a minute in which an island is ahead.
-        if (autoTradeSeconds <= 60 || trade.TradeState is not (100 or 101)) return;
+        // The voyage goes on by itself after a minute in which an island is ahead, or as soon as a slower ship can be there.
+        if (autoTradeSeconds <= 60 || trade.TradeState is not (100 or 101) || !trade.CanBeThere) return;
         autoTradeSeconds = 0;
         trade.RequestShipTradeArrivedIsland(trade.TradeState - 99);
     }

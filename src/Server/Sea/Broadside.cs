@@ -45,12 +45,14 @@ static class Broadside
         var step = steps.Where(lowest => lowest <= level).DefaultIfEmpty(steps.FirstOrDefault()).Last();
         var fitting = all.Where(row => row.LimitLevelRange[0] == step).GroupBy(row => row.ActivityName).ToArray();
         Random.Shared.Shuffle(fitting);
-        kept["offer"] = JsonValue.ListOf(fitting.Take(offered).Select((captain, place) =>
+        var letters = fitting.Select(captain =>
         {
             var luck = Random.Shared.Next(10);
             var quality = rude || luck == 0 ? 3 : luck < 4 ? 2 : 1;
-            return (JsonValue)captain.First(row => row.Quality == quality).id;
-        }));
+            return captain.First(row => row.Quality == quality).id;
+        });
+        // Nobody pays for a letter that he has answered today, as long as somebody else has written.
+        kept["offer"] = JsonValue.ListOf(letters.OrderBy(id => kept["done"].Holds(id)).Take(offered).Select(id => (JsonValue)id));
     }
 
     static JsonValue Told(JsonValue kept) =>

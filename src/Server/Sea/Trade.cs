@@ -9,7 +9,8 @@ namespace Velmora.Server;
 /// </summary>
 static class Trade
 {
-    const int home = 0, first = 1, last = 2, returned = 3, sea = 100;
+    internal const int home = 0;
+    const int first = 1, last = 2, returned = 3, sea = 100;
     const int robberies = 3, openedKinds = 3;
 
     /// <summary>The captain's voyage. "hold" is [[goods, count, port where it was bought] …], "offer" [[goods, count] …].</summary>
@@ -114,7 +115,7 @@ static class Trade
                 || offered.Int(1) < count) throw new Refusal(Refusal.NotThere);
             offered[1] = offered.Int(1) - count;
             weight += (long)TradeMarket.Row(tables, goods).Weight * count;
-            hold.Add(JsonValue.List(goods, count, home));
+            hold.Add(JsonValue.List(goods, count, home, count));
         }
         if (weight > ship) throw new Refusal(Refusal.NotNow);
         (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) =
@@ -148,15 +149,13 @@ static class Trade
 
     /// <summary>She can't be there sooner than her sails allow.</summary>
     static bool HasArrived(Session session, JsonValue voyage, int leg) =>
-        ServerTime.Passed(voyage.Long("since")) >= leg / Math.Max(Ships.Speed(session, voyage.Int("ship")), 1);
-    // The shortest way over the sea, in seconds at a speed of one, with something for the clocks.
-    const int toIsland = 8000, homewards = 16000;
+        ServerTime.Passed(voyage.Long("since")) >= TradeRules.Seconds(leg, Ships.Speed(session, voyage.Int("ship")));
 
     [Method("shipping_trade_get_on_island", "number number")]
     internal static JsonValue Land(Session session, JsonValue args)
     {
         var (voyage, island) = (Voyage(session), args.Int(1));
-        if (island is not (first or last) || voyage.Int("state") != sea + island - 1 || !HasArrived(session, voyage, toIsland))
+        if (island is not (first or last) || voyage.Int("state") != sea + island - 1 || !HasArrived(session, voyage, TradeRules.ToIsland))
             return Refusal.NotNow;
         voyage["state"] = island;
         voyage["stock"] = Laid(session, TradeMarket.Kinds(session.Tables, island));
@@ -174,7 +173,7 @@ static class Trade
         var (tables, port) = (session.Tables, voyage.Int("state"));
         int Factor(JsonValue goods) => TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0));
         // What was lent brings nothing at home.
-        var dear = voyage["hold"].Where(goods => Factor(goods) > TradeMarket.Usual || port == last && goods.Int(2) == home);
+        var dear = voyage["hold"].Where(goods => Factor(goods) > TradeMarket.Usual || port == last && TradeSea.Lent(goods) > 0);
         Deal(session, [JsonValue.ListOf(dear.Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))), JsonValue.List()]);
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - TradeSea.Weight(tables, voyage);
         var cheap = TradeRules.Bargains(voyage["stock"].Select(goods => (goods, row: TradeMarket.Row(tables, goods.Int(0))))
@@ -237,12 +236,12 @@ static class Trade
     {
         const int forChits = 200, chitsOfLevel = 5000, most = 2, fame = 10;
         var (voyage, owned, tables) = (Voyage(session), session.Belongings, session.Tables);
-        if (voyage.Int("state") != sea + last || !HasArrived(session, voyage, homewards)) return Refusal.NotNow;
+        if (voyage.Int("state") != sea + last || !HasArrived(session, voyage, TradeRules.Homewards)) return Refusal.NotNow;
         TradeSea.MeetRobbers(session, voyage);
         var before = voyage.Int("chits");
         // What was lent at home goes back without a price.
-        var sum = before + voyage["hold"].Where(goods => goods.Int(2) != home)
-            .Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * goods.Int(1));
+        var sum = before + voyage["hold"]
+            .Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * (goods.Int(1) - TradeSea.Lent(goods)));
         var level = session.Record.Int("level");
         var worth = Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most);
         if (worth > 0) owned.Give(Money.Gulls, Ships.Skilled(session, TradeRules.Profit, (int)worth));

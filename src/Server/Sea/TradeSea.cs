@@ -71,7 +71,7 @@ static class TradeSea
         var fits = (int)room / TradeMarket.Row(tables, goods).Weight;
         var count = won ? Math.Min(Math.Min(Share(session, held, TradeRules.Loot), held), fits) : 0;
         if (won) voyage["robbed"].Add(target);
-        if (count > 0) Stow(voyage, goods, count, port: 0);
+        if (count > 0) Stow(voyage, goods, count);
         ship.Suffer(session.Record.Text("nick_name"), goods, count);
         var robbery = new TradeRobbery
         {
@@ -110,7 +110,7 @@ static class TradeSea
         if (events.Length == 0 || Random.Shared.Next(always) >= Ships.Skilled(session, TradeRules.Luck, often)) return null;
         var luck = Random.Shared.Pick(events);
         foreach (var gift in luck.LadyluckGot.Take(1))
-            if (gift.ID == chits) voyage["chits"] = voyage.Int("chits") + gift.Count; else Stow(voyage, gift.ID, gift.Count, port: 0);
+            if (gift.ID == chits) voyage["chits"] = voyage.Int("chits") + gift.Count; else Stow(voyage, gift.ID, gift.Count);
         Last(voyage["luck"]).Add(new TradeLuck { When = ServerTime.Now, Event = luck.id, IsRead = true });
         return luck.id;
     }
@@ -121,20 +121,30 @@ static class TradeSea
         return log[log.Count - 1];
     }
 
-    // The hold: [goods, count, port where they were bought] …
+    // The hold: [goods, count, port where some were bought last, pieces that the home port has lent] …
     internal static JsonValue? Held(JsonValue voyage, int goods) => voyage["hold"].FirstOrDefault(held => held.Int(0) == goods);
     internal static TradeCargo[] Hold(JsonValue voyage) =>
         [.. voyage["hold"].Select(held => new TradeCargo { Goods = held.Int(0), Count = held.Int(1) })];
     internal static long Weight(DataTableMgr tables, JsonValue voyage) =>
         voyage["hold"].Sum(held => (long)TradeMarket.Row(tables, held.Int(0)).Weight * held.Int(1));
-    internal static void Stow(JsonValue voyage, int goods, int count, int port)
+    /// <summary>Pieces that bring nothing at home, where they were lent.</summary>
+    internal static int Lent(JsonValue held) => held.Count > 3 ? held.Int(3) : held.Int(2) == Trade.home ? held.Int(1) : 0;
+
+    /// <param name="port">Where they were bought; what was found at sea can be sold everywhere.</param>
+    internal static void Stow(JsonValue voyage, int goods, int count, int port = atSea)
     {
-        if (Held(voyage, goods) is { } held) (held[1], held[2]) = (held.Int(1) + count, port);
-        else voyage["hold"].Add(JsonValue.List(goods, count, port));
+        if (Held(voyage, goods) is not { } held) { voyage["hold"].Add(JsonValue.List(goods, count, port, 0)); return; }
+        var lent = Lent(held);
+        Keep(voyage, held, JsonValue.List(goods, held.Int(1) + count, port == atSea ? held.Int(2) : port, lent));
     }
+    const int atSea = -1;
+
+    /// <summary>What was lent goes first: it is worth least.</summary>
     internal static void TakeOut(JsonValue voyage, JsonValue held, int count)
     {
-        held[1] = held.Int(1) - count;
-        if (held.Int(1) < 1) voyage["hold"] = JsonValue.ListOf(voyage["hold"].Where(other => other != held));
+        Keep(voyage, held, JsonValue.List(held.Int(0), held.Int(1) - count, held.Int(2), Math.Max(Lent(held) - count, 0)));
     }
+
+    static void Keep(JsonValue voyage, JsonValue held, JsonValue changed) => voyage["hold"] =
+        JsonValue.ListOf(voyage["hold"].Select(one => one == held ? changed : one).Where(one => one.Int(1) > 0));
 }

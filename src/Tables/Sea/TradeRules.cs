@@ -9,6 +9,10 @@ public static class TradeRules
     /// <summary>What the skills of ships raise, as "ship_skill_levelup" numbers it.</summary>
     public const int Cargo = 1, Strength = 2, Luck = 3, Loot = 4, Loss = 5, Profit = 6;
 
+    /// <summary>The shortest way over the sea, in seconds at a speed of one, with something for the clocks.</summary>
+    public const int ToIsland = 8000, Homewards = 16000;
+    public static int Seconds(int way, int speed) => way / Math.Max(speed, 1);
+
     /// <summary>What a port lays out of one kind. The factor is its share of the usual price, in 1/10000.</summary>
     public readonly record struct Offer(int Goods, int Count, int Price, int Weight, int Factor, int Quality);
     public const int UsualFactor = 10000;

@@ -1,6 +1,8 @@
 using Velmora.Engine;
 using Xunit;
 
+using Velmora.Server;
+
 namespace Velmora.Tests;
 
 /// <summary>Trade, dice and the Dark Isles, played to their end three days in a row by a clock that is set forward.</summary>
@@ -136,6 +138,35 @@ public sealed class ThreeDaysTests
         Assert.Equal((noRoom, 3), (Ask(mira, "shipping_trade_rob", other).Int(0), Left()));
         Load(1);
         Assert.Equal((0, 2), (Ask(mira, "shipping_trade_rob", other).Int(0), Left()));
+    }
+
+    [Fact]
+    public void GiftsOfTheSeaSpoilNothingThatWasPaidFor()
+    {
+        const int bought = 11101, found = 11102, pieces = 200;
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        mira.Call("shipping_trade_first_fresh_goods_list");
+        Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(bought, 1)), 0, 1]);
+        long Home(JsonValue hold, Action<JsonValue> gift)
+        {
+            harbour.Look(server =>
+            {
+                var role = server.Store[$"players/{harbour.Ids["mira"]}"];
+                (role["trade"]["state"], role["trade"]["since"], role["trade"]["hold"]) = (102, 0, hold);
+                role["record"]["golds"] = 0;
+                gift(role["trade"]);
+                return 0;
+            });
+            Assert.Equal(0, Ask(mira, "shipping_trade_return", 3).Int(0));
+            return harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["record"].Long("golds"));
+        }
+        JsonValue Hold(int port) => JsonValue.List(JsonValue.List(bought, pieces, port));
+
+        Assert.Equal(0, Home(Hold(0), _ => { }));
+        var paid = Home(Hold(2), trade => TradeSea.Stow(trade, bought, 1));
+        Assert.True(paid > 0);
+        Assert.True(Home(Hold(0), trade => TradeSea.Stow(trade, found, pieces)) > 0);
     }
 
     /// <summary>10,000 throws: each opponent wins as often as the plan says, and one prize in four is a badge.</summary>

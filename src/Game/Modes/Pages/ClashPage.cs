@@ -26,7 +26,7 @@ public abstract class ClashPage : TrialPage
         ranks = Cells<ClashRank>(wall + "BtnRank/PlayerRank", rank => (rank.serverId, rank.characterId), Fill);
         rewards = Cells<int>(wall + "BtnReward/PlayerReward", place => place, FillReward);
         Listen(this, MoreNews.Bought, e => { if (e.Code == 0) Refill(this, FillDungeonInfo); });
-        Listen(this, MoreNews.Ranked, e => { if (e.Code == 0) FillWall(); });
+        Listen(this, MoreNews.Ranked, e => { if (e.Code == 0) LearnTimes(); });
         Listen(this, MoreNews.Rewarded, e =>
         {
             if (e.Code == 0) FillWall(); else if (e.IsRefused && Stage is { } stage) Clash.RequestRank(stage.SceneID);
@@ -42,9 +42,18 @@ public abstract class ClashPage : TrialPage
     {
         base.FillDungeonInfo();
         Template.Find("ImgFrame/GrpRight/BtnPlus")?.Active = MostBuys > Clash.HaveBuyCount;
-        if (Stage is not { } stage || stage.SceneID == shown) return;
-        shown = stage.SceneID;
-        Clash.RequestRank(shown);
+        AskForTimes();
+    }
+
+    void AskForTimes()
+    {
+        if (Stage is { } stage && stage.SceneID != shown && Clash.RequestRank(stage.SceneID) == RPCCallRecord.Sent) shown = stage.SceneID;
+    }
+
+    /// <summary>Another stage may have been chosen before they came: then its own are asked for.</summary>
+    void LearnTimes()
+    {
+        if (Stage?.SceneID == shown) FillWall(); else AskForTimes();
     }
 
     // The times may be new after a fight.

@@ -127,7 +127,8 @@ public sealed class UIDailyActivityPage : UIBasePage
             node.Find("ImgBlackBg/Image")?.Active = !open;
             FillText(node, "ImgBlackBg/LbConditionContent",
                 open ? KeywordsMgr.T("MSG_ACTIVITY_HAVE_FINISH") : Player.FunctionOpen.FunctionSpecUnLockDes(poster.Function));
-            node.Find("ImgPaint/ImgComplete")?.Active = done;
+            // The chart can still be looked at, but its crossings of the day are over.
+            node.Find("ImgPaint/ImgComplete")?.Active = done || poster.Function == FunctionID.WorldExplore && count is { Left: < 1 };
             foreach (var part in new[] { "ImgPaint", "ImgPaint/ImgText" }) node.Find<Picture>(part)?.Colour = open ? lit : dim;
         }
         var voyage = Player.Ship.ShipTrade.TradeState;

@@ -43,7 +43,8 @@ partial class UITreasureShipGame
             opponent.Portrait.Colour = current ? Colour.White : new(dimmed, dimmed, dimmed);
             opponent.Portrait.Node.NeedBox().Size = current ? opponent.Lit : opponent.Size;
             foreach (var part in (string[])["GrpItem", "Image"]) opponent.Seat.Find(part)?.Active = current;
-            opponent.Result.Active = false;
+            // Their dice lie before whoever sits in the light.
+            opponent.Result.Active = current;
         }
         if (captainComes) (captain ??= new(this)).Show(Template);
     }

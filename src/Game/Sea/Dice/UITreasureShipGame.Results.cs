@@ -67,7 +67,7 @@ partial class UITreasureShipGame
         ItemCell.Fill(cell, prize, prize is BadgeItem ? "" : null);
         ShowStars(cell.Find("Star"), prize);
         FillText(single, frame + "LblName", Quality.Coloured(prize));
-        FillText(single, frame + "LblNameDescription", prize.Description);
+        FillText(single, frame + "LblNameDescription", prize is BadgeItem badge ? badge.DetailString : prize.Description);
         FillText(single, frame + "LblContent", KeywordsMgr.T(won ? "MSG_DICE_WIN_STR" : "MSG_DICE_LOSE_STR").Fill("#F3E3C0FF"));
         Put(single.Find(frame + "Result"), Word(won));
         foreach (var side in (string[])["ImgBGLeft", "ImgBGRight"])

@@ -38,6 +38,8 @@ partial class ShipTradeData
             CurrentGoods = [.. ShipGoodsItem.AllOf(voyage.Hold)];
             (TempCoinCount, EnterTime, RestRobTimes) = (voyage.Chits, voyage.Since, voyage.RobberiesLeft);
             TakeActor(voyage.Helper);
+            // What she has met is in the hold and in the log by now.
+            LuckyEvent = null;
             PutToSea();
             TakeSea(voyage.Others, voyage.Robberies, voyage.Luck);
             foreach (var _ in RobLogList.SelectMany(voyage => voyage).Where(robbery => !robbery.Read).Take(1)) Unread(ROB_POINT);
@@ -138,6 +140,7 @@ partial class ShipTradeData
         BuyIDList.Clear();
         (IsPause, TradeState, EnterTime) = (false, state, (long)TimeSync.ServerTimeSeconds);
         LuckyEvent = reply.Luck is [var luck, ..] ? new(luck) : null;
+        luckIsAboard = false;
         RestRobTimes = reply.RobberiesLeft;
         PutToSea();
         TakeSea(reply.Others, reply.Robberies, reply.Met);
@@ -154,7 +157,7 @@ partial class ShipTradeData
     {
         if (code != 0) return;
         if (IsAutoInBackGround || IsAutoSail) RequestShipTradeLevelIsland();
-        else UIManager.Instance.OpenPage(PID_SHIP_TRADE, null);
+        else UIManager.Instance.OpenWhenIdle(PID_SHIP_TRADE, null);
     });
 
     public int RequestShipTradeBuyOrSell(IEnumerable<ShipGoodsItem> sellGoods, IEnumerable<ShipGoodsItem> buyGoods)
@@ -173,7 +176,7 @@ partial class ShipTradeData
         if (SeeTradeShip is not { } target) return RPCCallRecord.Held;
         return gate.Send<TradeLoot>("shipping_trade_rob", target.PlayerCid, reply =>
         {
-            IsPause = true;
+            (IsPause, luckIsAboard) = (true, true);
             Load(ShipGoodsItem.AllOf(reply.Hold));
             var robbery = RobInfoData.Of(reply.Robbery);
             RestRobTimes--;
@@ -195,7 +198,7 @@ partial class ShipTradeData
         (TempCoinCount, CurrentWeight, CurrentGoods, chosen, MyTradeShipItemData) = (0, 0, [], null, null);
         SetCurrentTransportActor();
         EventMgr.Raise(EID_SHIP_TRADE_BUY_GOODS, 0);
-        UIManager.Instance.OpenPage(PID_SHIP_TRADE_REWARD,
+        UIManager.Instance.OpenWhenIdle(PID_SHIP_TRADE_REWARD,
             new() { ["overlap"] = true, ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(gains.Items) });
     }, ended: code => { if (code == 0) RequestShipTradeBeginBuy(); });
 

@@ -27,6 +27,10 @@ public sealed partial class ShipTradeData
     /// <summary>Since when she is on her way, in server seconds.</summary>
     public long EnterTime { get; private set; }
 
+    /// <summary>The server lets nobody land sooner than the sails allow.</summary>
+    internal bool CanBeThere =>
+        TimeSync.ServerTimeSeconds - EnterTime > TradeRules.Seconds(TradeRules.ToIsland, TradeShip?.Speed ?? 0);
+
     public int TempCoinCount { get; set; }
     public int TradeRestTimes { get; private set; }
     public int RestRobTimes { get; private set; }
@@ -112,12 +116,15 @@ public sealed partial class ShipTradeData
         Load(CurrentGoods);
     }
 
+    /// <summary>The server has told the hold since she left, and gifts of this leg lie there from the beginning.</summary>
+    bool luckIsAboard;
+
     /// <summary>What the leg had in store comes aboard.</summary>
     public void AddLuckyGoods()
     {
         if (LuckyEvent is not { } luck) return;
         if (luck.GetItem is { ID: (int)EItemID.SHIP_TRADE_GOLD } chits) TempCoinCount += chits.Count;
-        else if (luck.GetItem is { } gift)
+        else if (luck.GetItem is { } gift && !luckIsAboard)
         {
             if (GetCurrentGoodsByID(gift.ID) is { } held) held.Count += gift.Count;
             else CurrentGoods.Add(new(gift.ID) { Count = gift.Count });

@@ -200,7 +200,7 @@ public sealed partial class UIWorldExplore : UIBasePage
         if (Template.Find("GrpAnim/" + kind)?.Copy(explorePoints[at], active: true) is { } show) show.LocalPosition = default;
         // At the edge he has other things to say.
         if (at != ChartRules.End) Tell(
-            KeywordsMgr.T($"CHART_STORY_{(lost ? "LOST" : "FOUND")}_{1 + (at + Chart.TodayExploredCount + first.item_num) % stories}"));
+            KeywordsMgr.T($"CHART_STORY_{(lost ? "LOST" : "FOUND")}_{1 + (at + Chart.TodayExploredCount + Math.Abs(first.item_num)) % stories}"));
         yield return Wait.Seconds(0.5f);
         new Gains(RewardFrom.Unknown, gains).Toast();
     }

@@ -39,6 +39,12 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
         Freight.WhenFree(() => { if (!IsDisposed) Ask(Freight.RequestGetMyFreightInfo); });
     }
 
+    /// <summary>Whoever comes back from the sea has nothing to load while his ship is out there.</summary>
+    protected internal override void SeenAgain()
+    {
+        if (Freight.IsSailing) Close(); else base.SeenAgain();
+    }
+
     /// <summary>Whoever has a ship out looks after her first; one that is home is unloaded at once.</summary>
     void Known()
     {

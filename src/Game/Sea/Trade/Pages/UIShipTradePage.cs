@@ -22,7 +22,7 @@ public sealed partial class UIShipTradePage : UIBasePage
         PrepareMarket();
         Refills(FillAll, EID_SHIP_TRADE_BUY_GOODS, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, EID_UI_SHIP_TRADE_REFRESH_MID,
             EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS, EID_UI_SHIP_TRADE_ROB_HAPPEN);
-        Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0 && awaitsNews) FollowShip(); });
+        Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0 && awaitsNews) Learn(); });
         Listen(this, EID_UI_SHIP_TRADE_REFRESH_GOODS, e => { if (e.Code == 0) OnRefreshGoodsNoBest(); });
         Listen(this, EID_UI_SHIP_TRADE_CLOSE, _ => Close());
         Listen(this, EID_SHIP_OPEN_SEA, e => { if (e.Code == 0) Pages.OpenPage(PID_SHIP_TRADE_SEA, null); });
@@ -35,7 +35,7 @@ public sealed partial class UIShipTradePage : UIBasePage
         // Whoever sails without stopping leaves at once; friends are asked for on the next quay.
         if (Trade.IsAutoSail && Trade.IsMoored) Trade.RequestShipTradeLevelIsland();
         else if (!Trade.GetState) Ask(Trade.RequestShipTradeState);
-        else if (Trade.TradeState == ShipTradeData.AtHome) Trade.RequestShipTradeHelperList();
+        else AskForHelpers();
         best = BestOffered();
         FillAll();
         Show();
@@ -43,6 +43,15 @@ public sealed partial class UIShipTradePage : UIBasePage
         awaitsNews = !Trade.GetState;
         FollowShip();
     }
+
+    /// <summary>The state has come after the page was opened.</summary>
+    void Learn()
+    {
+        FollowShip();
+        AskForHelpers();
+    }
+
+    void AskForHelpers() { if (Trade.TradeState == ShipTradeData.AtHome) Trade.RequestShipTradeHelperList(); }
 
     /// <summary>Whoever comes while the ship is at sea finds her there.</summary>
     void FollowShip()

@@ -80,11 +80,7 @@ partial class UIShipTradeSeaPage
     void ShowLog(bool robbed)
     {
         (mGrpRobLog.Active, mGrpMeetLog.Active) = (robbed, !robbed);
-        foreach (var (tab, on) in new[] { ("Tab0", robbed), ("Tab1", !robbed) })
-        {
-            FindElementGo(Template, $"{log}TabAll/{tab}/ImgChecked")?.Active = on;
-            FindElementGo(Template, $"{log}TabAll/{tab}/ImgUnchecked")?.Active = !on;
-        }
+        Template.Find<Toggle>($"{log}TabAll/{(robbed ? "Tab0" : "Tab1")}")?.IsOn = true;
         var eventful = robbed ? Tell(robberies, Trade.RobLogList) : Tell(luck, Trade.LuckyLogList);
         FindElementGo(Template, log + "Quiet")?.Active = !eventful;
     }

@@ -40,6 +40,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        // Without a helper it is the captain's own strength that others look at.
+        if (!Trade.CurrentTransportActor.IsHelper) Trade.SetCurrentTransportActor();
         if (!Trade.GetState) Ask(Trade.RequestShipTradeState);
         FillAll();
         Show();
@@ -103,15 +105,20 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople
             : ColorInfo.shipTradeOtherPeople;
         FillText(marker, "Name", $"<color={colour}>{ship.PlayerName}</color>");
-        marker.Find("Image/fx_uiship_perfab")?.Active = ship.BestGoodsQuailty >= finest;
+        Shine(marker, ship);
         var steering = marker.Get<TradeShipItemEvent>() ?? marker.Add<TradeShipItemEvent>();
         steering.Initialize(ship, sea, lane);
         ItemCell.Tap(marker, steering.Approach);
         return steering;
     }
 
+    static void Shine(Node marker, TradeShipItemData ship) =>
+        marker.Find("Image/fx_uiship_perfab")?.Active = ship.BestGoodsQuailty >= finest;
+
     void FillBottom()
     {
+        // What came aboard or was taken may be her finest.
+        if (Trade.MyTradeShipItemData is { } mine) Shine(mInstanceShip, mine);
         hold.Fill();
         FillText(Template, news + "GrpRight/BtnLog/lbl_rob", KeywordsMgr.T("MSG_SHIP_TRADE_ROB_REST_TIME").Fill(Trade.RestRobTimes));
     }

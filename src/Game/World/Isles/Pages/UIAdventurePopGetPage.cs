@@ -44,9 +44,10 @@ public sealed class UIAdventurePopGetPage : UIBasePage
 
     IEnumerator Present()
     {
-        Looks.Multiple(Template.Find<Picture>("ImgOBJList/MultiGet"),
-            kind == OfSweep ? Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true) : 0);
+        var sign = Template.Find<Picture>("ImgOBJList/MultiGet");
+        Looks.Multiple(sign, 0);
         yield return Reveal.All(this, cells, items, item => item);
+        if (kind == OfSweep) Looks.Multiple(sign, Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true));
     }
 
     public override void Dispose()

@@ -108,10 +108,11 @@ partial class UITheWorldOfAdventurePage
 
     void StepSweep()
     {
-        if (Template.Find(bar + "Time") is not { Active: true } clock || (sinceLook += World.Current.Clock.Delta) < look) return;
+        // It goes on while the player looks at one island.
+        if (Template.Find(bar + "GrpItem") is not { Active: true } || (sinceLook += World.Current.Clock.Delta) < look) return;
         sinceLook = 0;
         if (Left is not (> 0 and var left)) { FillInfoBottom(); return; }
-        FillText(clock, "Text", left >= 3600 ? TimeLeft.AsClock(left) : left >= 60 ? TimeLeft.AsMinutes(left) : $"{left:00}");
+        FillText(Template, bar + "Time/Text", left >= 3600 ? TimeLeft.AsClock(left) : left >= 60 ? TimeLeft.AsMinutes(left) : $"{left:00}");
         FillSweepButton(left);
         LookAtSweep(tell: true);
     }

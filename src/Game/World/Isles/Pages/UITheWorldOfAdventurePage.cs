@@ -93,7 +93,10 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
             var island = islands.ElementAtOrDefault(place);
             tile.Get<Picture>()?.Colour = island is null ? far : Colour.White;
             tile.Find("Lock")?.Active = island is null;
-            tile.Find("Finish")?.Active = island is { IsPassed: true, BoxDataList: [{ State: BoxData.BoxOpening }, ..] };
+            var finish = tile.Find("Finish");
+            finish?.Active = island is { IsPassed: true, BoxDataList: [{ State: BoxData.BoxOpening }, ..] };
+            // The chest of a stage may still be shut there.
+            if (finish is { Active: true }) RedPointMgr.Put(finish, EID_ADVENTURE_SCENE_BOX, island!.SceneItem.Id);
             FillInfoSceneBox(tile, island);
             if (island is not null && island == current) ShowWhereWeAre(tile, place, island);
         }
