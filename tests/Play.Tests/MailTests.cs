@@ -27,6 +27,19 @@ public sealed class MailTests : Playing
         Play(Hand.Tap("GrpEvent/BtnMail"), Hand.See(letter + "LblName"));
         Assert.Equal(3, Player.Mail.MAilList.Count);
 
+        // One that the server no longer has is marked as read once, and refused once.
+        const int gone = 999;
+        var refusals = 0;
+        Listening.Listen(this, GameEventIDs.EID_CHECK_MAIL, e => refusals += e.Code == 0 ? 0 : 1);
+        Player.Mail.AddMail(new(JsonValue.List(gone, MailItem.NotCheck, 1, 2, JsonValue.List(), JsonValue.List(),
+            (long)TimeSync.ServerTimeSeconds + 86_400)));
+        EventMgr.Raise(GameEventIDs.EID_ON_GET_MAIL_LIST, 0);
+        Play(Hand.Tap(page + "MaskMail/List/item3"), Until(() => refusals > 0));
+        for (var i = 0; i < 100; i++) Frame();
+        Assert.Equal(1, refusals);
+        Player.Mail.DeleteMail(gone);
+        EventMgr.Raise(GameEventIDs.EID_ON_GET_MAIL_LIST, 0);
+
         // The one with gifts has to be emptied first.
         var gifts = Player.Mail.MAilList.Single(mail => mail.HasAttachment);
         Play(Hand.Tap($"{page}MaskMail/List/item{Player.Mail.MAilList.IndexOf(gifts)}"), Until(() => gifts.State == MailItem.Checked));

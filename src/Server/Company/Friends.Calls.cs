@@ -6,27 +6,30 @@ namespace Velmora.Server;
 // What captains do about each other. Every answer begins with the lists as they are then.
 partial class Friends
 {
-    /// <summary>
-    /// [friends, who waves, who could become one, who is shunned, <see cref="Summary"/>], each [captain, name, level, portrait, frame, _, _, seen last, power,
-    /// has had a favour, has sent one, it is collected, was asked, is in the game].
-    /// </summary>
-    static JsonValue Lists(Session session)
+    static FriendLists Lists(Session session)
     {
         var own = Own(session);
         var strangers = Strangers(session).ToArray();
         var from = strangers.Length == 0 ? 0 : own.Int("turn") * FriendRules.Shown % strangers.Length;
-        return [Rows(Of(session)), Rows(own["asking"].Select(captain => captain.Long())),
-            Rows(strangers.Skip(from).Take(FriendRules.Shown)), Rows(own["shuns"].Select(captain => captain.Long())),
-            Summary(own)];
+        return new()
+        {
+            Friends = Records(Of(session)), Waving = Records(own["asking"].Select(captain => captain.Long())),
+            Strangers = Records(strangers.Skip(from).Take(FriendRules.Shown)),
+            Shunned = Records(own["shuns"].Select(captain => captain.Long())), Summary = Summary(own),
+        };
 
-        JsonValue Rows(IEnumerable<long> captains) => JsonValue.ListOf(captains.Select(captain =>
+        FriendRecord[] Records(IEnumerable<long> captains) => [.. captains.Select(captain =>
         {
             var (record, (here, seen)) = (People.Role(session.Server, captain)["record"], People.Seen(session.Server, captain));
             var favour = own["favours"].Int($"{captain}", -1);
-            return JsonValue.List(captain, record.Text("nick_name"), record.Int("level"), record.Int("head_id"), record.Int("head_icon_id"),
-                0, 0, seen, record.Int("might", 0), own["given"].Holds(captain) ? 1 : 0, favour >= waiting ? 1 : 0,
-                favour == collected ? 1 : 0, own["asked"].Has($"{captain}") ? 1 : 0, here ? 1 : 0);
-        }));
+            return new FriendRecord
+            {
+                Player = captain, Name = record.Text("nick_name"), Level = record.Int("level"), Portrait = record.Int("head_id"),
+                Frame = record.Int("head_icon_id"), Seen = seen, Power = record.Int("might", 0), IsHere = here,
+                HasHad = own["given"].Holds(captain), HasSent = favour >= waiting, IsCollected = favour == collected,
+                IsAsked = own["asked"].Has($"{captain}"),
+            };
+        })];
     }
 
     /// <summary>[1 for other captains who could become friends]</summary>
@@ -34,7 +37,7 @@ partial class Friends
     internal static JsonValue List(Session session, JsonValue args)
     {
         if (args.Int(0, 0) == 1) Own(session)["turn"] = Own(session).Int("turn") + 1;
-        return [0, [Lists(session)]];
+        return [0, Lists(session)];
     }
 
     /// <summary>[captain], or [his name or number as somebody has written it]</summary>
@@ -52,7 +55,7 @@ partial class Friends
         // Who waves at each other needn't ask twice.
         if (own["asking"].Holds(captain)) return Answer(session, [JsonValue.List(captain), 1]);
         own["asked"][$"{captain}"] = ServerTime.Now;
-        if (MadeUp.Is(captain) || Shuns(role, session.Player)) return [0, [Lists(session)]];
+        if (MadeUp.Is(captain) || Shuns(role, session.Player)) return [0, Lists(session)];
         var theirs = Own(role);
         if (!theirs["asking"].Holds(session.Player))
         {
@@ -60,7 +63,7 @@ partial class Friends
             if (theirs["asking"].Count > FriendRules.Most) Take(theirs, "asking", theirs["asking"].Long(0));
             Tell(server, captain, FriendRules.Waves, session.Player);
         }
-        return [0, [Lists(session)]];
+        return [0, Lists(session)];
     }
 
     /// <summary>[[captain …], 1 welcome or 0 not now]. Those for whom there is no room go on waving.</summary>
@@ -80,7 +83,7 @@ partial class Friends
             }
             Tell(server, captain, welcome ? FriendRules.Welcome : FriendRules.NotNow, session.Player);
         }
-        return full != 0 && args[0].Count == 1 ? full : [0, [Lists(session)]];
+        return full != 0 && args[0].Count == 1 ? full : [0, Lists(session)];
     }
 
     [Method("friends_part")]
@@ -91,7 +94,7 @@ partial class Friends
         Leave(session.Server, session.Player, captain);
         Leave(session.Server, captain, session.Player);
         Tell(session.Server, captain);
-        return [0, [Lists(session)]];
+        return [0, Lists(session)];
     }
 
     /// <summary>[[friend …]]: a favour for each who has had none today.</summary>
@@ -109,10 +112,10 @@ partial class Friends
             Own(People.Role(session.Server, friend))["favours"][$"{session.Player}"] = waiting;
             Tell(session.Server, friend, FriendRules.Favour, session.Player);
         }
-        return [0, [Lists(session)]];
+        return [0, Lists(session)];
     }
 
-    /// <summary>[[friend …]]: [lists, what has changed]</summary>
+    /// <summary>[[friend …]]</summary>
     [Method("friends_collect")]
     internal static JsonValue Collect(Session session, JsonValue args)
     {
@@ -122,7 +125,9 @@ partial class Friends
         if (friends.Length == 0) return Refusal.NotNow;
         foreach (var friend in friends) own["favours"][friend] = collected;
         owned.Give(Money.Favours, friends.Length);
-        return [0, [Lists(session), owned.Changes]];
+        var lists = Lists(session);
+        lists.Changes = owned.Changes;
+        return [0, lists];
     }
 
     /// <summary>[captain, 1 to hear him no more, 0 to hear him again]</summary>
@@ -141,6 +146,6 @@ partial class Friends
             Leave(session.Server, session.Player, captain);
             Leave(session.Server, captain, session.Player);
         }
-        return [0, [Lists(session)]];
+        return [0, Lists(session)];
     }
 }

@@ -65,17 +65,21 @@ static partial class Friends
     static bool IsFull(GameServer server, long player) =>
         !MadeUp.Is(player) && Own(People.Role(server, player))["all"].Count >= FriendRules.Most;
 
-    /// <summary>What a client knows without the lists: [[friend …], [asked …], [shunned …], how many wave, favours that wait]</summary>
-    static JsonValue Summary(JsonValue own) =>
-        [own["all"].Copy(), JsonValue.ListOf(own["asked"].Pairs.Select(asked => (JsonValue)long.Parse(asked.Key))), own["shuns"].Copy(),
-            own["asking"].Count, own["favours"].Count(favour => favour.Int() == waiting)];
+    static FriendSummary Summary(JsonValue own) => new()
+    {
+        Friends = [.. own["all"].Select(friend => friend.Long())], Asked = [.. own["asked"].Pairs.Select(asked => long.Parse(asked.Key))],
+        Shunned = [.. own["shuns"].Select(captain => captain.Long())], Waving = own["asking"].Count,
+        Favours = own["favours"].Count(favour => favour.Int() == waiting),
+    };
 
-    /// <summary>[summary, what has just happened, who did it, his name]. A client whose line is cut hears it when he comes back.</summary>
     static void Tell(GameServer server, long player, int what = FriendRules.Nothing, long about = 0)
     {
         if (MadeUp.Is(player)) return;
-        server.Tell(player, "sync_friends", [Summary(Own(People.Role(server, player))), what, about,
-            about == 0 ? "" : People.Role(server, about)["record"].Text("nick_name")]);
+        server.Tell(player, "sync_friends", new FriendNews
+        {
+            Summary = Summary(Own(People.Role(server, player))), What = what,
+            Name = about == 0 ? "" : People.Role(server, about)["record"].Text("nick_name"),
+        });
     }
     /// <summary>For a client that has just come.</summary>
     internal static void Greet(Session session) => Tell(session.Server, session.Player);

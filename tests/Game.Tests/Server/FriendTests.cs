@@ -9,7 +9,7 @@ public sealed class FriendTests
 {
     const int friends = 0, asking = 1, shunned = 3, world = 1, whisper = 3, away = 42;
 
-    static JsonValue Lists(Sailor sailor) => sailor.Call("friends_list")[1][0];
+    static JsonValue Lists(Sailor sailor) => sailor.Call("friends_list")[1];
     static long[] Ids(Sailor sailor, int list) => [.. Lists(sailor)[list].Select(row => row.Long(0))];
     static int Ask(Sailor sailor, string method, params JsonValue[] args) => sailor.Call(method, JsonValue.List(args)) switch
     {
@@ -48,7 +48,7 @@ public sealed class FriendTests
         // A favour a day, collected once, and spent.
         Assert.Equal((0, 22), (Ask(berta, "friends_give", JsonValue.List(id["anna"], id["carl"])),
             Ask(berta, "friends_give", JsonValue.List(id["anna"]))));
-        Assert.Equal(1, anna.Call("friends_collect", JsonValue.List(JsonValue.List(id["berta"], id["carl"])))[1][1][0].Int(2));
+        Assert.Equal(1, anna.Call("friends_collect", JsonValue.List(JsonValue.List(id["berta"], id["carl"])))[1][5][0].Int(2));
         Assert.Equal(22, Ask(anna, "friends_collect", JsonValue.List(id["berta"])));
         anna.Call("get_shop_status", JsonValue.List(ShopRules.Favours));
         Assert.Equal((0, 20), (Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1), Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1)));
@@ -109,7 +109,7 @@ public sealed class FriendTests
         harbour.Ahead += TimeSpan.FromDays(1);
         Assert.Equal(0, Ask(mira, "friends_collect", JsonValue.ListOf(Ids(mira, friends).Select(friend => (JsonValue)friend))));
         // Others could become friends, too.
-        Assert.NotEqual(Ids(mira, 2), mira.Call("friends_list", [1])[1][0][2].Select(row => row.Long(0)));
+        Assert.NotEqual(Ids(mira, 2), mira.Call("friends_list", [1])[1][2].Select(row => row.Long(0)));
     }
 
     [Fact]

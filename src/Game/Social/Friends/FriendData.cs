@@ -27,13 +27,13 @@ public sealed partial class FriendData : IDisposable
     public bool CanAsk(long player) =>
         player > 0 && player != GameMgr.Player.ID && !friends.Contains(player) && !asked.Contains(player) && !shunned.Contains(player);
 
-    /// <summary>Something has happened between captains: [what is known without the lists, what, who, his name].</summary>
     [Push("sync_friends")]
-    internal static void Hear(JsonValue news)
+    internal static void Hear(JsonValue data)
     {
+        var news = Reading.Record<FriendNews>(data);
         var (own, box) = (GameMgr.Player.Friend, GameMgr.Player.Mail);
-        own.Know(news[0]);
-        var text = news.Int(1) switch
+        own.Know(news.Summary);
+        var text = news.What switch
         {
             FriendRules.Waves => "MSG_FRIEND_WAVES",
             FriendRules.Welcome => "MSG_FRIEND_WELCOME",
@@ -41,33 +41,36 @@ public sealed partial class FriendData : IDisposable
             _ => null,
         };
         if (text is not null && box.CanShowNotice)
-            UIManager.Instance.MessagePopUp(KeywordsMgr.T(text).Fill(PlayerText.Defuse(news.Text(3))));
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T(text).Fill(PlayerText.Defuse(news.Name)));
         EventMgr.Raise(EID_FRIENDS_NEWS, 0);
     }
 
-    /// <summary>[friends, asked, shunned, how many wave, favours that wait]</summary>
-    void Know(JsonValue summary)
+    void Know(FriendSummary summary)
     {
-        HashSet<long> Of(int place) => [.. summary[place].Select(player => player.Long())];
-        (friends, asked, shunned, waving, favours) = (Of(0), Of(1), Of(2), summary.Int(3), summary.Int(4));
+        (friends, asked, shunned) = ([.. summary.Friends], [.. summary.Asked], [.. summary.Shunned]);
+        (waving, favours) = (summary.Waving, summary.Favours);
         RedPointMgr.Changed(ERD_FRIEND_TOP);
         RedPointMgr.Changed(ERD_FRIEND_TAB);
     }
 
-    void Take(JsonValue reply)
+    void Take(FriendLists lists)
     {
-        foreach (var (place, list) in new[] { AllFriends, AskFriends, RecommendFriends, Shunned }.Index())
+        // Whoever is there comes first.
+        Fill(AllFriends, lists.Friends.OrderByDescending(friend => friend.IsHere).ThenByDescending(friend => friend.Power));
+        Fill(AskFriends, lists.Waving);
+        Fill(RecommendFriends, lists.Strangers);
+        Fill(Shunned, lists.Shunned);
+        Know(lists.Summary);
+
+        static void Fill(List<FriendItem> list, IEnumerable<FriendRecord> records)
         {
             list.Clear();
-            list.AddRange(reply[0][place].Select(record => new FriendItem(record)));
+            list.AddRange(records.Select(record => new FriendItem(record)));
         }
-        // Whoever is there comes first.
-        AllFriends.Sort((one, other) => (other.OnLine, other.CombatPower).CompareTo((one.OnLine, one.CombatPower)));
-        Know(reply[0][4]);
     }
 
     int Send(string method, JsonValue args, Action<int>? ended = null) =>
-        gate.Send(method, args, Take, done: EID_FRIENDS_CHANGED, ended: ended);
+        gate.Send<FriendLists>(method, args, Take, done: EID_FRIENDS_CHANGED, ended: ended);
     static JsonValue Ids(IEnumerable<FriendItem> captains) => JsonValue.ListOf(captains.Select(captain => (JsonValue)captain.ID));
 
     /// <param name="others">Other captains who could become friends.</param>
@@ -83,10 +86,10 @@ public sealed partial class FriendData : IDisposable
     public int RequestAnswer(IEnumerable<FriendItem> captains, bool welcome) => Send("friends_answer", [Ids(captains), welcome ? 1 : 0]);
     public int RequestPart(FriendItem friend) => Send("friends_part", [friend.ID]);
     public int RequestGive(IEnumerable<FriendItem> to) => Send("friends_give", [Ids(to)]);
-    public int RequestCollect(IEnumerable<FriendItem> from) => gate.Send("friends_collect", [Ids(from)], reply =>
+    public int RequestCollect(IEnumerable<FriendItem> from) => gate.Send<FriendLists>("friends_collect", [Ids(from)], lists =>
     {
-        Take(reply);
-        Intake.Take(ProtoItemInfo.ParseArray(reply[1])).Toast();
+        Take(lists);
+        Intake.Take(ProtoItemInfo.ParseArray(lists.Changes)).Toast();
     }, done: EID_FRIENDS_CHANGED);
     public int RequestShun(long captain, bool shun, Action? done = null) => Send("friends_shun", [captain, shun ? 1 : 0], code =>
     {

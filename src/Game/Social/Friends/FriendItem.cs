@@ -14,14 +14,12 @@ public sealed class FriendItem
         (ID, Name, IconId, Level, OnLine) = (player.ID, player.NickName, player.PortraitIconID, player.Level, true);
     }
 
-    public FriendItem(JsonValue data)
+    public FriendItem(JsonValue data) : this(Reading.Record<FriendRecord>(data)) { }
+    internal FriendItem(FriendRecord record)
     {
-        (ID, Name, Level, IconId, FrameId) = (data.Int(0), data.Text(1), data.Int(2), data.Int(3), data.Int(4));
-        mLastOnline = data.Long(7, 0);
-        CombatPower = data.Int(8, 0);
-        (IsGive, IsGiveFromFriend) = (data.Int(9, 0) > 0, data.Int(10, 0) > 0);
-        (IsReceive, IsApply) = (data.Int(11, 0) > 0, data.Int(12, 0) > 0);
-        OnLine = data.Int(13, 0) > 0;
+        (ID, Name, Level, IconId, FrameId) = (record.Player, record.Name, record.Level, record.Portrait, record.Frame);
+        (mLastOnline, CombatPower, OnLine) = (record.Seen, record.Power, record.IsHere);
+        (IsGive, IsGiveFromFriend, IsReceive, IsApply) = (record.HasHad, record.HasSent, record.IsCollected, record.IsAsked);
     }
 
     public long ID { get; }
