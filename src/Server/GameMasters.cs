@@ -112,6 +112,14 @@ static class GameMasters
     [Method("add_gm_public_email", "_", Masters = true)]
     internal static JsonValue LetterToAll(Session session, JsonValue args) => Post(session.Everybody.ToArray(), args);
 
+    /// <summary>[priority, text, seconds]: it runs over everybody's screen.</summary>
+    [Method("add_gm_notice", "number line count", Masters = true)]
+    internal static JsonValue Announce(Session session, JsonValue args)
+    {
+        foreach (var reader in session.Everybody.ToArray()) reader.Push("broadcast_GM_notice", JsonValue.List(args.Copy()));
+        return 0;
+    }
+
     static JsonValue Post(Session[] readers, JsonValue args)
     {
         foreach (var reader in readers)

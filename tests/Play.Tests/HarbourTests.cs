@@ -67,6 +67,19 @@ public sealed class HarbourTests() : Playing(level: 65)
         }
     }
 
+    /// <summary>A new face is seen on the quay at once, and the old one goes.</summary>
+    [Fact]
+    public void TheCaptainWearsHisNewFace()
+    {
+        BeginAs("Wren");
+        Patrol[] Own() => [.. World.Scenes.Active.Roots.SelectMany(root => root.Below<Patrol>()).Where(patrol => patrol.isMine)];
+        Play(Until(() => Own().Length == 1));
+        var before = Own()[0];
+        Player.RequestChangeHeadId(9001);
+        Play(Until(() => !before.Node.IsAlive && Own() is [var now] && now != before));
+        Assert.Empty(Failures);
+    }
+
     [Fact]
     public void CaptainsWhoPassByCanBeMet()
     {

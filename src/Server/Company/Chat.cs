@@ -7,7 +7,7 @@ static class Chat
 {
     const int world = 1, guild = 2, whisper = 3, offline = 42, unfit = 18, longest = 200;
 
-    [Method("gs_chat", "number text id?")]
+    [Method("gs_chat", "number text id?", Keeps = true)]
     internal static JsonValue Say(Session session, JsonValue args)
     {
         // A line is one line.
@@ -27,6 +27,7 @@ static class Chat
             if (Friends.Shuns(role, session.Player)) return 0;
             if (!People.Seen(session.Server, target).Here)
             {
+                // The letter stays, though the writer is told that nobody heard him.
                 if (!MadeUp.Is(target)) Mail.Keep(role, record.Text("nick_name"), text);
                 return offline;
             }

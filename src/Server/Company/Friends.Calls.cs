@@ -33,7 +33,7 @@ partial class Friends
     }
 
     /// <summary>[1 for other captains who could become friends]</summary>
-    [Method("friends_list")]
+    [Method("friends_list", "number?")]
     internal static JsonValue List(Session session, JsonValue args)
     {
         if (args.Int(0, 0) == 1) Own(session)["turn"] = Own(session).Int("turn") + 1;
@@ -41,11 +41,11 @@ partial class Friends
     }
 
     /// <summary>[captain], or [his name or number as somebody has written it]</summary>
-    [Method("friends_ask")]
+    [Method("friends_ask", "_")]
     internal static JsonValue Ask(Session session, JsonValue args)
     {
         var (own, server) = (Own(session), session.Server);
-        var captain = args[0].IsNumber ? args.Long(0) : People.Named(session, args.Text(0));
+        var captain = args[0].IsNumber ? args.Long(0) : People.Named(session, args.Text(0, ""));
         if (captain == session.Player) return FriendRules.Self;
         if (captain == 0) return FriendRules.NobodyCalled;
         var role = People.Role(server, captain);
@@ -67,7 +67,7 @@ partial class Friends
     }
 
     /// <summary>[[captain …], 1 welcome or 0 not now]. Those for whom there is no room go on waving.</summary>
-    [Method("friends_answer")]
+    [Method("friends_answer", "[id…] number?")]
     internal static JsonValue Answer(Session session, JsonValue args)
     {
         var (own, server, welcome, full) = (Own(session), session.Server, args.Int(1) == 1, 0);
@@ -86,7 +86,7 @@ partial class Friends
         return full != 0 && args[0].Count == 1 ? full : [0, Lists(session)];
     }
 
-    [Method("friends_part")]
+    [Method("friends_part", "id")]
     internal static JsonValue Part(Session session, JsonValue args)
     {
         var captain = args.Long(0);
@@ -98,11 +98,11 @@ partial class Friends
     }
 
     /// <summary>[[friend …]]: a favour for each who has had none today.</summary>
-    [Method("friends_give")]
+    [Method("friends_give", "[id…]")]
     internal static JsonValue Give(Session session, JsonValue args)
     {
         var own = Own(session);
-        var gone = args[0].Select(friend => friend.Long()).Distinct()
+        var gone = args[0].Select(friend => friend.Long())
             .Where(friend => own["all"].Holds(friend) && !own["given"].Holds(friend)).ToArray();
         if (gone.Length == 0) return Refusal.NotNow;
         foreach (var friend in gone)
@@ -116,11 +116,11 @@ partial class Friends
     }
 
     /// <summary>[[friend …]]</summary>
-    [Method("friends_collect")]
+    [Method("friends_collect", "[id…]")]
     internal static JsonValue Collect(Session session, JsonValue args)
     {
         var (own, owned) = (Own(session), session.Belongings);
-        var friends = args[0].Select(friend => $"{friend.Long()}").Distinct()
+        var friends = args[0].Select(friend => $"{friend.Long()}")
             .Where(friend => own["favours"].Int(friend, collected) == waiting).ToArray();
         if (friends.Length == 0) return Refusal.NotNow;
         foreach (var friend in friends) own["favours"][friend] = collected;
@@ -131,7 +131,7 @@ partial class Friends
     }
 
     /// <summary>[captain, 1 to hear him no more, 0 to hear him again]</summary>
-    [Method("friends_shun")]
+    [Method("friends_shun", "id number?")]
     internal static JsonValue Shun(Session session, JsonValue args)
     {
         var (own, captain, shun) = (Own(session), args.Long(0), args.Int(1) == 1);

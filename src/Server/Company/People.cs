@@ -60,7 +60,7 @@ static class People
     }
 
     /// <summary>[how many]: whom one may meet on the quay, [[captain, name, portrait] …], friends and the own guild before others.</summary>
-    [Method("quay_company")]
+    [Method("quay_company", "number")]
     internal static JsonValue OnQuay(Session session, JsonValue args)
     {
         var (friends, guild) = (Friends.Of(session).ToHashSet(), Guilds.Of(session));

@@ -127,7 +127,7 @@ public sealed class FriendTests
         var seen = harbour["anna"].Call("shipping_trade_status")[1][2][0];
         Assert.Equal((berta, "Berta"), (seen[0].Long(0), seen[0].Text(10)));
         // As strong as she needs to be.
-        harbour["anna"].Call("update_might", [100_000_000]);
+        harbour.Look(server => server.Store[$"players/{anna}"]["record"]["might"] = 100_000_000);
         var held = Hold("berta");
         var robbed = harbour["anna"].Call("shipping_trade_rob", berta);
         var taken = robbed[1][2][4][0].Int(2);

@@ -115,7 +115,9 @@ partial class UIGMPage
     [Click(content + "Part8/BtnAddMail")]
     void OnClickAddMail()
     {
+        const int notice = 6, urgent = 1, seconds = 10;
         if (!Number("Part8/Mail", out var kind)) return;
+        if (kind == notice) { Order("add_gm_notice", [urgent, Say("棉花糖滚动！"), seconds], _ => Tell("添加成功")); return; }
         JsonValue none = JsonValue.List(), gifts = [[1, 1, 100], [1, 2, 100]];
         JsonValue letter = kind switch
         {
