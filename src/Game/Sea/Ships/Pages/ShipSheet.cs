@@ -40,7 +40,7 @@ public abstract class ShipSheet : UIBasePage
 [Page(PID_SHIP_INFO, "ui/dungeon:TeamShipUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIShipInfoPage : ShipSheet
 {
-    const string buttons = "ImgFrame/GrpButton";
+    const string buttons = "ImgFrame/GrpButton", training = "ImgFrame/Scroll/List/GrpTrain";
     ShipItem? ship;
 
     protected override void InitOpenParam()
@@ -49,12 +49,47 @@ public sealed class UIShipInfoPage : ShipSheet
         ship = OpenPara?["ship"].Live<ShipItem>();
     }
 
+    bool IsOwn => !(OpenPara?.Bool("isOtherPlayer", false) ?? false);
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Refills(FillTraining, EID_SHIP_INFO_REFRESH, EID_UI_REFRESH);
+    }
+
+    /// <summary>What the next level of her skill takes; null when she knows it all.</summary>
+    ShipSkillLevelupTable.stShipSkillLevelupParam? Lesson => ship?.ShipSkillList is [var skill, ..]
+        ? DataTableMgr.Instance.GetShipSkillLevelupTable(skill.ID)?.data[skill.Level + 1] : null;
+
+    void FillTraining()
+    {
+        if (ship is null) return;
+        FillShip(ship);
+        var lesson = IsOwn && ship.IsUnLock ? Lesson : null;
+        Template.Find(training)?.Active = lesson is not null;
+        if (lesson is null) return;
+        var ready = ship.ShipLevel >= lesson.ShipLevelNeed;
+        FillText(Template, training + "/Needs",
+            ready ? "" : KeywordsMgr.T("SHIP_SKILL_NEEDS_STARS").Fill(ShipCell.Told(lesson.ShipLevelNeed)));
+        Template.Find(training + "/BtnTrain")?.Active = ready;
+        if (lesson.Cost is [var price, ..])
+            FillText(Template, training + "/BtnTrain/Price/LblNumber", Toned.Price(price.Count, Costs.Held(price.ID, price.Type)));
+    }
+
+    [Click(training + "/BtnTrain")]
+    void OnClickTrain()
+    {
+        if (ship is null || Lesson is not { } lesson) return;
+        if (Costs.Missing(lesson.Cost) is { } lack) { lack.Offer(); return; }
+        Ask(() => Player.Ship.RequestShipSkillLevelUp(ship.ShipID, ship.ShipSkillList[0]));
+    }
+
     protected override void FillContent()
     {
         base.FillContent();
-        var isOwn = !(OpenPara?.Bool("isOtherPlayer", false) ?? false);
+        var isOwn = IsOwn;
         Template.Find(buttons)?.Active = isOwn;
-        if (ship is not null) FillShip(ship);
+        FillTraining();
         if (ship is not null && isOwn)
         {
             RedPointMgr.Put(Template.Find(buttons + "/GrpStarUp/BtnStarUp"), ERD_SHIP_LEVEL_UP, ship.ShipID);
