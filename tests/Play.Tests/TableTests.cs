@@ -22,19 +22,23 @@ public sealed class TableTests() : Playing(level: 60)
             Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is { MemberNum: 1 }));
         Assert.Equal(("Whelks", 100, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
 
+        // The board of a new guild is read at once: it may light a dot at the door.
+        Play(Until(() => Guild.HonourPersonalTask.Count > 0 && Guild.TrainingData.GuildTrainingInfos.Count > 0));
+
         // Another colour, from the guild's papers.
         const int blue = 105;
         Play(Hand.Tap("GuildInfoOn/BtnPapers"), Hand.Tap("GrpLogoSet/ImgNowBG/ImgFrame"),
             Hand.Tap("GuildBadgeUIPage/ImgFrame/Mask/List/Item4"), Hand.Tap("GrpLogoSet/ImgNowBG/BtnOK"),
             Until(() => Guild.ColorId == blue), Hand.See("GuildHallUIPage/GrpBuildings"));
 
-        // Somebody knocks, and the door says so. What one wants to see of it needn't be opened again.
+        // Somebody knocks, and whoever looks at the door sees it.
         Play(Until(() => Guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, GuildItem.JoinTypeLimite, 5) == 0),
             Until(() => Guild.JoinType == GuildItem.JoinTypeLimite));
         using var ottie = Meet("Ottie");
         var other = ottie.Record.Long("id");
+        Play(Hand.Tap("GrpBuildings/MemberHall"), Hand.Tap("GrpBottom/BtnApply"), Hand.See("GrpApply/ImgFrame/LblNothing"));
         ottie.Call("alliance_req", Guild.Id);
-        Play(Until(() => Guild.HasJoinRequest), Until(() => Guild.RequestAudit(other, 1) == 0),
+        Play(Until(() => Hand.Find("GrpApply/ImgFrame/LblNothing") is null && Guild.GetRequestMember(other) is not null), Until(() => Guild.RequestAudit(other, 1) == 0),
             Until(() => Guild.GetMember(other) is not null));
         Assert.Equal(2, ottie.Call("alliance_info")[1][3].Count);
         Assert.Contains("sync_multicast [3,4]", ottie.Pushes);
@@ -44,6 +48,15 @@ public sealed class TableTests() : Playing(level: 60)
             Until(() => Guild.CurrentMember.Position == GuildMemberData.Pos_Normal));
         ottie.Call("alliance_clean", [Player.ID]);
         Play(Until(() => Player.GuildMgr.CurGuildItem is null), Hand.See("MainCityUIScreen/Dock"));
+
+        // The door was open when she read the list. Now somebody has to say yes, and she is told so.
+        const string found = "GuildFind/Mask/List/GuildInfo0/";
+        ottie.Call("alliance_setting", [2, GuildItem.JoinTypeFree, 10]);
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab1"),
+            Hand.Write("GuildFind/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildFind/BtnNameFind"), Hand.See(found + "BtnRequest"));
+        ottie.Call("alliance_setting", [2, GuildItem.JoinTypeLimite, 10]);
+        Play(Hand.Tap(found + "BtnRequest"), Hand.See(found + "BtnRequesting"));
+        Assert.False(Player.GuildMgr.HasJoinedGuild());
         Assert.Empty(Failures);
     }
 

@@ -10,6 +10,7 @@ public sealed partial class GuildData
 
     readonly Gate gate = new(opensOnLoss: true);
     int pages;
+    long greeted;
 
     /// <summary>At five the gifts and tasks of a new day lie there.</summary>
     public GuildData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
@@ -39,6 +40,8 @@ public sealed partial class GuildData
     /// <summary>The last page of the list that has come.</summary>
     public int GuildIndex { get; private set; }
     public long JoinID { get; private set; }
+    /// <summary>There the door was open, and the player has a chair.</summary>
+    internal bool HasSatDown { get; private set; }
     public bool IsGotGuildList => AllGuilds.Count > 0;
     public GuildItem? GetGuild(long id) => AllGuilds.Find(guild => guild.Id == id);
     public GuildItem? GetSearchGuild(long id) => SearchResult.Find(guild => guild.Id == id);
@@ -64,7 +67,7 @@ public sealed partial class GuildData
         CurGuildItem = null;
         foreach (var list in (List<GuildItem>[])[AllGuilds, SearchResult, RankResult]) list.Clear();
         HasGotGuildInfo = false;
-        GuildIndex = pages = 0;
+        greeted = GuildIndex = pages = 0;
         RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
     }
 
@@ -87,7 +90,6 @@ public sealed partial class GuildData
         }
         // What is announced from here on may be missing in the answer.
         HasGotGuildInfo = true;
-        var known = CurGuildItem is not null;
         return gate.Send("alliance_info", null, Take, ended: code =>
         {
             GetGuildInfoTime = TimeSync.ServerTimeSeconds;
@@ -96,7 +98,11 @@ public sealed partial class GuildData
             RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
             EventMgr.Raise(EID_Guild_Info, code);
             // Whatever lights a dot at the door of a guild that is new to the player.
-            if (code == 0 && !known && CurGuildItem is { } guild) GameMgr.Instance.Run(guild.Greet());
+            if (code == 0 && CurGuildItem is { } guild && greeted != guild.Id)
+            {
+                greeted = guild.Id;
+                GameMgr.Instance.Run(guild.Greet());
+            }
             if (code == 0 && !HasGotGuildInfo) RequestGuildInfo();
         });
     }
@@ -140,9 +146,13 @@ public sealed partial class GuildData
 
     public int RequestJionGuild(long id)
     {
-        var result = gate.Send("alliance_req", id, _ =>
+        var result = gate.Send("alliance_req", id, reply =>
         {
-            foreach (var guild in AllGuilds.Concat(SearchResult)) if (guild.Id == id) guild.HasSendJoinRequest = true;
+            HasSatDown = reply.Int() == 1;
+            // The door may have been another one when the list was made.
+            foreach (var guild in AllGuilds.Concat(SearchResult))
+                if (guild.Id == id)
+                    (guild.HasSendJoinRequest, guild.JoinType) = (true, HasSatDown ? GuildItem.JoinTypeFree : GuildItem.JoinTypeLimite);
         }, done: EID_Join_Guild);
         if (result == RPCCallRecord.Sent) JoinID = id;
         return result;

@@ -159,7 +159,11 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
 
     public int RequestLeaveGuild() => End("alliance_leave");
     public int RequestDisMissGuild() => End("alliance_dissolve");
-    int End(string method) => gate.Send(method, null, _ => GameMgr.Player.GuildMgr.Clear(), done: EID_CLOSE_GUILD);
+    int End(string method) => gate.Send(method, null, _ =>
+    {
+        GameMgr.Player.GuildMgr.Clear();
+        GameMgr.Player.GuildLeaveTime = (long)TimeSync.ServerTimeSeconds;
+    }, done: EID_CLOSE_GUILD);
     public void RequestReplacePos(long id) => gate.Send("alliance_transfer", id);
 }
 

@@ -55,8 +55,10 @@ public sealed class GuildTrainingInfo
     public PlayerActor? NPCFellow { get; private set; }
     public PlayerActor? MyFellow { get; set; }
     /// <summary>Whoever belongs here beats the partner, and learns more.</summary>
-    public int RestraintType => DataTableMgr.Instance.Rows<FellowOvercomeFellowTable>()
-        .FirstOrDefault(row => row.FellowCampIDOvercomed == NPCFellow?.FellowCampID)?.id ?? 0;
+    public int RestraintType => Restraint?.id ?? 0;
+    internal string RestraintText => Restraint?.Description ?? "";
+    FellowOvercomeFellowTable? Restraint => DataTableMgr.Instance.Rows<FellowOvercomeFellowTable>()
+        .FirstOrDefault(row => row.FellowCampIDOvercomed == NPCFellow?.FellowCampID);
     public bool IsRestraint => MyFellow is not null && MyFellow.FellowCampID == RestraintType;
     public int TipsLimit { get; private set; }
     public VirtualItem RefreshCost { get; private set; } = VirtualItem.Creator((int)EItemID.DIAMOND)!;

@@ -163,7 +163,7 @@ static class Guilds
             .Take(pageSize).Select(entry => Line(session, entry)))];
     }
 
-    /// <summary>Sits down where the door is open, and knocks elsewhere.</summary>
+    /// <summary>Sits down where the door is open, and knocks elsewhere. The answer says which: [0, 1] or [0, 0].</summary>
     [Method("alliance_req", "id", Function = FunctionID.Guild)]
     internal static JsonValue Join(Session session, JsonValue args)
     {
@@ -177,15 +177,15 @@ static class Guilds
             guild.Seat(session.Player, Guild.Member);
             Note(guild);
             guild.Tell(session.Player, GuildNotice.Joined);
-            return 0;
+            return [0, 1];
         }
         var (asked, asking) = (Life(session.Role)["asked"], guild.Kept["asking"]);
-        if (guild.IsAsked(session.Player)) return 0;
+        if (guild.IsAsked(session.Player)) return [0, 0];
         if (asked.Count >= mostRequests) return Refusal.NotNow;
         asked.Add(guild.Id);
         asking.Add(session.Player);
         guild.Tell(session.Player, GuildNotice.Asked, player => guild.May(player, Guild.Judge));
-        return 0;
+        return [0, 0];
     }
 
     /// <summary>Whom a guild sails with: what others may know of it.</summary>

@@ -20,4 +20,12 @@ public abstract class GuildRoomPage : UIBasePage
         base.InitializePage();
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
+
+    /// <summary>The first gift of a step, with its number.</summary>
+    private protected static void Gift(Node? cell, ItemData[] gifts)
+    {
+        if (!cell.IsAlive()) return;
+        cell.Active = gifts.Length > 0;
+        if (gifts is [var first, ..]) ItemCell.Fill(cell, VirtualItem.Creator(first));
+    }
 }

@@ -17,7 +17,7 @@ public sealed class UICreateGuildPage : UIBasePage
     static GuildData Guilds => Player.GuildMgr;
     Cells<GuildItem> open = null!, results = null!;
     FlagChooser flag = null!;
-    bool FreeGuild, canJoinBefore;
+    bool canJoinBefore;
 
     protected override void InitializePage()
     {
@@ -91,7 +91,7 @@ public sealed class UICreateGuildPage : UIBasePage
     {
         if (Player.Level < guild.MinLevel) Toast("MSG_LOW_LEVEL");
         else if (Player.CanReqJoinGuild() && Ask(() => Guilds.RequestJionGuild(guild.Id)) == RPCCallRecord.Sent)
-            (FreeGuild, canJoinBefore) = (guild.JoinType == GuildItem.JoinTypeFree, true);
+            canJoinBefore = true;
     }
 
     void OnGuildCreated(CoreEvent e)
@@ -105,7 +105,7 @@ public sealed class UICreateGuildPage : UIBasePage
     {
         switch (e.Code)
         {
-            case 0 when FreeGuild: case GuildRules.HasOne: Later(0.2f, OpenGuild); break;
+            case 0 when Guilds.HasSatDown: case GuildRules.HasOne: Later(0.2f, OpenGuild); break;
             case 0: Toast("MSG_GUILD_JOIN_SUCCESS_ASKED"); break;
             case GuildRules.TooLow: Toast("MSG_GUILD_NOREACH_MINILEVEL"); break;
             case GuildRules.LeftToday: Toast("MSG_GUILD_EXIT_BEFORE_ENTER"); break;

@@ -10,7 +10,7 @@ partial class UIGuildHallPage
     [Click(drawer + "BtnChange")]
     void OnClickChangeLogo()
     {
-        if (Guilds.CurGuildItem is not { } guild || !MayWrite()) return;
+        if (Guilds.CurGuildItem is not { } guild) return;
         mCurLogoID = guild.IconId;
         GrpLogo.Active = true;
         FillLogos();

@@ -75,6 +75,8 @@ public sealed partial class UIGuildHallPage : UIBasePage
     {
         if (Guilds.CurGuildItem is not { } guild) return;
         FillText(GrpBuildings, "MemberHall/GrpTitle/Public notice/Text", PlayerText.Defuse(guild.Anno));
+        // There lies only what whoever writes on the board needs.
+        GrpAnim.Active = MayWrite;
         foreach (var building in guild.BuildingData.Buildings)
         {
             if (places.ElementAtOrDefault(building.ID - 1) is not { } place || GrpBuildings.Find(place) is not { } house) continue;
@@ -119,16 +121,10 @@ public sealed partial class UIGuildHallPage : UIBasePage
         Pages.OpenPage(PAGE_ID_GUILD_TASK, new() { ["tabType"] = RedPointMgr.Lit(ERD_GUILD_TASK_TAB, own) ? own : all });
     }
 
-    /// <summary>Whoever may not write there hears it before he has begun.</summary>
-    static bool MayWrite()
-    {
-        var may = Guilds.CurGuildItem?.CurrentMember.PosFunc.Has(MemberFunctionData.FuncTypeBoard) == true;
-        if (!may) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_NO_ACCESS"));
-        return may;
-    }
+    static bool MayWrite => Guilds.CurGuildItem?.CurrentMember.PosFunc.Has(MemberFunctionData.FuncTypeBoard) == true;
     [Click(drawer + "GrpNotice/BtnChangeNotice")]
-    void OnClickChangeNotice() { if (MayWrite()) notice.Show(Guilds.CurGuildItem?.Written); }
-    [Click(drawer + "BtnPapers")] void OnClickPapers() { if (MayWrite()) Pages.OpenPage(PAGE_ID_UNION_SET); }
+    void OnClickChangeNotice() => notice.Show(Guilds.CurGuildItem?.Written);
+    [Click(drawer + "BtnPapers")] void OnClickPapers() => Pages.OpenPage(PAGE_ID_UNION_SET);
 
     [Click(drawer + "BtnOff")]
     void OnClickOff()

@@ -21,6 +21,8 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         records = Cells<SpeedUpRecord>(root + "item0/Scroll/List", record => record,
             (cell, record) => cell.Text("Donate", Told(record)), "Item");
         Refills(FillPage, EID_GET_TRAIN_ACCELERATE_INFO);
+        // Somebody else has begun to train.
+        Listen(this, EID_Guild_Info, e => { if (e.Code == 0) Yard?.RequestTrainingAcceleratedState(); }, When.Shown);
     }
 
     protected override void FillContent()

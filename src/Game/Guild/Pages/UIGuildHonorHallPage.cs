@@ -64,13 +64,6 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
         if (mTabType == TabHonor) FillHonour(guild); else FillAchievement(guild);
     }
 
-    static void Gift(Node? cell, ItemData[] gifts, bool counted = true)
-    {
-        if (!cell.IsAlive()) return;
-        cell.Active = gifts.Length > 0;
-        if (gifts is [var first, ..]) ItemCell.Fill(cell, VirtualItem.Creator(first), counted ? null : "");
-    }
-
     void FillAchievement(GuildItem guild)
     {
         if (guild.CurrentAchievementInfo is not { } step) return;

@@ -15,7 +15,7 @@ partial class UIGuildMemberPage
     GuildLetter notice = null!, letter = null!;
     FlagChooser flag = null!;
     int JoinType, JoinLevel;
-    bool mAgreeJoin;
+    bool mAgreeJoin, opensDoor;
 
     void InitPanels()
     {
@@ -31,7 +31,7 @@ partial class UIGuildMemberPage
             panel.Active = false;
             SetButtonEventListener(panel.Find<Button>("ImgFrame/BtnClose"), () => panel.Active = false);
         }
-        Listen(this, EID_Join_List_Guild, e => { if (e.Code == 0) FillApplyPart(); });
+        Listen(this, EID_Join_List_Guild, e => { if (e.Code == 0 && (opensDoor || mGrpApply.Active)) FillApplyPart(); });
         Listen(this, EID_Guild_Audit_Member, OnAuditEvt);
         Listen(this, EID_CHANGE_ANNO, _ => Refill(this, FillGuildInfo));
         Listen(this, EID_GUILD_SETTING, _ => Refill(this, FillGuildInfo));
@@ -41,12 +41,17 @@ partial class UIGuildMemberPage
         });
     }
 
-    [Click(bar + "BtnApply")] void OnClickShowApplyMember() => Ask(() => Guild?.RequestJoinList());
+    [Click(bar + "BtnApply")]
+    void OnClickShowApplyMember()
+    {
+        opensDoor = true;
+        Ask(() => Guild?.RequestJoinList());
+    }
 
     void FillApplyPart()
     {
         var all = Guild?.GetRequestMemberList() ?? [];
-        mGrpApply.Active = true;
+        (mGrpApply.Active, opensDoor) = (true, false);
         mGrpApply.Find("ImgFrame/LblNothing")?.Active = all.Length == 0;
         asking.Show(all);
         FillGuildInfo();

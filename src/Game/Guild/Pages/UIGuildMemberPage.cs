@@ -23,7 +23,11 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         Refills(FillData, EID_Guild_Info, EID_GUILD_REFRESH_MEMBER);
         Listen(this, EID_KICK_MEMBER, e => { Answered(e); if (e.Code == 0) mOpenInfoPage?.Close(); });
         Listen(this, EID_ASSIGN_POS, Answered);
-        Listen(this, EID_Guild_Join_Request, _ => Refill(this, FillGuildInfo));
+        Listen(this, EID_Guild_Join_Request, _ =>
+        {
+            Refill(this, FillGuildInfo);
+            if (mGrpApply.Active) Guild?.RequestJoinList();
+        });
         Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ => Refill(this, FillGuildInfo));
     }
 

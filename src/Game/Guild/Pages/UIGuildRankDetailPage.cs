@@ -17,7 +17,6 @@ public sealed class UIGuildRankDetailPage : UIBasePage
     {
         base.InitializePage();
         Listen(this, EID_Join_Guild, OnJoinGuild);
-        Listen(this, EID_Guild_Info, _ => { if (Player.GuildMgr.HasJoinedGuild()) Visit(); });
     }
 
     protected override void FillContent()
@@ -56,13 +55,8 @@ public sealed class UIGuildRankDetailPage : UIBasePage
     {
         if (e.Code != 0) return;
         Offer(false);
-        Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_JOIN_SUCCESS_ASKED"));
-        // Where the door is open, the player sits there already.
+        if (!Player.GuildMgr.HasSatDown) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_JOIN_SUCCESS_ASKED")); return; }
         Player.GuildMgr.HasGotGuildInfo = false;
-        Player.GuildMgr.RequestGuildInfo();
-    }
-    void Visit()
-    {
         Close();
         Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
     }

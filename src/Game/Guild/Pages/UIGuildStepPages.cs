@@ -34,13 +34,6 @@ public abstract class UIGuildStepPage<T> : GuildRoomPage
         var place = Steps.Count > 2 ? Math.Clamp((Current - 2f) / (Steps.Count - 2), 0, 1) : 0;
         Later(0.1f, () => Template.Find<ScrollArea>("ImgFrame/Mask")?.Position = new(place, 0));
     }
-
-    protected static void Gift(Node? cell, ItemData[] gifts, bool counted)
-    {
-        if (!cell.IsAlive()) return;
-        cell.Active = gifts.Length > 0;
-        if (gifts is [var first, ..]) ItemCell.Fill(cell, VirtualItem.Creator(first), counted ? null : "");
-    }
 }
 
 /// <summary>How far a guild's flag is known, step by step.</summary>
@@ -55,8 +48,8 @@ public sealed class UIGuildAchievementInfoPage : UIGuildStepPage<GuildAchievemen
         FillText(row, "Title/Text", step.Name);
         GuildCrest.Fill(row.Find("GrpFlag"), Guild!.Flag, step);
         row.Find("Finish")?.Active = Guild.AchievementLevel >= step.Level;
-        Gift(row.Find("BtnRewardUp"), step.LevelRewards, counted: true);
-        Gift(row.Find("BtnRewarDown"), step.DailyRewards, counted: true);
+        Gift(row.Find("BtnRewardUp"), step.LevelRewards);
+        Gift(row.Find("BtnRewarDown"), step.DailyRewards);
         // A step knows what the next one asks for.
         var aims = Steps.GetValueOrDefault(step.Level - 1)?.NextConditions ?? [];
         row.Find("Aims")?.Active = aims.Count > 0;
@@ -76,7 +69,7 @@ public sealed class UIGuildHonorInfoPage : UIGuildStepPage<GuildMemberHonourData
         var honour = Guild!.CurrentMember.Honour;
         UIUtility.FillGuildHonourNameIcon(row.Find<Picture>("Level"), step.Icon);
         FillText(row, "LblName", step.Name);
-        Gift(row.Find("BtnReward"), step.WeeklyRewards, counted: true);
+        Gift(row.Find("BtnReward"), step.WeeklyRewards);
         row.Find("GrpDown/GrpNo")?.Active = honour < step.MinHonor;
         row.Find("GrpDown/GrpMax")?.Active = honour >= step.MinHonor;
         FillText(row, "GrpDown/GrpNo/Amount", step.MinHonor);

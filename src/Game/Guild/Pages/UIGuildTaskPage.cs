@@ -15,6 +15,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     Cells<GuildHonourTaskItem> everybodys = null!;
     Cells<GuildDungeonTaskItem> halls = null!;
     int mTabType;
+    float sinceAsked;
 
     protected override void InitOpenParam()
     {
@@ -54,6 +55,16 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     {
         base.Show();
         ReGetTaskInfo();
+    }
+
+    /// <summary>What the others do for everybody's tasks is seen while the page is open.</summary>
+    protected override void OnFrame()
+    {
+        const float often = 10;
+        base.OnFrame();
+        if (!IsShow || mTabType != TabGuild || (sinceAsked += Clock.Delta) < often) return;
+        sinceAsked = 0;
+        Guild?.RequestAllianceHonourPublicTaskList();
     }
 
     void ReGetTaskInfo()
@@ -177,7 +188,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     void OnClickChest(BoxData chest)
     {
         if (chest.State == BoxData.BoxCanOpen) Ask(() => Guild?.RequestAllianceReceiveBoxReward(chest.ID));
-        else if (chest.State == BoxData.BoxOpening) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_BOX_HAVEGET"));
+        else if (chest.State == BoxData.BoxOpening) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_HAD_OPEONING_SCENE_BOX"));
         else Pages.OpenOverlapPage(PAGE_ID_BOXREWORD, new()
         {
             ["title"] = KeywordsMgr.T("MSG_BOX_REWORD"), ["boxId"] = chest.ID, ["tableName"] = "alliance_honor_public_task_score_box",

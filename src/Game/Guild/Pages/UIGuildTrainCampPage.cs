@@ -112,6 +112,7 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
         }));
         FillText(bottom, "GrpItem/Text", KeywordsMgr.T("MSG_GUILD_TRAIN_SHOW_REWARD"));
         bottom.Find("GrpItem/DropTip")?.Active = ring.IsRestraint;
+        FillText(bottom, "GrpItem/DropTip", ring.RestraintText);
         mLblTrainingTime.Text = TimeLeft.AsClock(ring.Left);
         RedPointMgr.Put(bottom.Find("BtnGet"), ERD_GUILD_TRAIN_GET_REWARD, ring.TrainingId);
         drops.Show(state switch
