@@ -4,13 +4,13 @@ using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Velmora.Generators;
 
-/// <summary>Fields with [Widget] are set when their page is bound, which the compiler cannot see.</summary>
+/// <summary>Fields with [Widget] and [Opened] are set when their page is bound or opened, which the compiler cannot see.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class WidgetFields : DiagnosticSuppressor
 {
     static readonly ImmutableArray<SuppressionDescriptor> known = ImmutableArray.CreateRange(
         new[] { "CS8618", "CS0649", "CS0169",
-            "CS0414" }.Select(id => new SuppressionDescriptor("VEL" + id.Substring(2), id, "set by Widgets.Bind")));
+            "CS0414" }.Select(id => new SuppressionDescriptor("VEL" + id.Substring(2), id, "set by its page")));
     public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => known;
 
     public override void ReportSuppressions(SuppressionAnalysisContext context)
@@ -20,7 +20,7 @@ public sealed class WidgetFields : DiagnosticSuppressor
             if (diagnostic.Location.SourceTree is not { } tree) continue;
             var node = tree.GetRoot(context.CancellationToken).FindNode(diagnostic.Location.SourceSpan);
             var symbol = context.GetSemanticModel(tree).GetDeclaredSymbol(node, context.CancellationToken);
-            if (symbol?.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "WidgetAttribute") == true)
+            if (symbol?.GetAttributes().Any(attribute => attribute.AttributeClass?.Name is "WidgetAttribute" or "OpenedAttribute") == true)
                 context.ReportSuppression(
                     Suppression.Create(known.First(entry => entry.SuppressedDiagnosticId == diagnostic.Id), diagnostic));
         }

@@ -129,13 +129,14 @@ public sealed class UISettingsPage : UIBasePage
 [Page(PAGE_ID_AGREEMENT, "ui/login:AgreementUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIAgreementPage : UIBasePage
 {
+    [Opened("asks")] readonly bool asks;
+
     protected override void FillContent()
     {
         base.FillContent();
         var row = Template.Find("ImgFrame/Mask/List/Item")!;
         foreach (var (i, text) in GameMgr.Instance.GetUserProtocal().Index())
             (i == 0 ? row : row.Copy(row.Parent!)).Get<Label>()!.Text = text;
-        var asks = OpenPara?.Bool("asks", false) ?? false;
         Template.Find("ImgFrame/BtnClose")?.Active = !asks;
         Template.Find("ImgFrame/GrpAgree")?.Active = asks;
         Show();

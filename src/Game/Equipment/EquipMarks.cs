@@ -7,7 +7,7 @@ static class EquipMarks
 
     static LocalPlayerInfoData Player => GameMgr.Player;
 
-    [MarkHost] internal static EquipItemNew? Piece(long id) => Player.Equip.GetEquipItemByEquipID(id);
+    [ById] internal static EquipItemNew? Piece(long id) => Player.Equip.GetEquipItemByEquipID(id);
 
     [Mark(ERD_EQUIP_TOP)]
     internal static int Top() => Player.Equip.AllEquipItem.Count(piece => RedPointMgr.Lit(ERD_EQUIP_ITEM_LIST, piece.EquipID));

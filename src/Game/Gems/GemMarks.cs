@@ -6,6 +6,9 @@ static class GemMarks
     static GemData Store => GameMgr.Player.GemMgr;
     static bool Open => GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.Gem);
 
+    [ById] internal static GemItem? Gem(long id) => GameMgr.Player.GemMgr.GetGem(id);
+    [ById] internal static BadgeItem? Badge(int id) => BadgeManager.Instance.GetBadgeItemByInstanceID(id);
+
     /// <summary>A box is free today.</summary>
     [Mark(ERD_SHOP_GEM_BOX)] internal static bool Box() => Open && Store.BoxFreeCnt > 0;
 

@@ -9,7 +9,7 @@ static class HeroMarks
     static LocalPlayerInfoData Player => GameMgr.Player;
     static FellowData Roster => Player.FellowInventory;
 
-    [MarkHost] internal static PlayerActor? Hero(int id) => Roster.GetFellow(id);
+    [ById] internal static PlayerActor? Hero(int id) => Roster.GetFellow(id);
 
     [Mark(ERD_FELLOW_TOP)]
     internal static int Recruits() => Roster.GetAllFellowNotHave(0).Count(hero => RedPointMgr.Lit(ERD_FELLOW_ITEM_LIST_COMBINE, hero.ID));

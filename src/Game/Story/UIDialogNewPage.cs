@@ -4,19 +4,14 @@ namespace Velmora.Game;
 [Page(PAGE_ID_DIALOG_NEW, "ui/dialog/uidialog:UIDialogNew", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsAutoDispose = false, FillsOnce = true)]
 public sealed class UIDialogNewPage : UIBasePage
 {
-    int dialog_id;
+    [Opened("dialog_id")] readonly int dialog_id;
+
     UIDialogNew? dialogCtrl;
     readonly Hush hush = new();
 
     /// <summary>Somebody still means it to be seen.</summary>
     internal bool IsWanted => Opening is not null || IsOpened;
     public bool IsPlaying => IsOpened && dialog_id != 0 && dialogCtrl is { IsEnd: false };
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        dialog_id = OpenPara?.Int("dialog_id", 0) ?? 0;
-    }
 
     protected override void InitializePage()
     {

@@ -65,7 +65,7 @@ partial class UIProtocolTest
         var rival = PlayerActor.CreatePlayerActor(9001, 1);
         rival.SetAttributeNPC(1, 1, 1, 1, 1, [1, 1, 0, 0]);
         fights.SetEnemy(1, [rival]);
-        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["show_enemy"] = true });
+        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, null);
     }
 
     static void ShowDialog() => UIManager.Instance.MessageDialog(

@@ -6,18 +6,19 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SWITCHES, "ui/workshop:UISwitchesPage", Enter.Fade, Leave.Fade, InWorkshop = true)]
 public sealed class UISwitchesPage : UIBasePage
 {
+    [Opened("component")] Component tool = null!;
+
     const float often = 0.5f;
 
     [Widget("LblTool")] readonly Label lblTool = null!;
     [Widget("ImgBg/FldNode")] readonly Field fldNode = null!;
     Cells<Switch> switches = null!;
-    Component tool = null!;
     float since;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (OpenPara?["component"].Live<Component>() is { IsAlive: true } wanted) tool = wanted; else Close();
+        if (!tool.IsAlive) Close();
     }
 
     protected override void InitializePage()

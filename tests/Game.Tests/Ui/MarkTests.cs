@@ -10,7 +10,7 @@ public sealed class MarkTests : TestGame
     static readonly HashSet<string> ready = [];
     static int asked;
 
-    [MarkHost] internal static string? Hero(int id) => id is > 0 and < 4 ? "hero " + id : null;
+    [ById] internal static string? Hero(int id) => id is > 0 and < 4 ? "hero " + id : null;
     [Mark(hero)] internal static bool CanGrow(string hero) { asked++; return ready.Contains(hero); }
     [Mark(top)] internal static int Heroes() => Enumerable.Range(0, 9).Count(id => RedPointMgr.Lit(hero, id));
     [Mark(broken)] internal static bool Broken() => throw new InvalidOperationException();

@@ -6,6 +6,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_TASK_POPUPGET, "ui/taskpage:TaskRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIPopupTaskGetPage : UIBasePage
 {
+    [Opened("boxItemID{i}")] readonly int[] ids = [];
+    [Opened("boxItemType{i}")] readonly int[] types = [];
+    [Opened("boxItemNumber{i}")] readonly int[] numbers = [];
+
     const float next = 0.1f;
 
     Cells<VirtualItem> cells = null!;
@@ -14,17 +18,7 @@ public sealed class UIPopupTaskGetPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        items = [.. Given(OpenPara ?? new())];
-    }
-
-    static IEnumerable<VirtualItem> Given(JsonValue para)
-    {
-        for (var i = 0; para.Has("boxItemID" + i); i++)
-        {
-            var type = para.Int("boxItemType" + i);
-            yield return VirtualItem.Creator(para.Int("boxItemID" + i), type,
-                type == (int)EItemType.FELLOW ? 1 : para.Int("boxItemNumber" + i));
-        }
+        items = [.. ids.Select((id, i) => VirtualItem.Creator(id, types[i], types[i] == (int)EItemType.FELLOW ? 1 : numbers[i]))];
     }
 
     protected override void InitializePage()

@@ -6,12 +6,14 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BATTLELOSTPAGE, "ui/battle:BattleEndDefeatPage", Enter.Fade, IsTop = true)]
 public sealed class UIBattleLosePage : UIBattleEndPage
 {
+    [Opened("back")] readonly int back;
+
     [Widget("GrpButton/BtnAgain")] readonly Node again = null!;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        Player.EndBattlePopPage = OpenPara?.Int("back", 0) ?? 0;
+        Player.EndBattlePopPage = back;
     }
 
     protected override void InitializePage()

@@ -7,6 +7,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BATTLESCREEN, "ui/battle:BattleUIScreen")]
 public sealed partial class UIBattleScreen : UIBaseScreen
 {
+    [Opened("NoInitialize")] readonly bool away;
+
     const int explore = SceneTypes.SCENE_TYPE_WORLD_EXPLORE, arena = SceneTypes.SCENE_TYPE_ARENA, freight = SceneTypes.SCENE_TYPE_FREIGHT,
         regatta = SceneTypes.SCENE_TYPE_GUILD_FIGHT, magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
     const float bannerTime = 1.5f, skipAfter = 5;
@@ -21,17 +23,11 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     [Widget("ToggleSkip")] readonly Node btnSkip = null!;
     [Widget("BattleMessage")] readonly UIBattleFloatMessage messages = null!;
 
-    bool visible = true, away;
+    bool visible = true;
     int lastTime;
 
     static BattleSystemNew? Host => BattleSystemNew.Instance;
     static LogicBattle? Battle => Host?.Battle;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        away = OpenPara?.Bool("NoInitialize", false) ?? false;
-    }
 
     protected override void InitializePage()
     {

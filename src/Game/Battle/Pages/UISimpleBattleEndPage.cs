@@ -6,18 +6,17 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SIMPLE_BATTLE_END, "ui/battle:BattleWinUIPage", Enter.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISimpleBattleEndPage : UIBasePage
 {
-    const int seconds = 3, city = 1;
+    [Opened("openPage")] readonly int openPage;
+    [Opened("quit_to_main_scene")] readonly bool quitToMainScene = true;
+    [Opened("autoclose")] readonly bool autoClose = true;
+    [Opened("result")] readonly bool result = true;
 
-    bool quitToMainScene, autoClose;
-    int openPage;
+    const int seconds = 3, city = 1;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var para = OpenPara ?? new();
-        (quitToMainScene, openPage, autoClose) =
-            (para.Bool("quit_to_main_scene", true), para.Int("openPage", 0), para.Bool("autoclose", true));
-        if (!para.Bool("result", true)) StrAssetBundle = ["ui/battle:BattleLoseUIPage"];
+        if (!result) StrAssetBundle = ["ui/battle:BattleLoseUIPage"];
     }
 
     protected override void FillContent()

@@ -93,7 +93,7 @@ public abstract class PoolPage : UIBasePage
 public sealed class UILotteryBarViewPage : PoolPage
 {
     Dictionary<int, double> odds = [];
-    int BoxType => OpenPara?.Int("boxType", -1) ?? -1;
+    [Opened("boxType")] readonly int BoxType = -1;
 
     protected override string Title => BoxType == LotteryData.TypeDiamondTen ? "LOTTERY_ADVANCED_PREVIEW" : "LOTTERY_COMMON_PREVIEW";
     protected override List<VirtualItem> Pool => Player.Lottery.GetAllItemsByType(BoxType);

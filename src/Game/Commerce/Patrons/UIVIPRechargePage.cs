@@ -5,6 +5,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_VIP_RECHARGE, "ui/vip:VIPUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIVIPRechargePage : UIBasePage
 {
+    [Opened("VIPPart")] readonly int vipPart = recharge;
+    [Opened("RechargePage")] readonly int rechargePage = cardsTab;
+    [Opened("showLevel")] readonly int? showLevel;
+
     const int recharge = 1, special = 2, cardsTab = 0, packsTab = 1, copper = 6, silver = 9;
     const string head = "GrpVip/GrpVipDetail/", goods = "GrpVip/RechargePart/";
 
@@ -23,9 +27,9 @@ public sealed partial class UIVIPRechargePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mVipPart = OpenPara?.Int("VIPPart", recharge) ?? recharge;
-        mCurrentRechargePage = OpenPara?.Int("RechargePage", cardsTab) ?? cardsTab;
-        mShowVip = Math.Clamp(OpenPara?.Int("showLevel", Player.VIPLv) ?? Player.VIPLv, 0, Vip.MaxVipLevel);
+        mVipPart = vipPart;
+        mCurrentRechargePage = rechargePage;
+        mShowVip = Math.Clamp(showLevel ?? Player.VIPLv, 0, Vip.MaxVipLevel);
     }
 
     protected override void InitializePage()

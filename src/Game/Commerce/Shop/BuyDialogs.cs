@@ -120,6 +120,8 @@ public sealed class UIBuyEnegyPage : BuyMoneyPage
 [Page(PAGE_ID_BUY_STAMINA, "ui/commprefab:PopupBuyPhysical", Enter.Grow, Leave.Fade)]
 public sealed class UIBuyStaminaPage : BuyMoneyPage
 {
+    [Opened("needed")] readonly int needed;
+
     private protected override MoneyOffer Offer => MoneyOffer.Stamina;
 
     protected override void FillInfo()
@@ -128,7 +130,6 @@ public sealed class UIBuyStaminaPage : BuyMoneyPage
         var full = Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA;
         Frame.Find(" UpperLimit")?.Active = full;
         Frame.Find("BtnBuy")?.Active = !full;
-        var needed = OpenPara?.Int("needed", 0) ?? 0;
         FillText(Frame, "Needed",
             needed > Player.CurrentStamina ? KeywordsMgr.T("MSG_WIND_NEEDED").Fill(needed, Player.CurrentStamina) : "");
     }

@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BUY_ITEM, "ui/commprefab:PopupBuy", Enter.Grow, Leave.Fade, IsTop = true)]
 public sealed class UIBuyItemPage : UIBasePage
 {
+    [Opened("id")] readonly int? id;
+
     [Widget("PopupBuy/GrpBuy/ImgBG")] readonly Node ImgBG = null!;
     [Widget("PopupBuy/GrpBuy/GrpBuyAmount")] readonly Node GrpBuyAmount = null!;
 
@@ -15,8 +17,7 @@ public sealed class UIBuyItemPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (OpenPara?.Has("id") != true) { Close(); return; }
-        mMainItem = new(OpenPara.Int("id"), byItemId: true) { Count = 1 };
+        if (id is { } sold) mMainItem = new(sold, byItemId: true) { Count = 1 }; else Close();
     }
 
     protected override void InitializePage()

@@ -6,6 +6,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SHOP, "ui/pages:ShopUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UINewShopPage : UIBasePage
 {
+    [Opened("shopType")] readonly int shopType = ShopData.TypeWholesale;
+    [Opened("showTab")] readonly int shown = -1;
+    [Opened("findItemID")] readonly int sought;
+
     const int groups = 3;
 
     [Widget("ContentPanel/GrpTap")] readonly Node mTabParent = null!;
@@ -32,11 +36,10 @@ public sealed partial class UINewShopPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mShopType = OpenPara?.Int("shopType", ShopData.TypeWholesale) ?? ShopData.TypeWholesale;
-        var shown = OpenPara?.Int("showTab", -1) ?? -1;
+        mShopType = shopType;
         // Whoever looks for something finds it before him.
         if (Filtered) mCurrentShowTabIndex = shown >= 0 ? shown
-            : VirtualItem.Creator(OpenPara?.Int("findItemID", 0) ?? 0) is { } wanted ? IslandGoods.TabOf(wanted) : 0;
+            : VirtualItem.Creator(sought) is { } wanted ? IslandGoods.TabOf(wanted) : 0;
         else if (Kind.Counters.ElementAtOrDefault(shown) is > 0 and var counter) mShopType = counter;
     }
 

@@ -81,7 +81,7 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
         if (Free < next.EquipItemNum)
             UITipsMgr.Instance.ShowFindPathDlg(Piece.ID, next.EquipItemNum, true);
         else UIManager.Instance.OpenPage(PAGE_ID_SELECT_CONSUME_EQUIP,
-            new() { ["id"] = Piece.ID, ["equipid"] = Piece.EquipID, ["needCount"] = next.EquipItemNum, ["overlap"] = true });
+            new() { ["equipid"] = Piece.EquipID, ["needCount"] = next.EquipItemNum, ["overlap"] = true });
     }
 
     [Click("GrpLevelNomax/BtnGo")]

@@ -38,10 +38,12 @@ public abstract class GearNewsPage : UIBasePage
 [Page(PAGE_ID_EQUIP_GET, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
 public sealed class UIEquipGetPage : GearNewsPage
 {
+    [Opened("equipId")] readonly int equipId;
+
     protected override void FillContent()
     {
         base.FillContent();
-        var piece = new EquipItemNew(OpenPara?.Int("equipId", 0) ?? 0, 1);
+        var piece = new EquipItemNew(equipId, 1);
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_MADE"), MadeFor(piece), "fx_TreasureWakeUp_2_prefab", "UI_MakeTreasureUI_prefab");
     }
     private protected override void Leave()
@@ -55,11 +57,13 @@ public sealed class UIEquipGetPage : GearNewsPage
 [Page(PAGE_ID_EQUIP_GET_SCROLL, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
 public sealed class UIEquipGetScrollPage : GearNewsPage
 {
+    [Opened("equipID")] readonly int equipId;
+
     protected override void FillContent()
     {
         base.FillContent();
         EventMgr.Raise(EID_FELLOW_GET_SCROLL_OPEN, 0);
-        var piece = new EquipItemNew(OpenPara?.Int("equipID", 0) ?? 0, 1);
+        var piece = new EquipItemNew(equipId, 1);
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_DRAWN"), MadeFor(piece), "EFX_getheroscroll_prefab", "EFX_getheroscroll_1_prefab");
     }
     private protected override void Leave()
@@ -73,16 +77,16 @@ public sealed class UIEquipGetScrollPage : GearNewsPage
 [Page(PAGE_ID_EQUIP_REFINE_UNLOCK, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
 public sealed class UIEquipRefineUnlockPage : GearNewsPage
 {
+    [Opened("equipID")] readonly EquipItemNew piece = null!;
+    [Opened("level")] readonly int level;
+    [Opened("kind")] readonly int kind;
+    [Opened("addValue")] readonly float added;
+
     protected override void FillContent()
     {
         base.FillContent();
-        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0) is not { } piece)
-        {
-            Close();
-            return;
-        }
-        var opened = KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(OpenPara!.Int("level", 0));
-        var change = Change(piece, OpenPara.Int("kind", 0), (float)OpenPara.Real("addValue", 0));
+        var opened = KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(level);
+        var change = Change(piece, kind, added);
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_REFINE_SUCCESS"), $"{opened}\n{change}", "EFX_TreasureWakeUpSuccess 1_1_prefab");
     }
 

@@ -93,12 +93,13 @@ public abstract class GearSheetPage : UIBasePage
 [Page(PAGE_ID_PUBLIC_EQUIP_INFO, "ui/equipment:EquipmentInfoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UITipsPublicEquipInfoPage : GearSheetPage
 {
+    [Opened("itemId")] readonly int id;
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var id = OpenPara?.Int("itemId", 0) ?? 0;
-        id = DataTableMgr.Instance.GetEquipCombineNewTable(id)?.CombineTargetID ?? id;
-        if (DataTableMgr.Instance.GetEquipTable(id) is null) Close(); else Piece = new(id, 1);
+        var made = DataTableMgr.Instance.GetEquipCombineNewTable(id)?.CombineTargetID ?? id;
+        if (DataTableMgr.Instance.GetEquipTable(made) is null) Close(); else Piece = new(made, 1);
     }
 
     [Click("ImgFrame/BtnClose")]
@@ -114,23 +115,18 @@ public sealed class UITipsPublicEquipInfoPage : GearSheetPage
 [Page(PID_EQUIP_INFO, "ui/equipment:EquipmentInfoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipInfoNewPage : GearSheetPage
 {
+    [Opened("equip", "equipID")] readonly EquipItemNew piece = null!;
+    [Opened("fellow")] readonly PlayerActor? fellow;
+    [Opened("isOtherPlayer")] readonly bool mIsOtherPlayer;
+
     const int refine = 1, ofOneHero = 2;
 
-    bool mIsOtherPlayer;
     private protected override bool IsOwn => !mIsOtherPlayer && Worn(Piece.ID) == Piece;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mIsOtherPlayer = OpenPara?.Bool("isOtherPlayer", false) ?? false;
-        // Scripts name the piece by its number.
-        if ((OpenPara?["equip"].Live<EquipItemNew>()
-            ?? Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0)) is not { } piece)
-        {
-            Close();
-            return;
-        }
-        (Piece, Hero) = (piece, OpenPara?["fellow"].Live<PlayerActor>() ?? piece.WearActor);
+        (Piece, Hero) = (piece, fellow ?? piece.WearActor);
     }
 
     protected override void InitializePage()

@@ -4,21 +4,16 @@ namespace Velmora.Game;
 [Page(PAGE_ID_EQUIP_CHOOSE_CRYSTAL, "ui/equipment:CrystalUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipChooseCrystalPage : UIBasePage
 {
+    [Opened("equip")] readonly EquipItemNew mCurrentEquip = null!;
+
     const int all = 0, camps = 4, attack = 1;
 
     [Widget("ImgFrame/Title/Text")] readonly Label lblTitle = null!;
     [Widget("ImgFrame/LblNothing")] readonly Node lblNothing = null!;
     [Widget("ImgFrame/GrpBtn/Btn{i}", Count = camps + 1)] readonly Toggle[] toggles = [];
 
-    EquipItemNew mCurrentEquip = null!;
     int mChooseCamp = all;
     Cells<CrystalItem> crystals = null!;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (OpenPara?["equip"].Live<EquipItemNew>() is { } piece) mCurrentEquip = piece; else Close();
-    }
 
     protected override void InitializePage()
     {
@@ -83,6 +78,8 @@ static class CrystalCamps
 [Page(PAGE_ID_EQUIP_CRYSTAL_COMBINE, "ui/equipment:CrystalCombineUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipCrystalCombinePage : UIBasePage
 {
+    [Opened("crystalID")] readonly int crystalId;
+
     const int camps = 4, attack = 1, defence = 2;
 
     [Widget("ImgFrame/GrpBtn/Btn{i}", Count = camps)] readonly Toggle[] toggles = [];
@@ -100,7 +97,7 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurrentChooseCrystal = OpenPara?.Int("crystalID", 0) ?? 0;
+        mCurrentChooseCrystal = crystalId;
         if (DataTableMgr.Instance.GetCrystalItemTable(mCurrentChooseCrystal) is { CampType: >= 1 and <= camps and var camp })
             mChooseCamp = camp;
     }

@@ -6,6 +6,10 @@ namespace Velmora.Game;
 [Page(PID_EQUIP_CHANGE_LIST, "ui/equipment:EquipmentChangeUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipChangeListPage : UIBasePage
 {
+    [Opened("equipID")] readonly EquipItemNew? worn;
+    [Opened("equipKind")] readonly int mEquipKind;
+    [Opened("fellowID")] readonly PlayerActor? openedHero;
+
     const string list = "GrpDetail/ScrollRectContent/VerticalContent/";
 
     [Widget("GrpDetail/NoEquipment")] readonly Node noEquipment = null!;
@@ -13,7 +17,7 @@ public sealed class UIEquipChangeListPage : UIBasePage
     [Widget(list + "ImgLockBG")] readonly Node lblOthers = null!;
 
     static EquipDataNew Store => Player.Equip;
-    int mEquipKind, mCombineEquipID;
+    int mCombineEquipID;
     /// <summary>It may change while this page opens.</summary>
     long mCurrentEquipID => hero.EquipmentNew?.CurEquipItem.ElementAtOrDefault(mEquipKind - 1)?.EquipID ?? 0;
     PlayerActor hero = null!;
@@ -24,9 +28,7 @@ public sealed class UIEquipChangeListPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mEquipKind = OpenPara?.Int("equipKind", 0) ?? 0;
-        var worn = Store.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0);
-        if ((Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) ?? worn?.WearActor) is not { } found) { Close(); return; }
+        if ((openedHero ?? worn?.WearActor) is not { } found) { Close(); return; }
         hero = found;
     }
 

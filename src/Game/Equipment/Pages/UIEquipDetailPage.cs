@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PID_EQUIP_DETAIL, "ui/equipment:EquipmentDetailUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIEquipDetailPage : UIBasePage
 {
+    [Opened("equipID")] readonly EquipItemNew? asked;
+    [Opened("openPart")] readonly int openPart;
+    [Opened("openType")] readonly int openType;
+
     public const int OpenTypeStrength = 0, OpenTypeIntensify = 1, OpenTypeBreakthrough = 2, OpenTypeEnchant = 3;
     const int ofOneHero = 2, firstBroken = 4, rare = 4;
 
@@ -30,8 +34,7 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     {
         base.InitOpenParam();
         Store.SortAllEquipItem();
-        var asked = Store.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0);
-        mEquipList = OpenPara?.Int("openType", 0) == ofOneHero && asked?.WearActor?.EquipmentNew is { } worn
+        mEquipList = openType == ofOneHero && asked?.WearActor?.EquipmentNew is { } worn
             ? [.. worn.CurEquipItem.OfType<EquipItemNew>()] : [.. Store.AllEquipItem];
         if ((asked ?? mEquipList.FirstOrDefault()) is { } piece) { Piece = piece; return; }
         Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NOTHING_TO_IMPROVE"));
@@ -68,7 +71,7 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         Show();
         FillCurrentEquipInfo();
         mEquipListScrollRect.ScrollTo(Piece.EquipID);
-        tabs.Open(Math.Clamp(OpenPara?.Int("openPart", 0) ?? 0, OpenTypeStrength, OpenTypeEnchant));
+        tabs.Open(Math.Clamp(openPart, OpenTypeStrength, OpenTypeEnchant));
     }
 
     void Choose(EquipItemNew piece)

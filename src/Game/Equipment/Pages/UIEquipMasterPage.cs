@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PID_EQUIP_MASTER, "ui/equipment:MasterUIPageNew", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipMasterPage : UIBasePage
 {
+    [Opened("fellowID")] readonly PlayerActor? hero;
+
     const int ofOneHero = 2;
 
     [Widget("ImgFrame/Title/Text")] readonly Label lblTitle = null!;
@@ -21,7 +23,7 @@ public sealed class UIEquipMasterPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0)?.EquipmentNew is { } found) worn = found; else Close();
+        if (hero?.EquipmentNew is { } found) worn = found; else Close();
     }
 
     protected override void InitializePage()
@@ -78,10 +80,13 @@ public sealed class UIEquipMasterPage : UIBasePage
 [Page(PAGE_ID_MASTER_LEVEL_UP, "ui/equipment:MasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIMasterLevelUpPage : UIBasePage
 {
+    [Opened("level_before")] readonly int levelBefore;
+    [Opened("level_after")] readonly int levelAfter;
+
     protected override void FillContent()
     {
         base.FillContent();
-        var (from, to) = (OpenPara?.Int("level_before", 0) ?? 0, OpenPara?.Int("level_after", 0) ?? 0);
+        var (from, to) = (levelBefore, levelAfter);
         FillText(Template, "ImgFrame/Before/Level", from);
         FillText(Template, "ImgFrame/After/Level", to);
         FillText(Template, "ImgFrame/Tip", KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(UIEquipMasterPage.Needed(to)));

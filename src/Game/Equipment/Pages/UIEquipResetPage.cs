@@ -4,22 +4,16 @@ namespace Velmora.Game;
 [Page(PID_EQUIP_RESET, "ui/equipment:EquipResetUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipResetPage : UIBasePage
 {
+    [Opened("equipid")] readonly EquipItemNew mCurrentEquip = null!;
+
     [Widget("ImgFrame/EquipItem")] readonly Node equipItem = null!;
     [Widget("ImgFrame/Text2")] readonly Label lblFrom = null!;
     [Widget("ImgFrame/Text3")] readonly Label lblCrystals = null!;
     [Widget("ImgFrame/BtnReset/Price/LblNumber")] readonly Label lblPrice = null!;
 
-    EquipItemNew mCurrentEquip = null!;
     Cells<(int Place, ItemData Item)> mMaterials = null!;
 
     ItemData[] Price => DataTableMgr.Instance.GetEquipResetTable(mCurrentEquip.Quality)?.Cost.Take(1).ToArray() ?? [];
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipid"] is { IsNone: false } id ? id.Long() : 0) is { } piece)
-            mCurrentEquip = piece; else Close();
-    }
 
     protected override void InitializePage()
     {

@@ -4,20 +4,15 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SELECT_CONSUME_EQUIP, "ui/equipment:TreasureSelectUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UISelectConsumeEquipPage : ConsumePage<EquipItemNew>
 {
+    [Opened("equipid")] readonly EquipItemNew target = null!;
+
     static EquipDataNew Store => Player.Equip;
-    EquipItemNew target = null!;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (Store.GetEquipItemByEquipID(OpenPara?["equipid"] is { IsNone: false } id ? id.Long() : 0) is not { } piece)
-        {
-            Close();
-            return;
-        }
-        target = piece;
-        Chosen = [.. piece.EquipForConsume.Select(Store.GetEquipItemByEquipID).OfType<EquipItemNew>()];
-        Free = [.. Store.GetCanUseEquips(piece.EquipID, piece.ID).Except(Chosen)
+        Chosen = [.. target.EquipForConsume.Select(Store.GetEquipItemByEquipID).OfType<EquipItemNew>()];
+        Free = [.. Store.GetCanUseEquips(target.EquipID, target.ID).Except(Chosen)
             .OrderBy(copy => (copy.EquipLevel, copy.EquipRefineCount, copy.BreakthroughLevel))];
     }
 

@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BADGE_COMBINE, "ui/badge:BadgeCombineUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class BadgeCombineUIPage : UIBasePage
 {
+    [Opened("filter_star")] readonly int openedFilterStar = 1;
+
     const int MAX_SELECT_ITEM_COUNT = 4, gold = (int)EItemID.GOLD, gained = 2;
     const string left = "ImgFrame/GrpLeft", right = "ImgFrame/GrpRight/";
 
@@ -28,7 +30,7 @@ public sealed class BadgeCombineUIPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        filterStar = Math.Max(OpenPara?.Int("filter_star", 1) ?? 1, 1);
+        filterStar = Math.Max(openedFilterStar, 1);
     }
 
     protected override void InitializePage()

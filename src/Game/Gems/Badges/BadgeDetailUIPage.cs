@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BADGE_DETAIL, "ui/badge:BadgeDetailUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class BadgeDetailUIPage : UIBasePage
 {
+    [Opened("item")] readonly BadgeItem? openedBadge;
+    [Opened("tab")] readonly int openedTab;
+
     const string middle = "GrpMid/", right = "GrpRight/", glow = "EFX_fellowattrlaterload_glow_prefab";
 
     [Widget(middle + "GrpInfo/GrpName/ContainerName/LblName")] readonly Label lblName = null!;
@@ -24,7 +27,7 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if ((Badges.GetBadgeItemByInstanceID(OpenPara?.Int("item", 0) ?? 0) ?? Badges.BadgeItems.FirstOrDefault()) is { } badge)
+        if ((openedBadge ?? Badges.BadgeItems.FirstOrDefault()) is { } badge)
             Badge = badge; else Close();
     }
 
@@ -51,7 +54,7 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
         FillAll();
         Show();
         cells.ScrollTo(Badge.InstanceId);
-        Turn(OpenPara?.Int("tab", 0) is not (null or 0) ? 1 : 0);
+        Turn(openedTab != 0 ? 1 : 0);
     }
 
     void Choose(BadgeItem badge)

@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BADGE_ENCHANT, "ui/badge:LogoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class BadgeLogoUIPage : UIBasePage
 {
+    [Opened("badge")] readonly BadgeItem? openedBadge;
+    // Others name the hero who wears it.
+    [Opened("badge_item", "current_fellow")] readonly int hero;
+
     [Widget("ImgFrame/GrpNo")] readonly Node grpNo = null!;
 
     Cells<EnchantItem> cells = null!;
@@ -12,11 +16,7 @@ public sealed class BadgeLogoUIPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var badges = BadgeManager.Instance;
-        // Others name the hero who wears it.
-        mBadgeToEnchant = OpenPara is null ? null
-            : badges.GetBadgeItemByInstanceID(OpenPara.Int("badge", 0)) ?? (OpenPara.Int("badge_item",
-                OpenPara.Int("current_fellow", 0)) is > 0 and var hero ? badges.GetEquipBadgeItemByFellowID(hero) : null);
+        mBadgeToEnchant = openedBadge ?? (hero > 0 ? BadgeManager.Instance.GetEquipBadgeItemByFellowID(hero) : null);
     }
 
     protected override void InitializePage()

@@ -43,11 +43,13 @@ public abstract class BadgeSheetPage : UIBasePage
 [Page(PAGE_ID_PUBLIC_BADGE_INFO, "ui/commprefab:PublicBadgeInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITipsPublicBadgeInfoPage : BadgeSheetPage
 {
+    [Opened("itemID")] readonly int id;
+    [Opened("item")] readonly BadgeItem? badge;
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var id = OpenPara?.Int("itemID", 0) ?? 0;
-        mBadgeItem = id != 0 ? new(id, 0, 0) : BadgeManager.Instance.GetBadgeItemByInstanceID(OpenPara?.Int("item", 0) ?? 0);
+        mBadgeItem = id != 0 ? new(id, 0, 0) : badge;
     }
 
     public override int Close(JsonValue? parameter = null)
@@ -61,15 +63,17 @@ public sealed class UITipsPublicBadgeInfoPage : BadgeSheetPage
 [Page(PAGE_ID_BADGE_INFO, "ui/badge:TeamBadgeUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class BadgeInfoUIPage : BadgeSheetPage
 {
+    [Opened("item")] readonly BadgeItem? item;
+    [Opened("isOtherPlayer")] readonly bool mIsOtherPlayer;
+
     const string buttons = "ImgFrame/GrpButton0";
 
     [Widget(buttons)] readonly Node grpButton0 = null!;
-    bool mIsOtherPlayer;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (mBadgeItem, mIsOtherPlayer) = (OpenPara?["item"].Live<BadgeItem>(), OpenPara?.Bool("isOtherPlayer", false) ?? false);
+        mBadgeItem = item;
     }
 
     protected override void InitializePage()

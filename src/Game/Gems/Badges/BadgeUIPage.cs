@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BADGE_LIST, "ui/badge:BadgeUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed class BadgeUIPage : UIBasePage
 {
+    [Opened("filter_star")] readonly int filterStar;
+    [Opened("upgrade_badge")] readonly int mToUpgradeBadge;
+    [Opened("current_fellow")] readonly int mToEquipFellowId;
+
     const string bar = "ImgFrame/GrpDown/";
 
     [Widget("ImgFrame/GrpNo")] readonly Node grpNo = null!;
@@ -12,14 +16,13 @@ public sealed class BadgeUIPage : UIBasePage
 
     static BadgeManager Badges => BadgeManager.Instance;
     Cells<BadgeItem> cells = null!;
-    int mFilterStar, mToEquipFellowId, mToUpgradeBadge;
+    int mFilterStar;
     BadgeItem? worn;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (mFilterStar, mToUpgradeBadge, mToEquipFellowId) =
-            (OpenPara?.Int("filter_star", 0) ?? 0, OpenPara?.Int("upgrade_badge", 0) ?? 0, OpenPara?.Int("current_fellow", 0) ?? 0);
+        mFilterStar = filterStar;
     }
 
     protected override void InitializePage()

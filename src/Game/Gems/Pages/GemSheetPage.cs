@@ -53,15 +53,16 @@ public abstract class GemSheetPage : UIBasePage
 [Page(PAGE_ID_PUBLIC_GEM_INFO, "ui/commprefab:PublicTreasureInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITipsPublicGemInfoPage : GemSheetPage
 {
+    [Opened("gemId")] readonly GemItem? held;
+    [Opened("itemId")] readonly int id;
+
     private protected override bool IsReal => Gem.GemID != 0;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var id = OpenPara?.Int("itemId", 0) ?? 0;
-        if (VirtualItem.GetItemType(id) == (int)EItemType.GEM_FRAGMENT) id = Player.GemMgr.GetGemByGemFragmentID(id);
-        var held = Player.GemMgr.GetGem(OpenPara?["gemId"] is { IsNone: false } gem ? gem.Long() : 0);
-        if (held is null && DataTableMgr.Instance.GetItemTable(id) is null) Close(); else Gem = held ?? new(id, 0, 0);
+        var whole = VirtualItem.GetItemType(id) == (int)EItemType.GEM_FRAGMENT ? Player.GemMgr.GetGemByGemFragmentID(id) : id;
+        if (held is null && DataTableMgr.Instance.GetItemTable(whole) is null) Close(); else Gem = held ?? new(whole, 0, 0);
     }
 
     [Click("ImgFrame/BtnClose")] void OnBtnCloseClick() => Close();
@@ -77,17 +78,18 @@ public sealed class UITipsPublicGemInfoPage : GemSheetPage
 [Page(PAGE_ID_GEM_INFO, "ui/dungeon:TeamTreasureUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIGemInfoPage : GemSheetPage
 {
+    [Opened("gem")] readonly GemItem openedGem = null!;
+    [Opened("isOtherPlayer")] readonly bool mIsOtherPlayer;
+
     const string buttons = "ImgFrame/GrpFunctionButton";
 
     [Widget(buttons)] readonly Node grpButtons = null!;
-    bool mIsOtherPlayer;
     private protected override bool IsReal => true;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mIsOtherPlayer = OpenPara?.Bool("isOtherPlayer", false) ?? false;
-        if (OpenPara?["gem"].Live<GemItem>() is { } gem) Gem = gem; else Close();
+        Gem = openedGem;
     }
 
     protected override void InitializePage()
@@ -115,7 +117,7 @@ public sealed class UIGemInfoPage : GemSheetPage
     [Click(buttons + "/BtnChange")]
     void OnClickChangeGem()
     {
-        var wanted = new JsonValue { ["overlap"] = true, ["actorid"] = Gem.WearFellow, ["prevgemid"] = Gem.GemID };
+        var wanted = new JsonValue { ["overlap"] = true, ["actorid"] = Gem.WearFellow };
         Close();
         Pages.OpenWhenIdle(PAGE_ID_CHANGE_GEM_LIST, wanted);
     }

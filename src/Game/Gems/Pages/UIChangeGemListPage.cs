@@ -6,13 +6,14 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CHANGE_GEM_LIST, "ui/treasure:TreasureSwitchUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIChangeGemListPage : UIBasePage
 {
+    [Opened("actorid")] readonly PlayerActor hero = null!;
+
     const string detail = "GrpDetail/", list = detail + "ScrollRectContent/VerticalContent/";
 
     [Widget(list + "ImgUnlockBG")] readonly Node recommended = null!;
     [Widget(list + "ImgLockBG")] readonly Node rest = null!;
 
     Cells<GemItem> cells = null!;
-    PlayerActor hero = null!;
     int bond;
     GemItem? chosen;
 
@@ -21,8 +22,6 @@ public sealed class UIChangeGemListPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (Player.FellowInventory.GetFellow(OpenPara?.Int("actorid", 0) ?? 0) is not { } found) { Close(); return; }
-        hero = found;
         bond = hero.FellowRelation?.CurRelationItems.LastOrDefault(
             item => VirtualItem.GetItemType(item.RelationItemID) == (int)EItemType.GEM)?.RelationItemID ?? 0;
     }

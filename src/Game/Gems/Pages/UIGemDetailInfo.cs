@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GEM_DETAIL_INFO, "ui/treasure:TreasureDetailUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed partial class UIGemDetailInfo : UIBasePage
 {
+    [Opened("id")] readonly GemItem openedGem = null!;
+    [Opened("opentype")] readonly int opentype = TypeQualityUp;
+    [Opened("teampage")] readonly bool fromTeam;
+
     public const int TypeBless = 1, TypeQualityUp = 2;
 
     [Widget("ImgEquipment")] readonly Picture picture = null!;
@@ -20,7 +24,6 @@ public sealed partial class UIGemDetailInfo : UIBasePage
     static GemData Store => Player.GemMgr;
     Cells<GemItem> gems = null!;
     Tabs tabs = null!;
-    bool fromTeam;
     Node? glow;
 
     public GemItem Gem { get; private set; } = null!;
@@ -28,8 +31,7 @@ public sealed partial class UIGemDetailInfo : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        fromTeam = OpenPara?.Has("teampage") == true;
-        if (Store.GetGem(OpenPara?["id"] is { IsNone: false } id ? id.Long() : 0) is { } gem) Gem = gem; else Close();
+        Gem = openedGem;
     }
 
     protected override void InitializePage()
@@ -62,7 +64,7 @@ public sealed partial class UIGemDetailInfo : UIBasePage
         FillGemInfo();
         Show();
         gems.ScrollTo(Gem.GemID);
-        tabs.Open(OpenPara?.Int("opentype", TypeQualityUp) == TypeBless ? 1 : 0);
+        tabs.Open(opentype == TypeBless ? 1 : 0);
     }
 
     void Choose(GemItem gem)
@@ -100,7 +102,7 @@ public sealed partial class UIGemDetailInfo : UIBasePage
     void OnClickChangeGem()
     {
         if (Store.HaveUnEquipedGem)
-            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = Gem.WearFellow, ["prevgemid"] = Gem.GemID });
+            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = Gem.WearFellow });
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_BUILDTEAM_NO_OTHER_GEM"));
     }
 

@@ -6,6 +6,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GEMLIST, "ui/treasure:TreasureListUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIGemListPage : UIBasePage
 {
+    [Opened("openPart")] readonly int openPart = OPEN_LIST;
+    [Opened("fromInventory")] readonly bool mIsFromInventory;
+
     const int OPEN_LIST = 0, OPEN_RESOLVE = 1;
     const string middle = "AnimeMidRect/";
 
@@ -18,14 +21,12 @@ public sealed partial class UIGemListPage : UIBasePage
     static GemData Store => Player.GemMgr;
     Cells<GemItem> gems = null!;
     int mCurrentType;
-    bool mIsFromInventory;
     bool Melting => mCurrentType != OPEN_LIST;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurrentType = OpenPara?.Int("openPart", OPEN_LIST) ?? OPEN_LIST;
-        mIsFromInventory = OpenPara?.Bool("fromInventory", false) ?? false;
+        mCurrentType = openPart;
     }
 
     protected override void InitializePage()

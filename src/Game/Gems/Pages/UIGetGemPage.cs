@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GET_GEM, "ui/treasure:MakeTreasureUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIGetGemPage : UIBasePage
 {
+    [Opened("id")] readonly int id;
+
     const string frame = "ImgOBJList/";
 
     [Widget(frame + "GrpInfo/GrpName/Text")] readonly Label lblName = null!;
@@ -14,7 +16,7 @@ public sealed class UIGetGemPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var gem = new GemItem(OpenPara?.Int("id", 0) ?? 0, 0, 0);
+        var gem = new GemItem(id, 0, 0);
         lblName.Text = Quality.Coloured(gem);
         Looks.Put(picture, "ui/treasure", gem.LargeIconName);
         (lblMain.Text, lblFight.Text) = (PlayerActorUtil.GetAttrName(gem.MainAttrType), PlayerActorUtil.GetAttrName(gem.FightAttrType));

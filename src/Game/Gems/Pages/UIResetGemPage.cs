@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GEM_RESET, "ui/treasure:RelifeUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIResetGemPage : UIBasePage
 {
+    [Opened("id")] readonly GemItem mCurGem = null!;
+
     public const int NoLoseReset = GemProgress.NoLoss, LoseReset = GemProgress.Loss;
 
     [Widget("ImgFrame/NoDamage/Checkmark")] readonly Node mNoLoseMark = null!;
@@ -11,7 +13,6 @@ public sealed class UIResetGemPage : UIBasePage
     [Widget("ImgFrame/BtnOK")] readonly Picture btnOk = null!;
 
     Cells<VirtualItem> items = null!;
-    GemItem mCurGem = null!;
     int mCurType;
 
     int Cost => mCurGem.Progress.Reset(NoLoseReset)?.ConsumeItem.LastOrDefault(item => item.ID == (int)EItemID.DIAMOND)?.Count ?? 0;
@@ -21,7 +22,6 @@ public sealed class UIResetGemPage : UIBasePage
     {
         base.InitOpenParam();
         mCurType = LoseReset;
-        if (Player.GemMgr.GetGem(OpenPara?["id"] is { IsNone: false } id ? id.Long() : 0) is { } gem) mCurGem = gem; else Close();
     }
 
     protected override void InitializePage()

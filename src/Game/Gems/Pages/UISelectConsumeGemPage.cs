@@ -4,18 +4,18 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SELECT_CONSUME, "ui/treasure:GemSelectUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
 {
+    [Opened("gemid")] readonly GemItem target = null!;
+    [Opened("id")] readonly int? kind;
+
     static GemData Store => Player.GemMgr;
-    GemItem target = null!;
 
     private protected override (string, string) Lists => ("ImgFrame/GrpResolve/Mask", "ImgFrame/GrpOutput/Mask");
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (Store.GetGem(OpenPara?["gemid"] is { IsNone: false } id ? id.Long() : 0) is not { } gem) { Close(); return; }
-        target = gem;
-        Chosen = [.. gem.GemForConsume.Select(Store.GetGem).OfType<GemItem>()];
-        Free = [.. Store.GetCanUseGems(gem.GemID, OpenPara!.Int("id", gem.ID)).Except(Chosen)
+        Chosen = [.. target.GemForConsume.Select(Store.GetGem).OfType<GemItem>()];
+        Free = [.. Store.GetCanUseGems(target.GemID, kind ?? target.ID).Except(Chosen)
             .OrderBy(copy => (copy.Level, copy.BlessCount))];
     }
 
@@ -54,6 +54,8 @@ public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
 [Page(PAGE_ID_CONFIRM_CONSUME_GEM, "ui/treasure:TreasureSelectOKUIPage", Enter.Grow, Leave.Fade)]
 public sealed class UIConfirmConsumeGemPage : MessageDialogPage
 {
+    [Opened("gemid")] readonly GemItem? gem;
+
     Cells<GemItem> gems = null!;
 
     protected override void InitializePage()
@@ -69,7 +71,7 @@ public sealed class UIConfirmConsumeGemPage : MessageDialogPage
     protected override void FillContent()
     {
         var store = Player.GemMgr;
-        gems.Show((store.GetGem(OpenPara?.Long("gemid", 0) ?? 0)?.GemForConsume ?? []).Select(store.GetGem).OfType<GemItem>());
+        gems.Show((gem?.GemForConsume ?? []).Select(store.GetGem).OfType<GemItem>());
         base.FillContent();
     }
 

@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GUILD_HONOR_HALL, "ui/guild:HonorHallUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIGuildHonorHallPage : GuildRoomPage
 {
+    [Opened("tabType")] readonly int tabType;
+
     const int TabHonor = 1, TabAchievement = 2;
 
     [Widget("ImgFrame/GrpGuild")] readonly Node GrpGuild = null!;
@@ -19,7 +21,7 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mTabType = OpenPara?.Int("tabType", 0) == TabAchievement ? TabAchievement : TabHonor;
+        mTabType = tabType == TabAchievement ? TabAchievement : TabHonor;
     }
 
     protected override void InitializePage()

@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GUILD_MEMBER_DETAILS, "ui/guild:GuildMemberDetailsUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIGuildMemberDetailsPage : GuildRoomPage
 {
+    [Opened("memberID")] readonly long memberId;
+
     const string frame = "ImgFrame/", list = frame + "BtnList/";
     const int places = 5;
 
@@ -15,7 +17,7 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
     {
         base.InitOpenParam();
         mCurGuild = Player.GuildMgr.CurGuildItem;
-        mMember = mCurGuild?.GetMember(OpenPara?.Long("memberID", 0) ?? 0);
+        mMember = mCurGuild?.GetMember(memberId);
         if (mMember is null) Close();
     }
 
@@ -103,6 +105,8 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
 [Page(PAGE_ID_MEMBER_INFOR, "ui/commprefab:PopupPlayerInfo", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIMemberInfoPage : UIBasePage
 {
+    [Opened("ID")] readonly long member;
+
     const string card = "ImgPlayerInfoBG/";
     [Widget("ImgPlayerInfoBG")] readonly Node GrpMemberInfo = null!;
     GuildMemberData? curMember;
@@ -110,7 +114,7 @@ public sealed class UIMemberInfoPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        curMember = long.TryParse(OpenPara?.Text("ID", ""), out var id) ? Player.GuildMgr.CurGuildItem?.GetMember(id) : null;
+        curMember = Player.GuildMgr.CurGuildItem?.GetMember(member);
         if (curMember is null) Close();
     }
 

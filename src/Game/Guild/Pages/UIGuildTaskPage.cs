@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GUILD_TASK, "ui/guild:GuildQuestUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIGuildTaskPage : GuildRoomPage
 {
+    [Opened("tabType")] readonly int tabType;
+
     const int TabPersonal = 1, TabGuild = 2, TabGuildDungeon = 3;
 
     [Widget("GrpTap/Tab{i}", Count = 3, First = 1)] readonly Toggle[] tabs = [];
@@ -20,7 +22,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mTabType = OpenPara?.Int("tabType", 0) is (TabPersonal or TabGuild) and var tab ? tab : TabGuildDungeon;
+        mTabType = tabType is (TabPersonal or TabGuild) and var tab ? tab : TabGuildDungeon;
     }
 
     protected override void InitializePage()

@@ -4,12 +4,14 @@ namespace Velmora.Game;
 [Page(PAGE_ID_TRAINING_FELLOW_CHANGE, "ui/guild:GuildChangeUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITrainingFellowChangePage : GuildRoomPage
 {
+    [Opened("idx")] readonly int mIdx;
+
     const string part = "GrpFellow/", sweep = "EFX_GuildChangeUIPage_saoguang_prefab";
     const int stars = 6, swept = 3;
 
     [Widget("ImgFrame/Right")] readonly Node right = null!;
     Cells<PlayerActor> heroes = null!;
-    int mIdx, mSwept;
+    int mSwept;
 
     static GuildTrainingData? Yard => Guild?.TrainingData;
     GuildTrainingInfo? Ring => Yard?.Ring(mIdx);
@@ -17,7 +19,6 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mIdx = OpenPara?.Int("idx", 0) ?? 0;
         if (Ring is null) Close();
     }
 

@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GUILD_INSTANCE_GO, "ui/union:GuildDungeonUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIUnionDungeonPage : GuildRoomPage
 {
+    [Opened("fromBattle")] readonly bool fromBattle;
+    [Opened("ID")] readonly int mInstanceID;
+    [Opened("Type")] readonly int mInstanceType;
+
     const string form = "ImgDungeonMap0/GrpForm/", popups = "GrpPopup/";
 
     [Widget(form + "GrpLevelSet")] readonly Node rooms = null!;
@@ -14,15 +18,13 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     [Widget(popups + "GrpEniding")] readonly Node mEnd = null!;
 
     GuildDungeonItem? Hall => Guild?.HallOf(mInstanceType);
-    int mInstanceID, mInstanceType;
     /// <summary>The player comes out of a fight whose end has not been told yet.</summary>
     bool mFromBattle;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (mInstanceID, mInstanceType, mFromBattle) =
-            (OpenPara?.Int("ID", 0) ?? 0, OpenPara?.Int("Type", 0) ?? 0, OpenPara?.Int("fromBattle", 0) > 0);
+        mFromBattle = fromBattle;
         if (Hall is null) Close();
     }
 
@@ -156,7 +158,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     void OnClickClose()
     {
         if (mGrpPopup.Active) { HidePopup(); return; }
-        var fought = OpenPara?.Int("fromBattle", 0) > 0;
+        var fought = fromBattle;
         Close();
         if (fought) Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
     }

@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GUILD_INSTANCE_OPEN, "ui/union:GuildDungeonOpenUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIUnionInstancePage : GuildRoomPage
 {
+    [Opened("Type")] readonly int mOpenType;
+    [Opened("ID{i}", First = 1)] readonly int[] mInstanceID = [];
+
     const string depths = "ImgOpenBG/ImgDungeonBG/ImgDifficultyBG/";
 
     [Widget(depths + "Easy")] readonly Toggle easy = null!;
@@ -11,14 +14,12 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     [Widget(depths + "Hell")] readonly Toggle hell = null!;
     [Widget("ImgOpenBG/ImgConsumeBG/Consume")] readonly Label mCostText = null!;
 
-    int[] mInstanceID = [], mCost = [];
-    int mOpenType, mChooseIndex;
+    int[] mCost = [];
+    int mChooseIndex;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mOpenType = OpenPara?.Int("Type", 0) ?? 0;
-        mInstanceID = [.. new[] { "ID1", "ID2", "ID3" }.Select(name => OpenPara?.Int(name, 0) ?? 0)];
         mCost = [.. mInstanceID.Select(scene => DataTableMgr.Instance.GetSceneSettingTable(scene)?.ConsumeMoney ?? 0)];
     }
 

@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOW_DETAIL, "ui/fellow:NewFellowDetailUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIFellowAttrPage : UIBasePage
 {
+    [Opened("opentype")] readonly int opentype = OpenTypeCultive;
+    [Opened("ID")] readonly PlayerActor? openedHero;
+
     public const int OpenTypeCultive = 0, OpenTypeStar = 1, OpenTypeSkill = 2, OpenTypePotential = 3;
 
     [Widget("GrpMid/GrpTitle")] readonly Node grpTitle = null!;
@@ -34,9 +37,9 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         base.InitOpenParam();
         Roster.Sort();
         mPlayers = [.. Roster.GetAllFellow()];
-        mCurType = OpenPara?.Int("opentype", OpenTypeCultive) ?? OpenTypeCultive;
+        mCurType = opentype;
         if (mCurType == OpenTypePotential && !PotentialOpen) mCurType = OpenTypeCultive;
-        if ((Roster.GetFellow(OpenPara?.Int("ID", 0) ?? 0) ?? mPlayers.FirstOrDefault()) is not { } hero) { Close(); return; }
+        if ((openedHero ?? mPlayers.FirstOrDefault()) is not { } hero) { Close(); return; }
         Hero = hero;
         report = new();
     }

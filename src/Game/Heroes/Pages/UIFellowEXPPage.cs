@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOWEXPPAGE, "ui/fellow:FellowEXPUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFellowEXPPage : UIBasePage
 {
+    [Opened("itemId")] readonly int id;
+
     const float pressTime = 1.2f, onceTime = 0.3f, acceleration = 0.07f, minTime = 0.02f, frameTime = 0.01f, quiet = 2;
 
     [Widget("Image/GrpItem/Item")] readonly Node chosen = null!;
@@ -21,7 +23,6 @@ public sealed class UIFellowEXPPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var id = OpenPara?.Int("itemId", 0) ?? 0;
         ExpItem = Player.Inventory.GetItem(id) ?? VirtualItem.Creator(id);
         if (ExpItem is null) Close();
     }

@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PID_FELLOW_GET, "ui/fellow:GetHeroUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIFellowGetPage : UIBasePage
 {
+    [Opened("fellowID")] readonly PlayerActor? mCurFellow;
+
     const float seen = 3;
 
     [Widget("HeroPanel")] readonly Button mHeroPanel = null!;
@@ -12,13 +14,11 @@ public sealed class UIFellowGetPage : UIBasePage
     /// <summary>The one that was opened last.</summary>
     public static UIFellowGetPage? CurrentFellowGetPage { get; private set; }
 
-    PlayerActor? mCurFellow;
     HeroStage stage = null!;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurFellow = Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0);
         EventMgr.Raise(EID_FELLOW_GET_OPEN, 0);
         if (mCurFellow is null) Close();
     }

@@ -4,18 +4,18 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOW_GET_SCROLL, "ui/fellow:GetHeroScrollUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIFellowGetScrollPage : UIBasePage
 {
+    [Opened("fellowID")] readonly PlayerActor? mCurFellow;
+    [Opened("known")] readonly bool known;
+
     const float seen = 3;
 
     [Widget("ImgFrame/HeroPaint")] readonly Picture painting = null!;
     [Widget("ImgFrame/Name")] readonly Label lblName = null!;
     [Widget("ImgFrame/SAB")] readonly Picture mark = null!;
 
-    PlayerActor? mCurFellow;
-
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurFellow = Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0);
         EventMgr.Raise(EID_FELLOW_GET_SCROLL_OPEN, 0);
         if (mCurFellow is null) Close();
     }
@@ -27,7 +27,7 @@ public sealed class UIFellowGetScrollPage : UIBasePage
         UIUtility.FillGetFellowScrollPaintByFellow(painting, mCurFellow);
         UIUtility.FillGetFellowSABByFellow(mark, mCurFellow);
         lblName.Text = mCurFellow.Name;
-        if (OpenPara?.Bool("known", false) ?? false) FillText(Template, "ImgFrame/Ribbon/Text", KeywordsMgr.T("FELLOW_MET_AGAIN"));
+        if (known) FillText(Template, "ImgFrame/Ribbon/Text", KeywordsMgr.T("FELLOW_MET_AGAIN"));
         Show();
         Template.Get<Animator>()?.Play(mCurFellow.RoleMark > 1 ? "GetHeroScroll" : "GetHeroScrollA");
         Run(DoEffect());

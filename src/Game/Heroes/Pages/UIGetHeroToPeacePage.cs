@@ -4,13 +4,13 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GET_HERO_TO_PEACE, "ui/fellow:GetHeroToPeace", Enter.Grow, Leave.Fade, IsTop = true)]
 public sealed class UIGetHeroToPeacePage : UIDialogPage
 {
+    [Opened("HeroId")] readonly int HeroId;
+
     [Widget("ImgBlackBg/Item")] readonly Node item = null!;
-    int HeroId;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        HeroId = OpenPara?.Int("HeroId", 0) ?? 0;
         if (HeroId == 0) Close();
     }
 

@@ -5,6 +5,8 @@ namespace Velmora.Game;
 /// <summary>Tells of bonds that have just changed, one after another. Then a touch goes on.</summary>
 public abstract class BondNewsPage : UIBasePage
 {
+    [Opened("relationItemID")] readonly int relationItemId;
+
     const float before = 0.5f, each = 1, between = 0.1f;
 
     [Widget("ImgBackground")] readonly Button background = null!;
@@ -21,7 +23,7 @@ public abstract class BondNewsPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mRelationItemID = OpenPara?.Int("relationItemID", 0) ?? 0;
+        mRelationItemID = relationItemId;
     }
 
     protected override void FillContent()
@@ -84,6 +86,8 @@ public abstract class BondNewsPage : UIBasePage
 [Page(PAGE_ID_FELLOW_RELATION_ACTIVE, "ui/fellow:RelationOnUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFellowRelationActivePage : BondNewsPage
 {
+    [Opened("fellowID")] readonly int id;
+
     [Widget("ImgFrame/SA")] readonly Picture mark = null!;
 
     protected override void InitializePage()
@@ -94,7 +98,6 @@ public sealed class UIFellowRelationActivePage : BondNewsPage
 
     private protected override IEnumerable<RelationItem> Collect()
     {
-        var id = OpenPara?.Int("fellowID", 0) ?? 0;
         PlayerActor?[] heroes = id == 0 ? [.. Team] : [Team.FirstOrDefault(hero => hero.ID == id) ?? Player.FellowInventory.GetFellow(id)];
         return heroes.Select(hero => hero?.FellowRelation?.GetRelationItemById(mRelationItemID)).OfType<RelationItem>();
     }

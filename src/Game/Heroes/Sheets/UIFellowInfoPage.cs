@@ -4,18 +4,13 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOW_INFO, "ui/fellow:FellowInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFellowInfoPage : UIBasePage
 {
+    [Opened("fellowID")] readonly PlayerActor mCurActor = null!;
+
     const string list = "ImgDetailBG/Mask/List/";
 
     [Widget("GrpFrame")] readonly Node frame = null!;
 
     Cells<RelationItem> bonds = null!;
-    PlayerActor mCurActor = null!;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) is { } hero) mCurActor = hero; else Close();
-    }
 
     protected override void InitializePage()
     {

@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PID_FELLOW_QUALITY_UP, "ui/fellow:FellowUpQualityUI", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIFellowQualityUpPage : UIBasePage
 {
+    [Opened("fellowID")] readonly PlayerActor mCurFellow = null!;
+    [Opened("opentype")] readonly int opentype;
+    [Opened("oldCombatPow")] readonly int oldCombatPow;
+
     public const int OpenStarUp = 1, OpenQualityUp = 2, OpenLevelUp = 3;
     const string frame = "GrpUpQualityUI/";
 
@@ -11,22 +15,14 @@ public sealed class UIFellowQualityUpPage : UIBasePage
     [Widget(frame + "GrpUpQualityAnte")] readonly Node before = null!;
     [Widget(frame + "GrpUpQualityAfter")] readonly Node after = null!;
 
-    PlayerActor mCurFellow = null!;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) is { } hero) mCurFellow = hero; else Close();
-    }
-
     protected override void FillContent()
     {
         base.FillContent();
-        var star = OpenPara?.Int("opentype", 0) == OpenStarUp;
+        var star = opentype == OpenStarUp;
         if (star) FillImage(banner, "ui/comm/skin", "Text_StarUp");
         FillFellow(before, mCurFellow.Star - (star ? 1 : 0));
         FillFellow(after, mCurFellow.Star);
-        FillText(Template, frame + "GrpFighting/NumFightingAnte", OpenPara?.Int("oldCombatPow", 0));
+        FillText(Template, frame + "GrpFighting/NumFightingAnte", oldCombatPow);
         FillText(Template, frame + "GrpFighting/NumFightingAfter", mCurFellow.CompareCombatPower);
         Show();
     }

@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOW_RELATION, "ui/fellow:FellowRelationUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIFellowRelationPage : UIBasePage
 {
+    [Opened("fellow")] readonly PlayerActor? fellow;
+    [Opened("ID")] readonly int openedId;
+
     const string left = "ImgFrame/GrpLeft/";
 
     [Widget("ImgFrame/GrpDown/Four")] readonly Node four = null!;
@@ -17,9 +20,9 @@ public sealed class UIFellowRelationPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var stranger = OpenPara?["fellow"].Live<PlayerActor>();
+        var stranger = fellow;
         mIsOtherPlayer = stranger is not null;
-        var id = OpenPara?.Int("ID", 0) ?? 0;
+        var id = openedId;
         if (stranger is null && DataTableMgr.Instance.GetRoleTable(id) is null) { Close(); return; }
         mCurActor = stranger ?? BondLook.Hero(id);
     }

@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOW_RESET, "ui/fellow:FellowFreshUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFellowResetPage : UIBasePage
 {
+    [Opened("fellowID")] readonly HeroPlayerActor mCurActor = null!;
+
     const int free = 1, paid = 2;
 
     static readonly (string Toggle, int Kind)[] kinds = [("BtnLevel", ResetTypeLevel), ("BtnQuality", ResetTypeQuality),
@@ -14,15 +16,8 @@ public sealed class UIFellowResetPage : UIBasePage
     [Widget("ImgFrame")] readonly Node frame = null!;
 
     Cells<ItemStruct> items = null!;
-    HeroPlayerActor mCurActor = null!;
     int mResetFunc = ResetTypeLevel;
     bool mbUseDiamond, mbGotResetInfo;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) is HeroPlayerActor hero) mCurActor = hero; else Close();
-    }
 
     protected override void InitializePage()
     {

@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PUBLIC_FELLOW_INFO, "ui/commprefab:PublicFellowInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIPublicFellowInfoPage : UIBasePage
 {
+    [Opened("ID")] readonly int openedId;
+    [Opened("hideFindWay")] readonly bool hideFindWay;
+    [Opened("hideArrow")] readonly bool alone;
+
     const string left = "ImgFrame/GrpLeft", list = "ImgFrame/GrpRight/Mask/List";
     const int ultimate = 3;
 
@@ -24,9 +28,8 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var id = OpenPara?.Int("ID", 0) ?? 0;
+        var id = openedId;
         if (DataTableMgr.Instance.GetRoleTable(id) is null) { Close(); return; }
-        var alone = OpenPara!.Has("hideArrow");
         var own = alone ? null : Roster.GetFellow(id);
         mCurActor = own ?? PlayerActor.CreatePlayerActor(id);
         mPlayers = alone || own is not null ? [] : [.. Roster.GetAllFellowNotHave(0)];
@@ -68,7 +71,7 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         HeroSheet.Traits(grpLeft, mCurActor, "ImgKind1", "ImgKind1/LblKind", "ImgKind2", "ImgKind2/LblKind");
         UIUtility.FillGetFellowScrollPaintByFellow(grpLeft.Find<Picture>("HeroPaint"), mCurActor);
         HeroSheet.Name(grpLeft.Find<Label>("Name"), mCurActor);
-        grpLeft.Find("BtnWay")?.Active = OpenPara?.Has("hideFindWay") != true;
+        grpLeft.Find("BtnWay")?.Active = !hideFindWay;
 
         // Whoever is aboard already gathers for the next star.
         var (held, needed) = (Held, Needed);

@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_VIEW_FELLOW, "ui/chat:ChatFellowUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIViewFellowPage : UIBasePage
 {
+    [Opened("FellowId")] readonly int id;
+
     const int skills = 4;
     // There a skill is explained without hiding whose it is.
     static readonly Vector3 below = new(0, 0.53f, 0);
@@ -18,7 +20,6 @@ public sealed class UIViewFellowPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var id = OpenPara?.Int("FellowId", 0) ?? 0;
         if (DataTableMgr.Instance.GetRoleTable(id) is null) Close(); else hero = PlayerActor.CreatePlayerActor(id);
     }
 

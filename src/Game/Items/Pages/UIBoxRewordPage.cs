@@ -4,6 +4,14 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BOXREWORD, "ui/commprefab:PopupRewardList", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIBoxRewordPage : UIBasePage
 {
+    [Opened("boxId")] readonly int box;
+    [Opened("tableName")] readonly string? table;
+    [Opened("expeditionDungeonID")] readonly int? expedition;
+    [Opened("rewardId")] readonly int reward;
+    [Opened("activityId")] readonly int activity;
+    [Opened("days")] readonly int days;
+    [Opened("title")] readonly string openedTitle = "";
+
     [Widget("GrpFrame/GrpTop/Text")] readonly Label lblTitle = null!;
     Cells<VirtualItem> cells = null!;
     VirtualItem[] items = [];
@@ -11,7 +19,7 @@ public sealed class UIBoxRewordPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        items = Contents(OpenPara ?? new());
+        items = Contents();
         // A page that never shows itself would keep all others away.
         if (items.Length == 0) Close();
     }
@@ -27,27 +35,23 @@ public sealed class UIBoxRewordPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        lblTitle.Text = OpenPara?.Text("title", "") is { Length: > 0 } title ? title : KeywordsMgr.T("MSG_BOX_REWORD");
+        lblTitle.Text = openedTitle is { Length: > 0 } title ? title : KeywordsMgr.T("MSG_BOX_REWORD");
         cells.Show(items);
         Show();
         MusicMgr.Instance?.PlayUISound("Audio_DayCost");
     }
 
-    static VirtualItem[] Contents(JsonValue wish)
+    VirtualItem[] Contents()
     {
         var tables = DataTableMgr.Instance;
-        var (box, days) = (wish.Int("boxId", 0), wish.Int("days", 0));
-        if (wish.Has("tableName"))
+        if (table is not null)
         {
-            if (wish.Text("tableName", "") != "alliance_honor_public_task_score_box") return [];
+            if (table != "alliance_honor_public_task_score_box") return [];
             if (tables.GetAllianceHonorPublicTaskScoreBoxTable(box) is { } score) return Made(score.Rewards);
         }
-        else if (wish.Has("expeditionDungeonID")) return OfExpedition(wish.Int("expeditionDungeonID", 0));
-        else if (wish.Int("rewardId", 0) > 0)
-        {
-            var activity = wish.Int("activityId", 0);
+        else if (expedition is { } stage) return OfExpedition(stage);
+        else if (reward > 0)
             return Made(tables.GetVipActivityTable(activity)?.data.LastOrDefault(entry => entry.ActivityId == activity)?.GiftList ?? []);
-        }
         else if (days > 0) return [];
         return new BoxData(box).BoxContent ?? [];
     }

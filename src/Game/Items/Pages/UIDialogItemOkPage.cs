@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_DIALOG_ITEM_OK, "ui/commprefab:PopupUnlock", Enter.Grow, Leave.Fade, IsAutoDispose = false)]
 public sealed class UIDialogItemOkPage : UIDialogPage
 {
+    [Opened("itemID")] readonly int item;
+    [Opened("Ok")] readonly string openedOk = "";
+
     [Widget("GrpFrame/item")] readonly Node cell = null!;
     [Widget("GrpFrame/BtnOK/Text")] readonly Label m_labOk = null!;
 
@@ -11,8 +14,8 @@ public sealed class UIDialogItemOkPage : UIDialogPage
     {
         base.FillContent();
         // What is not said stays as it was at the last opening.
-        if (OpenPara is { } wish && wish.Has("itemID")) ItemCell.Fill(cell, VirtualItem.Creator(wish.Int("itemID", 0)), "");
-        if (OpenPara?.Text("Ok", "") is { Length: > 0 } ok) m_labOk.Text = ok;
+        if (item != 0) ItemCell.Fill(cell, VirtualItem.Creator(item), "");
+        if (openedOk is { Length: > 0 } ok) m_labOk.Text = ok;
         Show();
     }
 

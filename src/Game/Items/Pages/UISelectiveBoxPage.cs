@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SELECTIVE_BOX, "ui/commprefab:SelectiveBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, FillsOnce = true)]
 public sealed class UISelectiveBoxPage : UIBasePage
 {
+    [Opened("boxID")] readonly int boxId;
+    [Opened("title")] readonly string title = "";
+
     [Widget("ImgFrame/Title/Text")] readonly Label lblTitle = null!;
     [Widget("ImgFrame/GrpItem/bgTitle/Text")] readonly Label lblHint = null!;
     [Widget("ImgFrame/GrpItem/bgTitle/Name")] readonly Label mItemNameLbl = null!;
@@ -14,7 +17,7 @@ public sealed class UISelectiveBoxPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        box = VirtualItem.Creator(OpenPara?.Int("boxID", 0) ?? 0);
+        box = VirtualItem.Creator(boxId);
     }
 
     protected override void InitializePage()
@@ -34,7 +37,7 @@ public sealed class UISelectiveBoxPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        lblTitle.Text = OpenPara?.Text("title", "") ?? "";
+        lblTitle.Text = title;
         lblHint.Text = KeywordsMgr.T("MSG_INVENTORY_SELECTIVE_DES");
         mItemNameLbl.Text = "";
         things.Show((box?.ChangeList ?? []).Where(thing => thing != default).Select((thing, i) => (i, thing)));

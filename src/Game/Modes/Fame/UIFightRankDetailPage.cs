@@ -8,6 +8,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_USER_SUMMARY, "ui/rank:FightRankUIPage", Enter.Grow)]
 public sealed class UIFightRankDetailPage : UIBasePage
 {
+    [Opened("memberID")] readonly long member;
+    [Opened("canKick")] readonly bool canKick;
+    [Opened("hideChat")] readonly bool hideChat;
+
     const int places = 5, beside = 95;
     const string up = "GrpFrame/GrpUp/", down = "GrpFrame/GrpDown/GridContent/BtnFellow";
 
@@ -15,7 +19,6 @@ public sealed class UIFightRankDetailPage : UIBasePage
     [Widget("GrpFrame/BtnKick")] readonly Node kick = null!;
     ProtoUserSummary? who;
     FightTeamPrefab? team;
-    long member;
 
     bool IsShort => PageID == PAGE_ID_USER_SUMMARY;
     static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
@@ -23,7 +26,6 @@ public sealed class UIFightRankDetailPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        member = OpenPara?.Long("memberID", 0) ?? 0;
         who = member == 0 ? FightRankDataMgr.Instance.SelectDetail : null;
         if (member == 0 ? who is null : Guild?.GetMember(member) is null) Close();
     }
@@ -56,9 +58,9 @@ public sealed class UIFightRankDetailPage : UIBasePage
         }
         // What they wear is seen on the page of the line-up.
         if (!IsShort) team.RequestTeamInfo(captain.cid);
-        kick.Active = member != 0 && (OpenPara?.Bool("canKick", false) ?? false);
+        kick.Active = member != 0 && canKick;
         // Nobody is there to talk to below 0.
-        write.Active = captain.cid > 0 && captain.cid != Player.ID && !IsShort && OpenPara?.Bool("hideChat", false) != true;
+        write.Active = captain.cid > 0 && captain.cid != Player.ID && !IsShort && !hideChat;
         write.NeedBox().Place = new(kick.Active ? -beside : 0, write.NeedBox().Place.Y);
         FriendData.Offer(this, Template.Find("GrpFrame/BtnFriend"), write.Active ? captain.cid : 0);
         Template.Find("GrpFrame/BtnFriend")?.NeedBox().Place = new(write.NeedBox().Place.X - 2 * beside, write.NeedBox().Place.Y);

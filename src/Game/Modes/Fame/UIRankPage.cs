@@ -153,6 +153,8 @@ public sealed class UIRankPage : UIBasePage
 [Page(PAGE_ID_MAGICCLASH_RANK, "ui/dungeon:GoldClashRankUIPage", Enter.Grow)]
 public sealed class UIClashRankPage : UIBasePage
 {
+    [Opened("rank")] readonly int rank;
+
     const string up = "ImgFrame/GrpUp/";
     ClashRank? who;
     FightTeamPrefab? team;
@@ -162,7 +164,7 @@ public sealed class UIClashRankPage : UIBasePage
         base.InitOpenParam();
         // The list may be fetched anew meanwhile; whoever was tapped stays.
         var mode = PageID == PAGE_ID_MAGICCLASH_RANK ? (ClashFights)Player.SceneMgr.MagicClashScene : Player.SceneMgr.GoldClashScene;
-        who = mode.Rankitems.ElementAtOrDefault(OpenPara?.Int("rank", 0) ?? 0);
+        who = mode.Rankitems.ElementAtOrDefault(rank);
         if (who is null) Close();
     }
 

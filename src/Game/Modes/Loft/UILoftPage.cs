@@ -6,6 +6,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ARENA_MAIN, "ui/arena:ArenaUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UILoftPage : UIBasePage
 {
+    [Opened("globalArena")] readonly int globalArena;
+    [Opened("fromBattle")] readonly bool fromBattle;
+
     const string mid = "AnimeMidRect/", own = mid + "GrpLadder/GrpOwn/", today = mid + "GrpToday/", best = today + "GrpBest/",
         doors = mid + "GrpDoors/List/";
     const int great = 1, boxes = 1;
@@ -21,7 +24,7 @@ public sealed class UILoftPage : UIBasePage
     {
         base.InitOpenParam();
         // Whoever comes from a fight, or has watched one, is where he was.
-        if (OpenPara?.Has("fromBattle") != true && !Loft.IsWatching) Player.IsInGreatLoft = OpenPara?.Int("globalArena", 0) == great;
+        if (!fromBattle && !Loft.IsWatching) Player.IsInGreatLoft = globalArena == great;
         Loft.IsWatching = false;
     }
 

@@ -13,6 +13,8 @@ public sealed partial class CrossServerArenaOpenBox : ProtoBase
 [Page(PAGE_ID_RANDOM_BOX, "ui/arena:RandomBoxUIPage", Enter.Fade, IsTop = true)]
 public sealed class UIRandomBoxPage : UIBasePage
 {
+    [Opened("boxGroupID")] readonly int mBoxGroupID;
+
     const int places = 3;
     const float opening = 1.5f;
 
@@ -21,17 +23,10 @@ public sealed class UIRandomBoxPage : UIBasePage
     /// <summary>What lies in boxes whose lids are still going up.</summary>
     readonly List<Gains> untold = [];
     Cells<VirtualItem>[] contents = [];
-    int mBoxGroupID;
 
     GlobalRankBoxGroupTable? Group => DataTableMgr.Instance.GetGlobalRankBoxGroupTable(mBoxGroupID);
     int Boxes => Math.Min(Group?.data.Count ?? 0, places);
     ItemData? Price(int box) => Group?.data[box + 1]?.Cost.FirstOrDefault();
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        mBoxGroupID = OpenPara?.Int("boxGroupID", 0) ?? 0;
-    }
 
     protected override void InitializePage()
     {

@@ -5,6 +5,9 @@ namespace Velmora.Game;
 /// </summary>
 public abstract class TrialPage : UIBasePage
 {
+    [Opened("sceneType")] readonly int sceneType;
+    [Opened("findItemID")] readonly int mFindID;
+
     const string panel = "ImgFrame/GrpRight/";
 
     [Widget(panel + "BtnSweep")] readonly Button sweep = null!;
@@ -12,21 +15,19 @@ public abstract class TrialPage : UIBasePage
     Cells<ResourceSceneItem> stages = null!;
     Cells<ItemData> prizes = null!;
 
-    int mFindID;
     /// <summary>The stages that were won are known.</summary>
     bool mIsGetResourceInfo;
 
     protected DayFights Mode { get; private set; } = null!;
     /// <summary>The chosen stage; null until everything is known.</summary>
     protected ResourceSceneItem? Stage { get; private set; }
-    protected virtual int SceneType => OpenPara?.Int("sceneType", 0) ?? 0;
+    protected virtual int SceneType => sceneType;
     /// <summary>Events after the tries and after the stages were told.</summary>
     protected abstract (int Counted, int Informed) News { get; }
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mFindID = OpenPara?.Int("findItemID", 0) ?? 0;
         Mode = DayFights.Of(SceneType) ?? Player.SceneMgr.GoldResourceScene;
     }
 

@@ -4,6 +4,13 @@ namespace Velmora.Game;
 [Page(PAGE_ID_DAILY_ACTIVITY, "ui/activity:DailyActivityUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIDailyActivityPage : UIBasePage
 {
+    [Opened("tabIndex")] readonly int tabIndex;
+    [Opened("sceneType")] readonly int sceneType;
+    [Opened("fromBattle")] readonly bool openedFromBattle;
+    [Opened("fromSeaBattle")] readonly bool fromSeaBattle;
+    [Opened("fromExpediton")] readonly bool fromExpediton;
+    [Opened("fromFreight")] readonly bool fromFreight;
+
     const string here = "MaskContent/GrpActivity/", elsewhere = "CrossServiceMaskContent/GrpActivity/";
     const string islands = here + "GrpActivityChallenge", trade = here + "GrpActivityTrade", dice = here + "GrpActivityDice",
         gems = here + "GrpActivityGem";
@@ -42,11 +49,10 @@ public sealed class UIDailyActivityPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var para = OpenPara ?? new();
-        back = para.Has("fromBattle") ? Player.SceneMgr.CurSceneItem?.Type ?? 0
-            : para.Has("fromSeaBattle") ? SceneData.SCENE_TYPE_SEA_BATTLE
-            : para.Has("fromExpediton") ? SceneData.SCENE_TYPE_YUANZHENG
-            : para.Has("fromFreight") || para.Int("sceneType", 0) == SceneData.SCENE_TYPE_FREIGHT ? SceneData.SCENE_TYPE_FREIGHT : 0;
+        back = openedFromBattle ? Player.SceneMgr.CurSceneItem?.Type ?? 0
+            : fromSeaBattle ? SceneData.SCENE_TYPE_SEA_BATTLE
+            : fromExpediton ? SceneData.SCENE_TYPE_YUANZHENG
+            : fromFreight || sceneType == SceneData.SCENE_TYPE_FREIGHT ? SceneData.SCENE_TYPE_FREIGHT : 0;
     }
 
     protected override void InitializePage()
@@ -66,7 +72,7 @@ public sealed class UIDailyActivityPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var others = (OpenPara?.Int("tabIndex", 0) ?? 0) == 1
+        var others = tabIndex == 1
             || posters.FirstOrDefault(poster => Leads(poster, back))?.Path.StartsWith(elsewhere) == true;
         (ours.IsOn, all.IsOn) = (!others, others);
         Turn(others);

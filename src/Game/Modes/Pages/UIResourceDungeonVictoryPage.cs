@@ -11,6 +11,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GOLDCLASH_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
 public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
 {
+    [Opened("sceneType")] readonly int type;
+
     const float wait = 0.5f, beside = 420, alone = 640;
 
     [Widget("ImgBackground")] readonly Button mVictoryBtn = null!;
@@ -31,7 +33,6 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
     protected override void FillContent()
     {
         base.FillContent();
-        var type = OpenPara?.Int("sceneType", 0) ?? 0;
         var gold = type is SceneData.SCENE_TYPE_RESOURCE_GOLD or SceneData.SCENE_TYPE_GOLDCLASH;
         onlyBlows = gold && Player.BattleResult.Rewards.Count == 0;
         if (DayFights.Of(type) is { } mode)

@@ -6,6 +6,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SNATCH_FRAGMENT, "ui/treasure:GetTreasureUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UISnatchFragmentPage : UIBasePage
 {
+    [Opened("id")] readonly int openedId;
+    [Opened("framementId")] readonly int fragment;
+    [Opened("frombattle")] readonly bool frombattle;
+
     Cells<int> gems = null!;
     int mCurGemID;
     bool mbFromBattle, mbPlayAnim;
@@ -16,9 +20,8 @@ public sealed class UISnatchFragmentPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var para = OpenPara ?? new();
-        mCurGemID = para.Has("framementId") ? Store.GetGemByGemFragmentID(para.Int("framementId")) : para.Int("id", 0);
-        mbFromBattle = para.Has("frombattle");
+        mCurGemID = fragment != 0 ? Store.GetGemByGemFragmentID(fragment) : openedId;
+        mbFromBattle = frombattle;
     }
 
     protected override void InitializePage()
@@ -47,7 +50,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
         FillAll();
         Show();
         gems.ScrollTo(mCurGemID);
-        if (mbFromBattle && !Player.SnatchMgr.HasGotFragment) Pages.OpenWhenIdle(PAGE_ID_SNATCH, new() { ["frombattle"] = true });
+        if (mbFromBattle && !Player.SnatchMgr.HasGotFragment) Pages.OpenWhenIdle(PAGE_ID_SNATCH, null);
         mbFromBattle = false;
     }
 

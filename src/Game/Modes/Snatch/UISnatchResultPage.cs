@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SEARCH_REWARD, "ui/treasure:TreasureRewardUIPage", Enter.Fade)]
 public sealed class UISnatchResultPage : UIBattleEndPage
 {
+    [Opened("notfrombattle")] readonly bool notfrombattle;
+
     const float step = 0.1f, pause = 0.5f;
     const int inARow = 5, low = 330, high = 440;
 
@@ -15,7 +17,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mbFrombattle = OpenPara?.Has("notfrombattle") != true;
+        mbFrombattle = !notfrombattle;
     }
 
     protected override void InitializePage()

@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CHALLENGE, "ui/challenge:ChallengeUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIChallengePage : UIBasePage
 {
+    [Opened("floor")] readonly int openedFloor = last;
+
     const int type = SceneData.SCENE_TYPE_CHALLENGE, last = -1, rowsSeen = 7;
     const float doorSeen = 1.6f;
     // From the bottom of the stairs up.
@@ -27,7 +29,7 @@ public sealed class UIChallengePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurFloor = OpenPara?.Int("floor", last) ?? last;
+        mCurFloor = openedFloor;
     }
 
     protected override void InitializePage()

@@ -4,11 +4,12 @@ namespace Velmora.Game;
 [Page(PAGE_ID_EXPLORE_CARD, "ui/explore:ExploreCardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed class UIExploreCardPage : UIBasePage
 {
+    [Opened("gains")] readonly ProtoItemInfo[] Gains = [];
+    [Opened("type")] readonly int Type;
+
     const int stories = 3;
     bool turned;
 
-    int Type => OpenPara?.Int("type", 0) ?? 0;
-    ProtoItemInfo[] Gains => OpenPara?["gains"].Live<ProtoItemInfo[]>() ?? [];
     internal static void Sign(Picture? sign, int type)
     {
         var (package, sprite) = type switch
@@ -85,6 +86,8 @@ public sealed class UIExploreRepairPage : UIBasePage
 [Page(PAGE_ID_EXPLORE_TEAM, "ui/explore:ExploreTeamUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIExploreTeamPage : UIBasePage
 {
+    [Opened("fightType")] readonly int fightType;
+
     const string frame = "GrpFrame/";
     const int scene = ExploreData.Scene, stage = ExploreData.Stage, places = 5;
 
@@ -98,7 +101,7 @@ public sealed class UIExploreTeamPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        if ((OpenPara?.Int("fightType", 0) ?? 0) switch { ExploreData.Type_Naval_Ship => "NAVAL", ExploreData.Type_Pirate_Ship => "PIRATE",
+        if (fightType switch { ExploreData.Type_Naval_Ship => "NAVAL", ExploreData.Type_Pirate_Ship => "PIRATE",
             _ => null } is { } kind)
             FillText(Template, frame + "Ribbon/Text", KeywordsMgr.T($"MSG_EXPLORE_BATTLE_{kind}_SHIP"));
         FillTeam();

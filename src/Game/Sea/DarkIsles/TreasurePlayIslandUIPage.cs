@@ -5,6 +5,9 @@ namespace Velmora.Game;
     IsShow3DBackground = false)]
 public sealed class TreasurePlayIslandUIPage : DarkIslesPage
 {
+    [Opened("findItemID")] readonly int wanted;
+    [Opened("HideTeamBtn")] readonly bool hidesTeam;
+
     const string atlas = "res/atlas_treasureisland", bottom = "GrpChoose/";
     const int pictures = 5, badges = 8;
     const float near = 1.3f, smaller = 0.3f, paler = 105, higher = 118, quick = 10, there = 0.002f;
@@ -14,19 +17,13 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     Cells<TreasureSceneItem> isles = null!;
     Cells<ItemData> drops = null!;
     TreasureSceneItem? chosen;
-    int wanted, farthest;
-    bool hidesTeam, dragged, gliding, wasAshore, isLaidOut;
+    int farthest;
+    bool dragged, gliding, wasAshore, isLaidOut;
 
     protected override TreasureSceneItem? Isle => chosen;
     int Last => isles.Items.Count - 1;
     /// <summary>Which island is in the middle, and how far the next one is.</summary>
     float Middle => Last < 1 ? 0 : scroll.Position.X * Last;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        (wanted, hidesTeam) = (OpenPara?.Int("findItemID", 0) ?? 0, OpenPara?.Bool("HideTeamBtn", false) ?? false);
-    }
 
     protected override void InitializePage()
     {
@@ -155,7 +152,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     {
         wasAshore = true;
         chosen = Isles.CurrentTreasureScene;
-        Pages.OpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, new() { ["islandID"] = chosen?.IslandID ?? 0, ["HideTeamBtn"] = hidesTeam });
+        Pages.OpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, new() { ["HideTeamBtn"] = hidesTeam });
     }
 
     [Click(bottom + "BtnGo")]

@@ -7,6 +7,9 @@ namespace Velmora.Game;
     IsShow3DBackground = false)]
 public sealed class TreasurePlayOutputUIPage : DarkIslesPage
 {
+    [Opened("open_from_battle")] readonly bool fromBattle;
+    [Opened("HideTeamBtn")] readonly bool hidesTeam;
+
     const string frame = "ImgFrame/", door = frame + "GrpElite/";
     const float pause = 3, brightest = 1, dimmer = 0.13f, breath = 0.03f, slow = 2;
     static readonly string[] marks = ["Now", "Pass", "Locked", "Point/Challenging", "Point/PassText"];
@@ -19,18 +22,10 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     int seen;
     float light = 2;
     double lastFight = double.MinValue;
-    bool fromBattle, hidesTeam, skipped, ended;
+    bool skipped, ended;
 
     protected override TreasureSceneItem? Isle => Isles.CurrentTreasureScene;
     static TreasureGameSceneTable? Cave(int id) => DataTableMgr.Instance.GetTreasureGameSceneTable(id);
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        fromBattle = OpenPara?["open_from_battle"] is { } from
-            && (from.Kind == JsonKind.Bool ? from.Bool() : from.IsNumber && from.Int() == 1);
-        hidesTeam = OpenPara?.Bool("HideTeamBtn", false) ?? false;
-    }
 
     protected override void InitializePage()
     {

@@ -6,6 +6,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SKIP_BATTLE_GET, "ui/treasure:SkipRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIPopupSkipBattleGetPage : UIBasePage
 {
+    [Opened("proto_items")] readonly ProtoItemInfo[] records = [];
+    [Opened("Des")] readonly string des = "";
+
     [Widget("BtnGo")] readonly Button btnGo = null!;
     [Widget("Hint")] readonly Node hint = null!;
     [Widget("Glory")] readonly Node glory = null!;
@@ -15,9 +18,8 @@ public sealed class UIPopupSkipBattleGetPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (OpenPara?["proto_items"] is not { Count: > 0 } records) { Close(); return; }
-        gains = [.. ProtoItemInfo.ParseArray(records)
-            .Select(record => VirtualItem.Creator(record.item_id, record.item_type, record.item_num))];
+        gains = [.. records.Select(record => VirtualItem.Creator(record.item_id, record.item_type, record.item_num))];
+        if (gains.Length == 0) Close();
     }
 
     protected override void InitializePage()
@@ -29,7 +31,7 @@ public sealed class UIPopupSkipBattleGetPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText(Template, "ImgFrame/LblContent", OpenPara?.Text("Des", ""));
+        FillText(Template, "ImgFrame/LblContent", des);
         btnGo.Interactable = hint.Active = false;
         Show();
         Reveal.Shine(this, glory);

@@ -4,6 +4,11 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PUBLIC_CHAT, "ui/chat:PublicChatUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed partial class UIPublicChatPage : UIBasePage
 {
+    [Opened("channel")] readonly int openedChannel = 1;
+    [Opened("playerId")] readonly int playerId;
+    [Opened("name")] readonly string openedName = "";
+    [Opened("notice")] readonly string notice = "";
+
     const string area = "GrpFrame/GrpRange/GrpChatArea/";
     // More than anybody reads again. A line tells the time after five quiet minutes.
     const int mMaxShowNum = 200, quiet = 300;
@@ -38,10 +43,9 @@ public sealed partial class UIPublicChatPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var wish = OpenPara ?? new();
-        channel = wish.Int("channel", 1) is >= 1 and <= 3 and var known ? (ChatChannel)known : ChatChannel.World;
-        if (channel == ChatChannel.Private && wish.Text("name", "") is { Length: > 0 } name)
-            partner = Chat.Partner(wish.Int("playerId", 0), name);
+        channel = openedChannel is >= 1 and <= 3 and var known ? (ChatChannel)known : ChatChannel.World;
+        if (channel == ChatChannel.Private && openedName is { Length: > 0 } name)
+            partner = Chat.Partner(playerId, name);
     }
 
     protected override void InitializePage()
@@ -84,7 +88,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     {
         base.FillContent();
         Fill();
-        Notice(OpenPara?.Text("notice", ""));
+        Notice(notice);
         Show();
     }
 

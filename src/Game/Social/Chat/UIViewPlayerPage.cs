@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_VIEW_PLAYER, "ui/chat:ChatInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIViewPlayerPage : UIBasePage
 {
+    [Opened("playerData")] readonly JsonValue? answer;
+
     [Widget("ImgFrame/GrpUp")] readonly Node grpUp = null!;
     [Widget("ImgFrame/BtnShield")] readonly Node btnShield = null!;
     [Widget("ImgFrame/BtnHear")] readonly Node btnHear = null!;
@@ -22,7 +24,7 @@ public sealed class UIViewPlayerPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (OpenPara?["playerData"][1][0] is not { IsNone: false } known) { Close(); return; }
+        if (answer?[1][0] is not { IsNone: false } known) { Close(); return; }
         player = known;
         captain = player[7].Elements() is { Count: > 0 } crew ? crew[0].Int() : 0;
     }

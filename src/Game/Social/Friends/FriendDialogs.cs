@@ -30,14 +30,11 @@ public sealed class UISearchFriendPage : UIBasePage
 [Page(PAGE_ID_FRIEND_ENEMY_INFO, "ui/friend:FriendPKUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIFriendEnemyInfoPage : UIBasePage
 {
-    const int places = 5;
-    FriendItem mFriendInfo = null!;
+    [Opened("friendID")] readonly FriendItem mFriendInfo = null!;
 
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Player.Friend.GetFriend(OpenPara?.Long("friendID", 0) ?? 0) is { } friend) mFriendInfo = friend; else Close();
-    }
+    const int places = 5;
+
+    [ById] internal static FriendItem? Friend(long id) => Player.Friend.GetFriend(id);
 
     protected override void FillContent()
     {

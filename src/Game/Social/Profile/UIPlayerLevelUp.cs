@@ -4,6 +4,12 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PLAYER_LEVEL_UP, "ui/pages:LegionLevelUpUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsNotify = true, FillsOnce = true)]
 public sealed class UIPlayerLevelUp : UIBasePage
 {
+    [Opened("items")] readonly ProtoItemInfo[] gains = [];
+    [Opened("newlevel")] readonly int newlevel;
+    [Opened("oldlevel")] readonly int oldlevel;
+    [Opened("oldstamina")] readonly int oldstamina;
+    [Opened("newstamina")] readonly int newstamina;
+
     const float stays = 1.5f;
     const int levelTask = 4, chapterLevelTask = 5, mainQuests = 1;
 
@@ -31,16 +37,15 @@ public sealed class UIPlayerLevelUp : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var news = OpenPara ?? new();
-        var level = news.Int("newlevel", 0);
-        var before = news.Int("oldlevel", 0) is > 0 and var old ? old : level - 1;
+        var level = newlevel;
+        var before = oldlevel is > 0 and var old ? old : level - 1;
         lblLevel.Text = $"{level}";
-        Rise(grpWind, news.Int("oldstamina", 0), news.Int("newstamina", 0));
+        Rise(grpWind, oldstamina, newstamina);
         Rise(grpMostWind, Player.GetMaxStamina(before), Player.GetMaxStamina(level));
         Rise(grpHeroes, Player.GetMaxFellowLevel(before), Player.GetMaxFellowLevel(level));
         // What has opened follows on a page of its own.
         lblNext.Text = Ladder.News().Length > 0 ? "" : Ladder.Next();
-        VirtualItem[] items = [.. news["items"].Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
+        VirtualItem[] items = [.. gains.Select(gain => VirtualItem.Creator(gain.item_id, gain.item_type, gain.item_num))];
         grpReward.Active = items.Length > 0;
         rewards.Show(items);
         FinishTasks(level);

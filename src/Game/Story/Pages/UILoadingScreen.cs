@@ -9,21 +9,17 @@ namespace Velmora.Game;
 [Page(PAGE_ID_LOADINGSCREEN, "ui/loading:LoadingUIScreen")]
 public class UILoadingScreen : UIBaseScreen
 {
+    [Opened("to")] readonly int mLoadToScene;
+
     const int STEP_LOADINGSCENE = 5, STEP_BATTLESCENE = 50, STEP_BATTLEINIT = 95;
     /// <summary>Seconds on the way into a battle, which brings its scene itself.</summary>
     const double passage = 1;
 
-    int mLoadToScene, mLoadingProgress;
+    int mLoadingProgress;
     Slider? mLoadingProgressBar;
     Label? mLoadingProgressLabel;
 
     [Scene("loading")] internal static void Empty(Scene scene) { }
-
-    protected override void InitOpenParam()
-    {
-        mLoadToScene = OpenPara?.Int("to", 0) ?? 0;
-        base.InitOpenParam();
-    }
 
     protected override void InitializePage()
     {
@@ -91,12 +87,14 @@ public class UILoadingScreen : UIBaseScreen
 [Page(PAGE_ID_STORY_LOADING_SCREEN, "ui/loading:StoryLoadingUIScreen")]
 public sealed class UIStoryLoadingScreen : UILoadingScreen
 {
+    [Opened("loading_text")] readonly string? says;
+
     protected override double ReadingTime => 2.5;
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        if (OpenPara is { } para && para.Has("loading_text")) FillText(Template.Find<Label>("Lbl_Loading"), para.Text("loading_text", ""));
+        if (says is not null) FillText(Template.Find<Label>("Lbl_Loading"), says);
     }
 
     protected override void FillContent()

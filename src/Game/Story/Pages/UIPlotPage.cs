@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PLOT, "ui/dialog:PlotUIPage", IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed class UIPlotPage : UIBasePage
 {
+    [Opened("plot")] readonly int scenario;
+
     const float walk = 1.1f, titleTime = 2.2f, fade = 0.4f;
     const double patience = 20;
 
@@ -15,17 +17,10 @@ public sealed class UIPlotPage : UIBasePage
     [Widget("RightName")] readonly Node rightName = null!;
     [Widget("LblContent")] readonly Label content = null!;
 
-    int scenario;
     bool ready, inPlace, next;
     PlotStage? stage;
     readonly Hush hush = new();
     TextShowController? typing;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        scenario = OpenPara?.Int("plot", 0) ?? 0;
-    }
 
     protected override void InitializePage()
     {

@@ -6,7 +6,7 @@ public abstract class UIDialogPage : UIBasePage
 {
     public const int BUTTON_CANCEL = 0, BUTTON_OK = 1, BUTTON_MID = 2;
 
-    bool underGuide = true;
+    [Opened("UnderGuide")] readonly bool underGuide = true;
 
     /// <summary>Gets the pressed button, once.</summary>
     public Action<int>? ButtonCallback { get; set; }
@@ -19,7 +19,6 @@ public abstract class UIDialogPage : UIBasePage
     {
         parameter ??= new();
         parameter.TryAdd("overlap", true);
-        underGuide = parameter.Bool("UnderGuide", underGuide);
         IsTop = true;
         return base.Open(parameter);
     }
@@ -53,6 +52,13 @@ public abstract class UIDialogPage : UIBasePage
 /// <summary>A text with one or two buttons.</summary>
 public abstract class MessageDialogPage : UIDialogPage
 {
+    [Opened("message")] private protected readonly string message = "";
+    [Opened("Ok")] readonly string ok = "";
+    [Opened("Cancel")] readonly string cancel = "";
+    [Opened("outlineStart")] readonly int? outlineStart;
+    [Opened("outlineEnd")] readonly int? outlineEnd;
+    [Opened("MostTop")] readonly bool mostTop;
+
     [Widget("Content")] readonly Picture backdrop = null!;
     [Widget("GrpFrame/LblContent")] readonly Label labMessage = null!;
     [Widget("GrpFrame/BtnOK/Text")] readonly Label labOk = null!;
@@ -60,25 +66,24 @@ public abstract class MessageDialogPage : UIDialogPage
 
     protected MessageDialogPage() => FillsOnce = true;
 
-    public override bool MostTop => UIManager.Asks(OpenPara, "MostTop");
+    public override bool MostTop => mostTop;
 
     protected override void FillContent()
     {
         base.FillContent();
-        var para = OpenPara!;
         // It does not grow with the dialog.
         backdrop.Enabled = false;
-        Write(labMessage, "message");
-        Write(labOk, "Ok");
-        Write(labCancel, "Cancel");
-        if (para.Has("outlineStart") || para.Has("outlineEnd"))
-            (labMessage.Rimmed, labMessage.Rim) = ((para.Int("outlineStart", 0), para.Int("outlineEnd", labMessage.Text?.Length ?? 0)), 2);
+        Write(labMessage, message);
+        Write(labOk, ok);
+        Write(labCancel, cancel);
+        if (outlineStart is not null || outlineEnd is not null)
+            (labMessage.Rimmed, labMessage.Rim) = ((outlineStart ?? 0, outlineEnd ?? labMessage.Text?.Length ?? 0), 2);
         Show();
         if (MostTop) EnterMostState();
         // In a pause nobody could answer.
         TimeScaleManager.Instance.DoPause(false);
 
-        void Write(Label? label, string key) { if (para.Text(key, "") is { Length: > 0 } text) FillText(label, text); }
+        void Write(Label? label, string text) { if (text.Length > 0) FillText(label, text); }
     }
 
     public override void NotifyAnimEnd()
@@ -118,7 +123,7 @@ public sealed class UIDialogOkCancelPage : MessageDialogPage
     /// <summary>Not everything that leaves a choice is a question.</summary>
     protected override void FillContent()
     {
-        var asks = OpenPara!.Text("message", "").Contains('?');
+        var asks = message.Contains('?');
         Template.Find("GrpFrame/Title")?.Active = asks;
         Template.Find("GrpFrame/TitleTells")?.Active = !asks;
         base.FillContent();
@@ -131,6 +136,11 @@ public sealed class UIDialogOkCancelPage : MessageDialogPage
 [Page(PAGE_ID_DIALOG_ERROR, "ui/dialogs:ErrorUIDialog", Enter.Grow, Leave.Fade, IsAutoDispose = false)]
 public sealed class UIDialogErrorPage : UIDialogPage
 {
+    [Opened("message")] readonly string message = "";
+    [Opened("title")] readonly string? says;
+    [Opened("commit")] readonly string commit = "";
+    [Opened("cancel")] readonly string cancel = "";
+
     const string group = "BtnBack/GrpError/";
     [Widget(group + "GrpErrorInfo/LblErrorInfo")] readonly Label labMessage = null!;
     [Widget(group + "GrpTitle/LblTitle")] readonly Label labTitle = null!;
@@ -150,11 +160,10 @@ public sealed class UIDialogErrorPage : UIDialogPage
     protected override void FillContent()
     {
         base.FillContent();
-        var para = OpenPara!;
-        labMessage.Text = para.Text("message", "");
-        labTitle.Text = para.Text("title", title);
-        labCommit.Text = para.Text("commit", "");
-        labCancel.Text = para.Text("cancel", "");
+        labMessage.Text = message;
+        labTitle.Text = says ?? title;
+        labCommit.Text = commit;
+        labCancel.Text = cancel;
         btnCommit.Active = labCommit.Text.Length > 0;
         btnCancel.Active = btnGo.Active = labCancel.Text.Length > 0;
         Show();

@@ -4,15 +4,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_HELP_RULE, "ui/commprefab:PopupRules", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIHelpRulePage : UIBasePage
 {
+    [Opened("pageID")] readonly int mOpenPageID;
+
     [Widget("GrpFrame/LblName")] readonly Label lblName = null!;
     [Widget("GrpFrame/Mask/List/LblRules")] readonly Label lblRules = null!;
-    int mOpenPageID;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        mOpenPageID = OpenPara?.Int("pageID", 0) ?? 0;
-    }
 
     protected override void FillContent()
     {

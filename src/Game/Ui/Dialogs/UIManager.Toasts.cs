@@ -89,7 +89,7 @@ partial class UIManager
     public void MessagePopupItemInfos(ProtoItemInfo[]? items, int openType)
     {
         if (items is { Length: > 0 }) Gained(PAGE_ID_POPUPGET,
-            new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["openType"] = openType, ["isLose"] = false });
+            new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["openType"] = openType });
     }
 
     public void MessageQuickBattlePopupItemInfos(ProtoItemInfo[]? items, int openType, JsonValue? recordJson, bool isWon)
@@ -108,7 +108,7 @@ partial class UIManager
 
     static JsonValue Boxes(IEnumerable<(int Id, int Type, int Count)> items, int openType)
     {
-        var param = new JsonValue { ["openType"] = openType, ["isLose"] = false };
+        var param = new JsonValue { ["openType"] = openType };
         foreach (var (i, item) in items.Index())
             (param["boxItemID" + i], param["boxItemType" + i], param["boxItemNumber" + i]) = (item.Id, item.Type, item.Count);
         return param;

@@ -5,6 +5,8 @@ namespace Velmora.Game;
 /// </summary>
 public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
 {
+    [Opened("needCount")] readonly int needCount;
+
     private protected List<T> Free { get; set; } = [];
     private protected List<T> Chosen { get; set; } = [];
     private protected int Needed { get; private set; }
@@ -22,7 +24,7 @@ public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        Needed = OpenPara?.Int("needCount", 0) ?? 0;
+        Needed = needCount;
     }
 
     protected override void InitializePage()

@@ -9,6 +9,14 @@ namespace Velmora.Game;
 [Page(PAGE_ID_POPUPGET, "ui/commprefab:PopupGet", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public class UIPopupGetPage : UIBasePage
 {
+    [Opened("openType")] readonly int kind = common;
+    [Opened("fellowID")] readonly int fellowId;
+    [Opened("proto_items")] readonly ProtoItemInfo[] records = [];
+    // Scripts count them up instead.
+    [Opened("boxItemID{i}")] readonly int[] ids = [];
+    [Opened("boxItemType{i}")] readonly int[] types = [];
+    [Opened("boxItemNumber{i}")] readonly int[] numbers = [];
+
     const int common = 0, task = 1, badge = 2, crystal = 3;
     const int atOnce = 10;
 
@@ -27,28 +35,22 @@ public class UIPopupGetPage : UIBasePage
     [Widget("ImgOBJList/LblTap")] readonly Node lblTap = null!;
     Cells<Gain> cells = null!;
     Gain[] gains = [];
-    int kind, shown, hero;
+    int shown, hero;
     bool isDouble;
     Routine? reveal;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var para = OpenPara ?? new();
-        (kind, hero, shown) = (para.Int("openType", common), para.Int("fellowID", 0), 0);
-        gains = para["proto_items"] is { Count: > 0 } records
-            ? [.. ProtoItemInfo.ParseArray(records).Select(record => new Gain(VirtualItem.Creator(record.item_id, record.item_type,
-                record.item_num), record.BadgeStar, kind == badge ? BadgeManager.Instance.GetBadgeItemByInstanceID(record.UID) : null))]
-            : [.. Boxes(para)];
+        (hero, shown) = (fellowId, 0);
+        gains = records.Length > 0 ? [.. records.Select(Of)]
+            : [.. ids.Select((id, i) => new Gain(VirtualItem.Creator(id, types[i], numbers[i])))];
         // Who comes alone has been seen once he has introduced himself.
         if (gains is [{ IsHero: true, Item.ID: var alone }]) hero = alone;
     }
 
-    static IEnumerable<Gain> Boxes(JsonValue para)
-    {
-        for (var i = 0; para.Has("boxItemID" + i); i++)
-            yield return new(VirtualItem.Creator(para.Int("boxItemID" + i), para.Int("boxItemType" + i), para.Int("boxItemNumber" + i)));
-    }
+    Gain Of(ProtoItemInfo record) => new(VirtualItem.Creator(record.item_id, record.item_type, record.item_num), record.BadgeStar,
+        kind == badge ? BadgeManager.Instance.GetBadgeItemByInstanceID(record.UID) : null);
 
     protected override void InitializePage()
     {

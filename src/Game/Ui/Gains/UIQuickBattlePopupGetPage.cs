@@ -8,15 +8,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_QUICK_BATTLE_POPUPGET, "ui/commprefab:QuickBattlePopupGet", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
 {
-    [Widget("Leader")] readonly Node leader = null!;
-    JsonValue? record;
-    bool isWon;
+    [Opened("recordJson")] readonly JsonValue? record;
+    [Opened("isWon")] readonly bool isWon;
 
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        (record, isWon) = (OpenPara?["recordJson"] is { Count: > 0 } known ? known : null, OpenPara?.Bool("isWon", false) ?? false);
-    }
+    [Widget("Leader")] readonly Node leader = null!;
 
     protected override void FillContent()
     {

@@ -17,7 +17,7 @@ public sealed partial class RedPointMgr
 
     static RedPointMgr()
     {
-        var hosts = Registry.Of<MarkHostAttribute>().ToDictionary(entry => entry.Method!.Method.ReturnType, entry => entry.Method!);
+        var hosts = Registry.Of<ByIdAttribute>().ToDictionary(entry => entry.Method!.Method.ReturnType, entry => entry.Method!);
         foreach (var entry in Registry.Of<MarkAttribute>()) marks[((MarkAttribute)entry.Attribute).Id] = Read(entry.Method!, hosts);
     }
 

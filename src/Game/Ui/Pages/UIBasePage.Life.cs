@@ -4,7 +4,9 @@ namespace Velmora.Game;
 
 partial class UIBasePage
 {
-    /// <summary>Reads the parameters, at each opening. Closing here refuses the opening.</summary>
+    /// <summary>
+    /// At each opening, when the fields with <see cref="OpenedAttribute"/> are there. Closing here refuses the opening.
+    /// </summary>
     protected virtual void InitOpenParam() => LuaInitParam?.Invoke(LuaPage);
     /// <summary>Once, when the widgets are there: binds buttons, subscribes to events.</summary>
     protected virtual void InitializePage() => LuaInitPage?.Invoke(LuaPage);
@@ -77,13 +79,16 @@ partial class UIBasePage
         Pages.showNotifyFlag += on ? 1 : -1;
     }
 
+    // What its fields with [Opened] are when nothing is said.
+    object?[]? made;
+
     public virtual int Open(JsonValue? parameter = null)
     {
         Count(true);
         DisableGroupInteraction();
         OpenPara = parameter;
         Listen(this, EID_LOGOUT_GAME, OnLogoutGame);
-        InitOpenParam();
+        if (Parameters.Take(this, parameter, made ??= Parameters.Made(this))) InitOpenParam(); else Close();
         if (IsDisposed || Opening is null) return 0;
         if (PageBody is null)
         {

@@ -80,7 +80,7 @@ public partial class UITipsMgr
     public void OpenViewRewardBoxDlg(string title, int activityId, int rewardId, int state, int boxId, int day) =>
         Pages.OpenPage(PAGE_ID_BOXREWORD, new()
     {
-        ["overlap"] = true, ["title"] = title, ["boxId"] = boxId, ["state"] = state, ["rewardId"] = rewardId,
+        ["overlap"] = true, ["title"] = title, ["boxId"] = boxId, ["rewardId"] = rewardId,
         ["activityId"] = activityId, ["days"] = day,
     });
 

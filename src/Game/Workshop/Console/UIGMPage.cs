@@ -10,6 +10,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GM, "ui/pages:GM", Enter.Fade, Leave.Fade, InWorkshop = true)]
 public sealed partial class UIGMPage : UIBasePage
 {
+    [Opened("paused")] readonly bool overFight;
+
     const string content = "ImgBg/ScrollScript/GrpContent/";
 
     [Widget("ImgBg/ScrollScript/GrpContent")] readonly Node GMContent = null!;
@@ -45,7 +47,7 @@ public sealed partial class UIGMPage : UIBasePage
     /// <summary>What was paused for the console goes on, however it closes.</summary>
     public override int Close(JsonValue? parameter = null)
     {
-        var paused = IsOpened && OpenPara?.Has("paused") == true;
+        var paused = IsOpened && overFight;
         var result = base.Close(parameter);
         if (paused) BattleSystemNew.Instance?.DoPause(false);
         return result;

@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(Id, "ui/dungeon:ChapterDoneUIPage", Enter.Grow, Leave.Fade, FillsOnce = true)]
 public sealed class UIChapterDonePage : UIBasePage
 {
+    [Opened("scene")] readonly int scene;
+    [Opened("type")] readonly int openedType = 1;
+
     /// <summary>Beside the numbers of the system, as pages of the scripts have theirs.</summary>
     public const int Id = 5010;
 
@@ -20,7 +23,7 @@ public sealed class UIChapterDonePage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var (id, type) = (OpenPara?.Int("scene", 0) ?? 0, OpenPara?.Int("type", 1) ?? 1);
+        var (id, type) = (scene, openedType);
         if (Player.SceneMgr.GetSceneItem(type, id) is not { } done) { Close(); return; }
         Last(type).Value = id;
         FillText(Template, "Done/LblNumber/Text",

@@ -44,7 +44,6 @@ partial class UIDungeonChoosePage
         {
             ["overlap"] = true, ["boxId"] = box.ID,
             ["title"] = KeywordsMgr.T("MSG_DUNGEONCHOOSE_" + (box.State == BoxData.BoxOpening ? "EMPTIED" : "REWARD")).Fill(stars),
-            ["state"] = box.State, ["ptotocolType"] = 1, ["param"] = stars,
         });
     }
 }

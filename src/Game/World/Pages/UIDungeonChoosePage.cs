@@ -6,10 +6,21 @@ namespace Velmora.Game;
 [Page(PAGE_ID_DUNGEON_SCENE, "ui/dungeon:DungeonChooseUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIDungeonChoosePage : UIBasePage
 {
+    [Opened("fromBattle")] readonly bool mFromBattle;
+    [Opened("battleresult")] readonly bool mWon;
+    [Opened("sceneId")] readonly int sceneId;
+    [Opened("sceneType")] readonly int sceneType = common;
+    [Opened("dungeonID")] readonly int mLastDungeonID;
+    [Opened("findItemID")] readonly int mFindID;
+    [Opened("needCount")] readonly int mNeedCount;
+    [Opened("curDungeon")] readonly int curDungeon;
+    [Opened("HideTeamBtn")] readonly bool hidesTeam;
+    [Opened("showState")] readonly bool showState;
+
     const int common = SceneData.SCENE_TYPE_COMMON, elite = SceneData.SCENE_TYPE_ELITE;
 
-    int mSceneId, mSceneType = common, mCurDungeon, mLastDungeonID, mFindID, mNeedCount;
-    bool mFromBattle, mWon, mbShowOpenTeamBtn;
+    int mSceneId, mSceneType = common, mCurDungeon;
+    bool mbShowOpenTeamBtn;
     /// <summary>Which chapter was asked about last; 0 on arrival.</summary>
     int toldChapter;
     /// <summary>What happens to the scene lists is taken over by id: the page never keeps an old chapter.</summary>
@@ -25,13 +36,11 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var wish = OpenPara ?? new();
-        (mSceneId, mSceneType, mFromBattle) = (wish.Int("sceneId", 0), wish.Int("sceneType", common), wish.Int("fromBattle", 0) > 0);
-        if (wish.Has("showState") && Scenes.CurSceneItem is { } current) (mSceneId, mSceneType) = (current.Id, current.Type);
-        (mWon, mLastDungeonID) = (wish.Int("battleresult", 0) > 0, wish.Int("dungeonID", 0));
+        (mSceneId, mSceneType) = (sceneId, sceneType);
+        if (showState && Scenes.CurSceneItem is { } current) (mSceneId, mSceneType) = (current.Id, current.Type);
         if (mFromBattle) Player.SceneMgr.Lost = !mWon;
-        mbShowOpenTeamBtn = !UIManager.Asks(wish, "HideTeamBtn");
-        (mFindID, mNeedCount, mCurDungeon) = (wish.Int("findItemID", 0), wish.Int("needCount", 0), wish.Int("curDungeon", 0));
+        mbShowOpenTeamBtn = !hidesTeam;
+        mCurDungeon = curDungeon;
         if (Scenes.GetSceneItem(mSceneType, mSceneId) is not { } scene)
         {
             Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));

@@ -7,19 +7,20 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ENEMYINFO, "ui/commprefab:PopupEnemyInfo", Enter.Grow, Leave.Fade, IsTop = true)]
 public sealed class UIEnemyInfoPage : UIBasePage
 {
+    [Opened("DungeonType")] readonly int mDungeonType;
+    [Opened("DungeonIndex")] readonly int mDungeonIndex;
+
     const int places = 5;
 
     [Widget("GrpLineUp")] readonly Node line = null!;
     [Widget("BtnGo")] readonly Node btnGo = null!;
 
-    int mDungeonType, mDungeonIndex;
     DungeonItem? stage;
     SceneItem? scene;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (mDungeonType, mDungeonIndex) = (OpenPara?.Int("DungeonType", 0) ?? 0, OpenPara?.Int("DungeonIndex", 0) ?? 0);
         scene = Player.SceneMgr.GetSceneItemsByType(mDungeonType)?.Find(
             scene => scene.DungeonItems.Any(stage => stage.Id == mDungeonIndex));
         stage = scene?.DungeonItems.First(stage => stage.Id == mDungeonIndex);

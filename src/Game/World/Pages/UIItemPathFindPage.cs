@@ -6,13 +6,16 @@ namespace Velmora.Game;
 [Page(PID_METERIAL_PATH_FIND, "ui/commprefab:WayFind", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIItemPathFindPage : UIBasePage
 {
+    [Opened("ID")] readonly int mItemId;
+    [Opened("needCount")] readonly int mNeedCount;
+    [Opened("NotHave")] readonly bool mNotHave;
+
     [Widget("ImgFrame/Equipment")] readonly Node item = null!;
     [Widget("ImgFrame/Image")] readonly Node list = null!;
     [Widget("ImgFrame/Lock")] readonly Node nowhere = null!;
     Cells<PathInfo> ways = null!;
 
-    int mItemId, mNeedCount;
-    bool mNotHave, going;
+    bool going;
     VirtualItem? mCurItem;
     PathData mPathData = new();
 
@@ -21,8 +24,6 @@ public sealed class UIItemPathFindPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var wish = OpenPara ?? new();
-        (mItemId, mNeedCount, mNotHave) = (wish.Int("ID", 0), wish.Int("needCount", 0), wish.Has("NotHave"));
         mCurItem = VirtualItem.Creator(mItemId);
         mPathData = PathData.Of(mCurItem);
     }

@@ -6,6 +6,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_DUNGEON_SWEEP, "ui/dungeon:SweepRewardsSPage", Enter.Grow, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISweepPage : UIBasePage
 {
+    [Opened("findItemID")] readonly int mFindID;
+    [Opened("needCount")] readonly int mNeedCount;
+    [Opened("tries")] readonly int tries = int.MaxValue;
+
     const float nextRun = 0.2f, bannerStays = 1;
     const int places = 7, beside = -112, around = 234, runHigh = 92, runsInSight = 4;
 
@@ -21,7 +25,7 @@ public sealed class UISweepPage : UIBasePage
     Cells<Round> runs = null!;
     Cells<VirtualItem> extras = null!;
 
-    int mSweepNum, mFindID, mNeedCount;
+    int mSweepNum;
     /// <summary>Runs that are still allowed today; of chapters, as many as the wind lasts.</summary>
     int mTries;
     /// <summary>Runs are being shown, one after the other.</summary>
@@ -36,9 +40,8 @@ public sealed class UISweepPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var wish = OpenPara ?? new();
-        (mSweepNum, mFindID, mNeedCount) = ((int)wish.Number, wish.Int("findItemID", 0), wish.Int("needCount", 0));
-        mTries = wish.Int("tries", int.MaxValue);
+        mSweepNum = (int)(OpenPara?.Number ?? 0);
+        mTries = tries;
         if (Scene is { CurrentDungeon: { } stage }) place = (Scene, stage); else Close();
     }
 

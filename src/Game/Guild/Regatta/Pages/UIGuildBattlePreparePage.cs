@@ -69,10 +69,9 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
 [Page(PAGE_ID_GUILDBATTLE_RESULT, "ui/battle:BattleWinUIPage", Enter.Fade, Game.Leave.AtOnce, IsTop = true)]
 public sealed class UIGuildBattleEndPage : UIBattleEndPage
 {
-    const int rest = 3;
+    [Opened("result")] readonly bool HasWon = true;
 
-    /// <summary>Fights say it with a number, scripts with a word.</summary>
-    bool HasWon => OpenPara?["result"] is { Kind: JsonKind.Bool } told ? told.Bool() : OpenPara?.Int("result", 1) == 1;
+    const int rest = 3;
 
     protected override void InitOpenParam()
     {

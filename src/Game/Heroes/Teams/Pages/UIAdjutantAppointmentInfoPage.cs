@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, "ui/adjutant:AdjutantAppointmentInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
 {
+    [Opened("fellowID")] readonly int id;
+    [Opened("cabinIndex")] readonly int position;
+
     const string frame = "ImgFrame/", left = frame + "GrpLeft/", right = frame + "GrpRight/", better = right + "NoMax/";
 
     [Widget(left + "BtnCabin")] readonly Node btnCabin = null!;
@@ -20,7 +23,6 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var (id, position) = (OpenPara?.Int("fellowID", 0) ?? 0, OpenPara?.Int("cabinIndex", 0) ?? 0);
         var team = Player.FightTeamData.Shown;
         var member = Array.FindIndex(team?.TeamActors ?? [], member => member?.ActorId == id);
         // Only whoever stands in the line-up has cabins.

@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PAG_ID_EXCHANGE_CAPTAIN, "ui/dungeon:ChangeCaptainUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UICaptainExchangePage : UIBasePage
 {
+    [Opened("previd")] readonly int previd;
+    [Opened("curid")] readonly int curid;
+    [Opened("setcaptain")] readonly bool setcaptain;
+
     const string frame = "ImgFrame/";
 
     int leaves, comes;
@@ -13,8 +17,8 @@ public sealed class UICaptainExchangePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (leaves, comes, setCaptain) = (OpenPara?.Int("previd", 0) ?? 0, OpenPara?.Int("curid", 0) ?? 0,
-            OpenPara?.Has("setcaptain") ?? false);
+        (leaves, comes, setCaptain) = (previd, curid,
+            setcaptain);
     }
 
     protected override void InitializePage()

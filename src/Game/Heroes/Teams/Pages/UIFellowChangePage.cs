@@ -4,6 +4,14 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOW_CHANGE, "ui/fellow:FellowChangeUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFellowChangePage : UIBasePage
 {
+    [Opened("previd")] readonly int previd;
+    [Opened("mPrevAdjutantId")] readonly int prevAdjutantId;
+    [Opened("mCabinIndex")] readonly int position;
+    [Opened("mFellowId")] readonly PlayerActor? openedHero;
+    [Opened("mTeamIndex")] readonly int teamIndex;
+    [Opened("mTeamMemberIndex")] readonly int teamMemberIndex;
+    [Opened("Adjutant")] readonly bool adjutant;
+
     const string frame = "ImgFrame/";
 
     static FellowData Roster => Player.FellowInventory;
@@ -17,15 +25,13 @@ public sealed class UIFellowChangePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var wanted = OpenPara ?? new();
-        previous = wanted.Int("previd", 0);
+        previous = previd;
         cabin = null;
-        if (!wanted.Bool("Adjutant", false)) return;
-        previous = wanted.Int("mPrevAdjutantId", 0);
-        var position = wanted.Int("mCabinIndex", 0);
-        if (Roster.GetFellow(wanted.Int("mFellowId", 0))?.AdjutantData is { } owner
+        if (!adjutant) return;
+        previous = prevAdjutantId;
+        if (openedHero?.AdjutantData is { } owner
             && owner.CurAdjutantCabinItems?.ElementAtOrDefault(position) is { } item)
-            cabin = (wanted.Int("mTeamIndex", 0), wanted.Int("mTeamMemberIndex", 0), position, owner, item);
+            cabin = (teamIndex, teamMemberIndex, position, owner, item);
         else Close();
     }
 

@@ -6,29 +6,25 @@ namespace Velmora.Game;
 [Page(PAGE_ID_STAR_TRAINING_MASTER, "ui/equipment:StarAndTrainMasterUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
 {
+    [Opened("type")] readonly int kind;
+    [Opened("fellow", "fellowID")] readonly PlayerActor hero = null!;
+    // Those of another captain's hero can only be looked at.
+    [Opened("fellow")] readonly PlayerActor? stranger;
+
     const string frame = "ImgFrame/", ladder = frame + "GrpAttribute/";
 
     Cells<AdjutantCabinItem> cabins = null!;
     Cells<(string Name, string Amount)> now = null!, next = null!;
-    PlayerActor hero = null!;
     FellowAdjutant mates = null!;
-    bool stars, isOwn;
+    bool Stars => kind == FellowAdjutant.MASTER_TYPE_STAR;
+    bool IsOwn => stranger is null;
 
-    string Key(string train, string star) => KeywordsMgr.T(stars ? star : train);
+    string Key(string train, string star) => KeywordsMgr.T(Stars ? star : train);
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        stars = OpenPara?.Int("type", 0) == FellowAdjutant.MASTER_TYPE_STAR;
-        // Those of another captain's hero can only be looked at.
-        var stranger = OpenPara?["fellow"].Live<PlayerActor>();
-        isOwn = stranger is null;
-        if ((stranger ?? Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0)) is not { AdjutantData: { } set } found)
-        {
-            Close();
-            return;
-        }
-        (hero, mates) = (found, set);
+        if (hero.AdjutantData is { } set) mates = set; else Close();
     }
 
     protected override void InitializePage()
@@ -61,7 +57,7 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
     {
         FillText(Template, frame + "Title/Text", Key("MSG_MASTER_ADJUTANT_TRAIN", "MSG_MASTER_ADJUTANT_STAR"));
         cabins.Show(mates.CurAdjutantCabinItems?.OfType<AdjutantCabinItem>() ?? []);
-        var (steps, level) = stars ? (mates.StarMasterList, mates.CurrentStarMasterLevel)
+        var (steps, level) = Stars ? (mates.StarMasterList, mates.CurrentStarMasterLevel)
             : (mates.TrainMasterList, mates.CurrentTrainMasterLevel);
         var title = Key("MSG_MASTER_ADJUTANT_TRAIN_LEVEL", "MSG_MASTER_ADJUTANT_STAR_LEVEL");
         FillText(Template, ladder + "TitleBefore",
@@ -80,18 +76,18 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
     void FillInfo(Cell cell, AdjutantCabinItem cabin)
     {
         // Stars are won by the mates, steps of training by their cabins.
-        var (mate, room) = (stars ? cabin.AdjutantFellow : null, cell["ImgCabin"]?.Get<Picture>());
+        var (mate, room) = (Stars ? cabin.AdjutantFellow : null, cell["ImgCabin"]?.Get<Picture>());
         cell.Show("GrpFellow", mate is not null);
         cell.Show("ImgCabin", mate is null);
         HeroCard.Fill(cell["GrpFellow"], mate);
-        if (stars) UIUtility.FillCabinBg(cabin, room); else UIUtility.FillCabinItem(cabin, room);
+        if (Stars) UIUtility.FillCabinBg(cabin, room); else UIUtility.FillCabinItem(cabin, room);
         UIUtility.FillCabinName(cabin, cell["Name"]?.Get<Label>());
-        cell.Tap(() => { if (isOwn) OnBtnCabinItemInfo(cell.Index, mate); });
+        cell.Tap(() => { if (IsOwn) OnBtnCabinItemInfo(cell.Index, mate); });
     }
 
     void OnBtnCabinItemInfo(int place, PlayerActor? mate)
     {
-        if (!stars) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = place });
+        if (!Stars) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = place });
         else if (mate is not null)
             Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = 1, ["skipCloseAnimation"] = true });
         else if (Player.FightTeamData.Shown is { } team

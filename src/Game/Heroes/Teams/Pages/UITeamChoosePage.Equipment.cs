@@ -79,7 +79,7 @@ partial class UITeamChoosePage
         if (hero.Gem is { } gem)
             Pages.OpenOverlapPage(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(gem), ["isOtherPlayer"] = !IsOwn });
         else if (IsOwn)
-            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID, ["prevgemid"] = 0 });
+            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID });
     }
 
     void OnClickEquip(int slot)

@@ -7,6 +7,11 @@ namespace Velmora.Game;
 [Page(PAGE_ID_DUNGEON_SELECT_TEAM, "ui/dungeon:DungeonTeamUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UITeamChoosePage : UIBasePage
 {
+    [Opened("OtherPlayerTeam")] readonly FightTeamPrefab? other;
+    [Opened("openIndex")] readonly int? openIndex;
+    [Opened("fromDungeonChoosePage")] readonly bool fromDungeonChoosePage;
+    [Opened("OtherPlayerName")] readonly string otherPlayerName = "";
+
     const string middle = "DungeonTeamMidUIPage/GrpMiddle/", bottom = "GrpBottom/";
 
     [Widget(middle + "ClickModelBtn")] readonly Node figure = null!;
@@ -17,7 +22,6 @@ public sealed partial class UITeamChoosePage : UIBasePage
 
     HeroStage stage = null!;
     PowerReport? report;
-    FightTeamPrefab? other;
     int place;
     PlayerActor? shown;
     bool captainChanged;
@@ -32,8 +36,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        other = OpenPara?["OtherPlayerTeam"].Live<FightTeamPrefab>();
-        place = Math.Clamp(OpenPara?.Int("openIndex", place) ?? place, 0, 4);
+        place = Math.Clamp(openIndex ?? place, 0, 4);
         report = IsOwn ? new() : null;
     }
 
@@ -85,11 +88,11 @@ public sealed partial class UITeamChoosePage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        if (OpenPara?.Bool("fromDungeonChoosePage", false) ?? false) EventMgr.Raise(EID_OPEN_TEAM_CHOOSE_PAGE_COMPLETED, 0);
+        if (fromDungeonChoosePage) EventMgr.Raise(EID_OPEN_TEAM_CHOOSE_PAGE_COMPLETED, 0);
         foreach (var own in (Node?[])[btnCaptain, btnChange, btnMaster, btnReplace, btnUp, btnHero, TopMenu?.Find("GrpCurrency")])
             own?.Active = IsOwn;
         otherPlayerInfo.Node.Active = !IsOwn;
-        otherPlayerInfo.Text = OpenPara?.Text("OtherPlayerName", "") ?? "";
+        otherPlayerInfo.Text = otherPlayerName;
         FillAll();
         ScrollUp();
         Show();

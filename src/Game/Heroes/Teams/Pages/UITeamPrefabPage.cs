@@ -4,21 +4,22 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FELLOW_PREFAB, "ui/equipment:EquipmentListUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITeamPrefabPage : UIBasePage
 {
+    [Opened("teamindex")] readonly int index;
+    [Opened("only")] readonly bool only;
+
     const string detail = "GrpDetail/", grid = detail + "ScrollRectContent/GridContent/";
 
     [Widget(grid + "GrpFellow{i}", Count = 5)] readonly Node[] lockers = [];
     [Widget(detail + "BtnChange")] readonly Node btnChange = null!;
 
-    int index;
     FightTeamPrefab? team;
     static FightTeamData Teams => Player.FightTeamData;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        index = OpenPara?.Int("teamindex", 0) ?? 0;
         // Scripts mean the one that sails when they name none, or the first. The line-up's page asks for just this one.
-        team = index != 0 || OpenPara?.Has("only") == true
+        team = index != 0 || only
             ? Teams.FightTeamPrefabs.ElementAtOrDefault(index) ?? Teams.CurrentActiveTeamPrefab : Teams.CurrentActiveTeamPrefab;
     }
 

@@ -5,6 +5,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_STAR_MASTER_LEVEL_UP, "ui/adjutant:TrainMasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UITrainMasterLevelUpPage : UIBasePage
 {
+    [Opened("level_before")] readonly int levelBefore;
+    [Opened("level_after")] readonly int levelAfter;
+
     const string frame = "ImgFrame/";
 
     Cells<AttributeStruct> gains = null!;
@@ -26,8 +29,8 @@ public sealed class UITrainMasterLevelUpPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var (stars, from, to) = (PageID == PAGE_ID_STAR_MASTER_LEVEL_UP, OpenPara?.Int("level_before", 0) ?? 0,
-            OpenPara?.Int("level_after", 0) ?? 0);
+        var (stars, from, to) = (PageID == PAGE_ID_STAR_MASTER_LEVEL_UP, levelBefore,
+            levelAfter);
         var sums = stars ? FellowAdjutant.StarMasterAtt : FellowAdjutant.TrainMasterAtt;
         var condition = DataTableMgr.Instance.GetAdjutantCabinMasterTable(stars ? FellowAdjutant.MASTER_TYPE_STAR
             : FellowAdjutant.MASTER_TYPE_TRAIN)?.data[to]?.Conditions ?? 0;

@@ -10,6 +10,13 @@ namespace Velmora.Game;
     IsShow3DBackground = false)]
 public sealed partial class DungeonStartPagePVP : UIBasePage
 {
+    [Opened("lv_limit")] readonly int lvLimit;
+    [Opened("show_enemy")] readonly bool mShowEnemy;
+    [Opened("test")] readonly bool mIsTest;
+    [Opened("show_tip")] readonly bool showTip;
+    [Opened("edit_prefab")] readonly string? editPrefabTeamName;
+    [Opened("tip")] readonly string tip = "";
+
     const int places = 5, columns = 6, leastRows = 3;
     const string list = "GrpHeroList/", battle = "GrpHeroListBattle/", tabs = "GrpTap/";
 
@@ -21,8 +28,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     Cells<PlayerActor?> heroes = null!;
     int[] teamData = new int[places];
     int captain, mTabPage, mLvLimit;
-    bool mShowEnemy, mIsTest, selectCaptainMode;
-    string? mTipStr, editPrefabTeamName;
+    bool selectCaptainMode;
+    string? mTipStr;
 
     static SceneItem? Scene => Player.SceneMgr.CurSceneItem;
     (SceneItem? Scene, DungeonItem? Stage) place;
@@ -33,11 +40,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var wanted = OpenPara ?? new();
         place = (Scene, Scene?.CurrentDungeon);
-        (mShowEnemy, mIsTest) = (wanted.Bool("show_enemy", false), wanted.Has("test"));
-        (mTipStr, mLvLimit) = wanted.Has("show_tip") ? (wanted.Text("tip", ""), wanted.Int("lv_limit", 0)) : (null, 0);
-        editPrefabTeamName = wanted.Has("edit_prefab") ? wanted.Text("edit_prefab") : null;
+        (mTipStr, mLvLimit) = showTip ? (tip, lvLimit) : (null, 0);
         if (editPrefabTeamName is { } name) TakeKept(name);
         else
         {

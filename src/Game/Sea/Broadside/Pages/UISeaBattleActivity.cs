@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SEA_BATTLE_ACTIVITY, "ui/seabattle:ShipWarMainUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UISeaBattleActivity : UIBasePage
 {
+    [Opened("fromBattle")] readonly bool fromBattle;
+    [Opened("findItemID")] readonly int wanted;
+
     const int letters = 3, other = 1, ruder = 3, rudeLetter = (int)EItemID.ShipActivityLegendaryScroll;
     const string spent = "#FF0000FF", left = "#FFC866FF";
 
@@ -13,13 +16,6 @@ public sealed class UISeaBattleActivity : UIBasePage
     [Widget("ImgFrame/GrpTimes/Times")] readonly Label lblTimes = null!;
 
     static SeaBattleManager Sea => SeaBattleManager.Instance;
-    int wanted;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        wanted = OpenPara?.Int("findItemID", 0) ?? 0;
-    }
 
     protected override void InitializePage()
     {
@@ -41,7 +37,7 @@ public sealed class UISeaBattleActivity : UIBasePage
     /// <summary>Whoever comes here out of a fight goes home from here.</summary>
     public override int Close(JsonValue? parameter = null)
     {
-        var leaves = IsOpened && OpenPara?.Int("fromBattle", 0) > 0 && !Sea.IsLoadingToBattle;
+        var leaves = IsOpened && fromBattle && !Sea.IsLoadingToBattle;
         var result = base.Close(parameter);
         if (leaves) Pages.Travel(Roads.Back(Roads.City));
         return result;
@@ -130,13 +126,15 @@ static class Letter
 [Page(PAGE_ID_SEA_BATTLE_ACTIVITY_DETAIL, "ui/seabattle:MissonDetailUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UISeaBattleActivityDetailPage : UIBasePage
 {
+    [Opened("activityId")] readonly int activityId;
+
     static SeaBattleManager Sea => SeaBattleManager.Instance;
     ShipActivityTable letter = null!;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (DataTableMgr.Instance.GetShipActivityTable(OpenPara?.Int("activityId", 0) ?? 0) is { } row) letter = row; else Close();
+        if (DataTableMgr.Instance.GetShipActivityTable(activityId) is { } row) letter = row; else Close();
     }
 
     protected override void FillContent()

@@ -6,6 +6,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SEA_BATTLE_OPEN_CHEST, "ui/seabattle:SeaBattleBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, FillsOnce = true)]
 public sealed class UISeaBattleOpenChestPage : UIBasePage
 {
+    [Opened("open_count")] readonly int most;
+    [Opened("activity_id")] readonly int activityId;
+    [Opened("quickly_fight")] readonly bool quickly;
+
     [Widget("GrpBox/btn/BtnBuyTen/LblTimes")] readonly Label lblOpen = null!;
     [Widget("GrpBox/btn/BtnBuyTen/LblTimes_1st")] readonly Node lblFirst = null!;
     [Widget("GrpBox/btn/BtnBuyTen")] readonly Button btnOpen = null!;
@@ -14,16 +18,16 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
     [Widget("Chest")] readonly Node chest = null!;
 
     static SeaBattleManager Sea => SeaBattleManager.Instance;
-    int most, opened;
-    bool quickly, hasTurned;
+    int opened;
+    bool hasTurned;
     int Price => Sea.GetOpenChestPrice(opened + 1);
 
     protected override void FillContent()
     {
         base.FillContent();
-        (most, opened, quickly) = (OpenPara?.Int("open_count", 0) ?? 0, 0, OpenPara?.Bool("quickly_fight", false) ?? false);
+        opened = 0;
         hasTurned = false;
-        ItemCell.Inside(gifts, DataTableMgr.Instance.GetShipActivityTable(OpenPara?.Int("activity_id", 0) ?? 0)?.ShowChestGifts ?? []);
+        ItemCell.Inside(gifts, DataTableMgr.Instance.GetShipActivityTable(activityId)?.ShowChestGifts ?? []);
         UpdateOpenCount();
         Show();
     }

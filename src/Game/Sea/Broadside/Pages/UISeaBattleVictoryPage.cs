@@ -6,17 +6,20 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SEA_BATTLE_VICTORY, "ui/seabattle:SeaBattleVictory", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISeaBattleVictoryPage : UIBasePage
 {
+    [Opened("activity_over_res")] readonly JsonValue reply = null!;
+    [Opened("gains")] readonly ProtoItemInfo[] gains = [];
+    [Opened("star")] readonly int star;
+    [Opened("quickly_fight")] readonly bool quickly;
+
     const float between = 0.2f;
 
     static SeaBattleManager Sea => SeaBattleManager.Instance;
     readonly ProtoShipActivityOver over = new();
-    bool quickly;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (OpenPara?["activity_over_res"] is not { IsNone: false } reply || !over.ParseFromJSON(reply)) { Close(); return; }
-        quickly = OpenPara.Bool("quickly_fight", false);
+        if (!over.ParseFromJSON(reply)) Close();
     }
 
     protected override void FillContent()
@@ -29,11 +32,11 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
             Template.Find<Picture>($"GrpAnim/{side}/ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain);
             FillText(Template, $"GrpAnim/{side}/PlayerName", name);
         }
-        ShipCell.Stars(Template.Find("GrpAnim/GrpVictory"), OpenPara?.Int("star", 0) ?? 0);
+        ShipCell.Stars(Template.Find("GrpAnim/GrpVictory"), star);
         // Everything is there first.
         Template.Find<Button>("ImgBackground")?.Enabled = false;
         Show();
-        Run(Reveal(ProtoItemInfo.ParseArray(OpenPara?["gains"] ?? JsonValue.List())));
+        Run(Reveal(gains));
     }
 
     IEnumerator Reveal(ProtoItemInfo[] gains)

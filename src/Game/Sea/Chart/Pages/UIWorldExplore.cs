@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_WORLD_EXPLORE, "ui/explore:ExploreUIPage", Enter.Fade, IsTop = true)]
 public sealed partial class UIWorldExplore : UIBasePage
 {
+    [Opened("open_from_battle")] readonly bool openFromBattle;
+
     const float behind = 0.6f, told = 4;
     const string hint = "EfxMoveable", found = "Event", flag = "Through";
 
@@ -24,13 +26,7 @@ public sealed partial class UIWorldExplore : UIBasePage
     readonly PointShowState[] showStates = new PointShowState[ChartRules.Points];
     Node[] explorePoints = [];
     Node myship = null!;
-    bool openFromBattle, isMoving;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        openFromBattle = OpenPara?.Bool("open_from_battle", false) ?? false;
-    }
+    bool isMoving;
 
     protected override void InitializePage()
     {

@@ -6,6 +6,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_WORLD_EXPLORE_OPEN_CHEST, "ui/explore:ExploreChestUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIWorldExploreOpenChestPage : UIBasePage
 {
+    [Opened("point")] readonly int openingChestPoint;
+    [Opened("open_count")] readonly int openCount;
+
     const string box = "GrpBox/btn/";
 
     [Widget(box + "BtnBuyTen")] readonly Button btnOpen = null!;
@@ -14,7 +17,7 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
 
     static WorldExploreData Chart => WorldExploreData.Instance;
 
-    int openingChestPoint, openedChestCount, freeChestCount, notFreeChestCount;
+    int openedChestCount, freeChestCount, notFreeChestCount;
     /// <summary>The number of the next chest that costs something; below 1 it is free.</summary>
     int Next => openedChestCount - freeChestCount + 1;
     bool IsLast => openedChestCount >= freeChestCount + notFreeChestCount;
@@ -22,7 +25,7 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (openingChestPoint, openedChestCount) = (OpenPara?.Int("point", 0) ?? 0, OpenPara?.Int("open_count", 0) ?? 0);
+        openedChestCount = openCount;
         (freeChestCount, notFreeChestCount) = (Chart.GetPointFreeOpenChestCount(openingChestPoint),
             WorldExploreData.GetMaxOpenCount(Player.VIPLv));
     }

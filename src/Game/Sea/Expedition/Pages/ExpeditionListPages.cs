@@ -52,10 +52,13 @@ public sealed class UISailingRankPage : ScoreListPage
 [Page(PAGE_ID_SAILING_RANK_REWARD_RULE, "ui/expedition:SailingRankRewardRulePage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UISailingRankRewardRulePage : PrizeRulesPage
 {
+    [Opened("myrank")] readonly int myrank;
+    [Opened("myscore")] readonly int myscore;
+
     protected override void FillContent()
     {
         base.FillContent();
-        var (rank, score) = (OpenPara?.Int("myrank", 0) ?? 0, Math.Max(OpenPara?.Int("myscore", 0) ?? 0, 0));
+        var (rank, score) = (myrank, Math.Max(myscore, 0));
         var placed = rank is >= 1 and <= UISailingRankPage.Last;
         PrizeBand[] places = [.. UISailingRankPage.Bands(places: true)], points = [.. UISailingRankPage.Bands(places: false)];
         var highest = points.Select(band => band.First).DefaultIfEmpty().Max();

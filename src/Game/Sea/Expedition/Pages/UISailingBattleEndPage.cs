@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SAILING_BATTLE_END, "ui/expedition:SailingBattleEndPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISailingBattleEndPage : UIBasePage
 {
+    [Opened("isWin")] readonly int isWin;
+
     const int pointsItem = 61, points = (int)EItemType.CONSUMABLE, won = 1;
     const string list = "GrpItem/ScrollRectItemPanel/GridItemPanel";
 
@@ -11,7 +13,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
     [Widget("LosePage")] readonly Node _losePage = null!;
     bool _closing;
 
-    bool HasWon => OpenPara?.Int("isWin", 0) == won;
+    bool HasWon => isWin == won;
 
     protected override void InitializePage()
     {

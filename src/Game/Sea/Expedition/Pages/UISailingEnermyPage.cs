@@ -4,13 +4,13 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SAILING_ENERMY, "ui/expedition:SailingEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISailingEnermyPage : RivalPage
 {
+    [Opened("enermyInfo")] readonly ExpeditonEnemyItem? _curEnermyInfo;
+
     const string up = "ImgFrame/GrpUp/";
-    ExpeditonEnemyItem? _curEnermyInfo;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        _curEnermyInfo = OpenPara?["enermyInfo"].Live<ExpeditonEnemyItem>();
         if (_curEnermyInfo is null) Close();
     }
 

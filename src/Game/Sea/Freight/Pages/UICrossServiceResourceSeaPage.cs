@@ -8,6 +8,8 @@ namespace Velmora.Game;
     IsShow3DBackground = false)]
 public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
 {
+    [Opened("isAtPort")] readonly bool isAtPort;
+
     const int toHarbour = 95, pausing = 10, mostStars = 5;
 
     [Widget("GrpPort")] readonly Node mPortGo = null!;
@@ -43,7 +45,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         FillText(Template, "Double/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REWARD_DOUBLE"));
         mCurrentShip = Freight.IsSailing ? Freight.CurrentShip : null;
         Player.RequestUpdateFightPower();
-        if (OpenPara?.Bool("isAtPort", false) == true && !Freight.IsSailing && Freight.CurrentDifficulty is not null) FillPort();
+        if (isAtPort && !Freight.IsSailing && Freight.CurrentDifficulty is not null) FillPort();
         else
         {
             mPortGo.Active = false;

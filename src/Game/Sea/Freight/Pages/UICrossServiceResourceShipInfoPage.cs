@@ -4,21 +4,17 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO, "ui/resource:CrossServiceResourceShipInfoUIPage", Enter.Fade, IsTop = true)]
 public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
 {
+    [Opened("isMyShip")] readonly bool mIsMyShip;
+
     const string frame = "ImgFrame/", up = frame + "GrpUp/", hurry = frame + "GrpAccelerate/";
     const int ownHeight = 580, otherHeight = 540;
 
     Cells<ItemData> cargo = null!;
     ResourceShipItem? mCurShipInfo;
-    bool mIsMyShip, robbing;
+    bool robbing;
     long shown = -1;
 
     static CrossServiceResourceData Freight => Player.CrossServiceResourceMgr;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        mIsMyShip = OpenPara?.Bool("isMyShip", false) == true;
-    }
 
     protected override void InitializePage()
     {

@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_FREIGHT_NEWS, "ui/resource:FreightNewsUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFreightNewsPage : UIBasePage
 {
+    [Opened("news")] readonly FreightNews? openedNews;
+
     const string frame = "ImgFrame/";
     const int most = 4, toRob = 0;
 
@@ -11,14 +13,14 @@ public sealed class UIFreightNewsPage : UIBasePage
     Cells<ItemData> cargo = null!;
 
     static CrossServiceResourceData Freight => Player.CrossServiceResourceMgr;
-    FreightNews News => OpenPara!["news"].Live<FreightNews>()!;
+    FreightNews News => openedNews!;
     int Robbed => News.Visits.Count(visit => visit.Robbed);
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
         // Without news there is nothing to read, and of a ship that was unloaded meanwhile there is none.
-        if (OpenPara?["news"].Live<FreightNews>() is not { } news || news.IsHome && !Freight.IsOut) Close();
+        if (openedNews is not { } news || news.IsHome && !Freight.IsOut) Close();
     }
 
     protected override void InitializePage()
@@ -38,8 +40,8 @@ public sealed class UIFreightNewsPage : UIBasePage
         var visits = News.Visits.Length;
         Looks.Put(Template.Find<Picture>(frame + "ImgShip"), "ui/icon/ship", ship?.ImgName ?? "ink");
         FillText(Template, frame + "Title/Text", KeywordsMgr.T(News.IsHome ? "FREIGHT_NEWS_HOME" : "FREIGHT_NEWS_AT_SEA"));
-        FillText(Template, frame + "LblWhat",
-            KeywordsMgr.T(News.IsHome ? "FREIGHT_NEWS_IS_HOME" : out_ ? "FREIGHT_NEWS_IS_OUT" : "FREIGHT_NEWS_WAS_OUT").Fill(ship?.Name, port));
+        var what = News.IsHome ? "FREIGHT_NEWS_IS_HOME" : out_ ? "FREIGHT_NEWS_IS_OUT" : "FREIGHT_NEWS_WAS_OUT";
+        FillText(Template, frame + "LblWhat", KeywordsMgr.T(what).Fill(ship?.Name, port));
         FillText(Template, frame + "LblHow", KeywordsMgr.T(visits == 0 ? "FREIGHT_NEWS_QUIET" : Robbed == 0 ? "FREIGHT_NEWS_KEPT"
             : "FREIGHT_NEWS_ROBBED").Fill(visits, Robbed));
         // The latest stand in the ship's log.

@@ -4,13 +4,13 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PUBLIC_ENEMY_PAGE, "ui/commprefab:PublicEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIPublicEnemyInfoPage : RivalPage
 {
+    [Opened("enemyInfo")] readonly ResourceShipItem? mCurShipInfo;
+
     const string up = "ImgFrame/GrpUp/";
-    ResourceShipItem? mCurShipInfo;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurShipInfo = OpenPara?["enemyInfo"].Live<ResourceShipItem>();
         if (mCurShipInfo is null) Close();
     }
 

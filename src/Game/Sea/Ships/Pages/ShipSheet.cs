@@ -40,16 +40,12 @@ public abstract class ShipSheet : UIBasePage
 [Page(PID_SHIP_INFO, "ui/dungeon:TeamShipUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIShipInfoPage : ShipSheet
 {
+    [Opened("ship")] readonly ShipItem? ship;
+    [Opened("isOtherPlayer")] readonly bool isOtherPlayer;
+
     const string buttons = "ImgFrame/GrpButton", training = "ImgFrame/Scroll/List/GrpTrain";
-    ShipItem? ship;
 
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        ship = OpenPara?["ship"].Live<ShipItem>();
-    }
-
-    bool IsOwn => !(OpenPara?.Bool("isOtherPlayer", false) ?? false);
+    bool IsOwn => !isOtherPlayer;
 
     protected override void InitializePage()
     {
@@ -87,7 +83,7 @@ public sealed class UIShipInfoPage : ShipSheet
     protected override void FillContent()
     {
         base.FillContent();
-        var isOwn = IsOwn;
+        var isOwn = !isOtherPlayer;
         Template.Find(buttons)?.Active = isOwn;
         FillTraining();
         if (ship is not null && isOwn)
@@ -115,10 +111,11 @@ public sealed class UIShipInfoPage : ShipSheet
 [Page(PAGE_ID_PUBLIC_SHIP_INFO, "ui/commprefab:PublicShipInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITipsPublicShipInfoPage : ShipSheet
 {
+    [Opened("itemId")] readonly int id;
+
     protected override void FillContent()
     {
         base.FillContent();
-        var id = OpenPara?.Int("itemId", 0) ?? 0;
         var isTimber = VirtualItem.GetItemType(id) == (int)EItemType.SHIP_UP_FRAGMENT;
         var item = isTimber ? id - ShipItem.Pieces : id;
         FillShip(new(item));

@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PID_SHIP_DETAIL, "ui/ship:ShipDetailUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIShipPage : UIBasePage
 {
+    [Opened("shipItemID")] readonly int shipItemId;
+    [Opened("opentype")] readonly int opentype = OpenTypeShipInfo;
+    [Opened("isUnlock")] readonly bool isUnlock;
+
     public const int OpenTypeShipInfo = 0, OpenTypePartInfo = 1;
 
     [Widget("GrpMid/GrpInfo/GrpName/ContainerName/LblName")] readonly Label lblName = null!;
@@ -31,8 +35,8 @@ public sealed partial class UIShipPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        wanted = OpenPara?.Int("shipItemID", 0) ?? 0;
-        homecoming = OpenPara?.Bool("isUnlock", false) ?? false ? wanted : 0;
+        wanted = shipItemId;
+        homecoming = isUnlock ? wanted : 0;
     }
 
     protected override void InitializePage()
@@ -53,7 +57,7 @@ public sealed partial class UIShipPage : UIBasePage
         Ask(Ships.RequestShipList);
         Show();
         Fill();
-        if ((OpenPara?.Int("opentype", OpenTypeShipInfo) ?? OpenTypeShipInfo) is (OpenTypeShipInfo or OpenTypePartInfo) and var tab)
+        if (opentype is (OpenTypeShipInfo or OpenTypePartInfo) and var tab)
             tabs.Open(tab);
     }
 

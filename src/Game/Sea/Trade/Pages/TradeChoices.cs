@@ -138,14 +138,9 @@ public sealed class UIShipTradeRobPage : UIBasePage
 [Page(PID_SHIP_TRADE_REWARD, "ui/ship:ShipRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIShipTradeRewardPage : UIBasePage
 {
-    [Widget("ImgFrame/BtnGo")] readonly Node again = null!;
-    ProtoItemInfo[] protoItems = [];
+    [Opened("proto_items")] readonly ProtoItemInfo[] protoItems = [];
 
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        protoItems = OpenPara is { } para && para.Has("proto_items") ? ProtoItemInfo.ParseArray(para["proto_items"]) : [];
-    }
+    [Widget("ImgFrame/BtnGo")] readonly Node again = null!;
 
     protected override void FillContent()
     {

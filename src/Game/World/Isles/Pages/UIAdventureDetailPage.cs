@@ -4,6 +4,10 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ADVENTURE_DETAIL_PAGE, "ui/adventure:AdventureDetailUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIAdventureDetailPage : UIBasePage
 {
+    [Opened("sceneId")] readonly int sceneId;
+    [Opened("dungeonId")] readonly int dungeonId;
+    [Opened("isFirst")] readonly bool isFirst;
+
     const string behind = "ImgFrame/Mask/GrpEnemy/GrpReward/";
 
     [Widget("ImgFrame/Mask/BtnGo")] readonly Button go = null!;
@@ -19,13 +23,12 @@ public sealed class UIAdventureDetailPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        var para = OpenPara ?? new();
-        island = Data.GetAdventureSceneItemById(para.Int("sceneId", 0));
-        stage = Data.GetAdventureDungeonItemById(para.Int("dungeonId", 0));
+        island = Data.GetAdventureSceneItemById(sceneId);
+        stage = Data.GetAdventureDungeonItemById(dungeonId);
         if (stage is null) { Close(); return; }
         enemies = [.. TranscriptTool.GetEnemyListByDungeonId(stage.DungeonItem.Id)];
         gifts = [.. TranscriptTool.GetDropVirtualListByDungeonId(stage.DungeonItem.ScreenId, stage.DungeonItem.Id,
-            para.Bool("isFirst", false))];
+            isFirst)];
     }
 
     protected override void InitializePage()

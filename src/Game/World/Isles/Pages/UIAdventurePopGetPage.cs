@@ -6,19 +6,19 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ADVENTURE_POP_GET, "ui/adventure:AdventureBoxUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIAdventurePopGetPage : UIBasePage
 {
+    [Opened("proto_items")] readonly ProtoItemInfo[] sent = [];
+    [Opened("rewardType")] readonly int kind;
+
     /// <summary>Where it comes from, as "rewardType".</summary>
     public const int OfIsland = 1, OfSweep = 3, OfStage = 4;
 
     Cells<VirtualItem> cells = null!;
     VirtualItem[] items = [];
-    int kind;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        kind = OpenPara?.Int("rewardType", 0) ?? 0;
-        items = [.. RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(OpenPara?["proto_items"] is { Count: > 0 } sent
-            ? ProtoItemInfo.ParseArray(sent) : [])];
+        items = [.. RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(sent)];
         if (kind == OfSweep) StrAssetBundle = ["ui/adventure:AdventureSweepUIPage"];
     }
 

@@ -52,6 +52,9 @@ public sealed class UIAdventureRankPage : UIBasePage
 [Page(PAGE_ID_ADVENTURE_BOSS_RANK_REWARD, "ui/commprefab:PopupRankRewardList", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIPopupRankRewardListPage : UIBasePage
 {
+    [Opened("items")] readonly JsonValue? items;
+    [Opened("title")] readonly string openedTitle = "";
+
     readonly List<Cells<VirtualItem>> tiers = [];
 
     protected override void InitializePage()
@@ -71,8 +74,8 @@ public sealed class UIPopupRankRewardListPage : UIBasePage
     {
         base.FillContent();
         FillText(Template, "GrpFrame/LblTitle",
-            OpenPara?.Text("title", "") is { Length: > 0 } title ? title : KeywordsMgr.T("ADVENTURE_SHOW_RANK_REWARD"));
-        var told = OpenPara?["items"].Elements() ?? [];
+            openedTitle is { Length: > 0 } title ? title : KeywordsMgr.T("ADVENTURE_SHOW_RANK_REWARD"));
+        var told = items?.Elements() ?? [];
         foreach (var (place, tier) in tiers.Index())
         {
             Template.Find($"GrpFrame/List/Rank{place + 1}")?.Active = place < told.Count;

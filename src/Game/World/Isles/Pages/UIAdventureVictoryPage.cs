@@ -6,6 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ADVENTURE_VICTORY, "ui/adventure:AdventureEndUIPage", Enter.Fade, IsTop = true)]
 public sealed class UIAdventureVictoryPage : UIBattleEndPage
 {
+    [Opened("sceneType")] readonly int sceneType;
+
     const float before = 1, nothing = 0.5f;
 
     [Widget("")] readonly Button leave = null!;
@@ -31,7 +33,7 @@ public sealed class UIAdventureVictoryPage : UIBattleEndPage
         leave.Interactable = false;
         Show();
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
-        var gains = OpenPara?.Int("sceneType", 0) == TheWorldOfAdventureData.mSceneType
+        var gains = sceneType == TheWorldOfAdventureData.mSceneType
             ? Player.TheWorldOfAdventureData.GetRewardByRewardType(EnumInfo.DungeonRewardType.DungeonDrop) : null;
         Run(Present(gains ?? []));
     }

@@ -129,7 +129,7 @@ partial class UITheWorldOfAdventurePage
     {
         if (stage.CanFight) Pages.OpenPage(PAGE_ID_ADVENTURE_DETAIL_PAGE, new()
         {
-            ["overlap"] = true, ["type"] = TheWorldOfAdventureData.mSceneType, ["sceneId"] = island.SceneItem.Id,
+            ["overlap"] = true, ["sceneId"] = island.SceneItem.Id,
             ["dungeonId"] = stage.DungeonItem.Id, ["isFirst"] = true,
         });
         else Pages.MessagePopUp(

@@ -7,6 +7,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_THE_WORLD_OF_ADVENTURE, "ui/adventure:AdventureUIPage1", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UITheWorldOfAdventurePage : UIBasePage
 {
+    [Opened("fromBattle")] readonly bool openedFromBattle;
+
     const string package = "ui/adventure";
     const int away = 2;
     static readonly Colour far = new(0.549f, 0.549f, 0.549f);
@@ -34,7 +36,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        fromBattle = OpenPara?.Has("fromBattle") == true;
+        fromBattle = openedFromBattle;
     }
 
     protected override void InitializePage()
