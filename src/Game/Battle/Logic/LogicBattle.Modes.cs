@@ -7,17 +7,14 @@ partial class LogicBattle
         seaCrew = SceneTypes.SCENE_TYPE_SEA_BATTLE_COMBAT, guildCommon = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON,
         guildHonour = SceneTypes.SCENE_TYPE_ALLIANCE_HONOR, expedition = SceneTypes.SCENE_TYPE_YUANZHENG,
         freight = SceneTypes.SCENE_TYPE_FREIGHT;
-    const string lastUser = "LastUserName", autoMode = "AutoMode", speedUp = "SpeedUp";
+    const string autoMode = "AutoMode", speedUp = "SpeedUp";
 
     public bool IsAutoCastSkill { get; private set; }
     /// <summary>The player may not change it.</summary>
     public bool IsLockAutoMode { get; private set; }
     public bool IsForceAutoModeDungeon => DungeonType is arena or explore or seaCrew or guild or freight || IsShowToRenderTexture;
 
-    static LocalPlayerInfoData? Player => GameMgr.Instance?.LocalPlayerInfo;
-    static string Account => Player?.Name ?? "";
-    static Preferences? Preferences => World.Exists ? World.Current.Platform.Preferences : null;
-    static bool Stored(string key) => Preferences?.Get(key, 0) > 0;
+    static IBattlePlayer? Player => LogicBattleStartInfo.Player;
 
     public void SwitchAutoMode()
     {
@@ -41,34 +38,13 @@ partial class LogicBattle
         if (IsLockAutoMode) IsAutoCastSkill = true; else LoadAutoMode();
         Listener?.OnAutoModeChange();
     }
-    /// <summary>The choice of another account doesn't count.</summary>
-    public void LoadAutoMode() =>
-        IsAutoCastSkill = !(Preferences?.Has(lastUser) == true && (Account.Length == 0 || Account != Preferences.Get(lastUser, "")))
-            && Stored(autoMode);
-    public void SaveAutoMode() => Save(autoMode, IsAutoCastSkill);
-    public void SaveSpeedUp() => Save(speedUp, Listener?.IsSpeedUp ?? false);
+    public void LoadAutoMode() => IsAutoCastSkill = Player?.Chose(autoMode) ?? false;
+    public void SaveAutoMode() => Player?.Choose(autoMode, IsAutoCastSkill);
+    public void SaveSpeedUp() => Player?.Choose(speedUp, Listener?.IsSpeedUp ?? false);
 
-    static void Save(string key, bool on)
-    {
-        if (Account.Length > 0) Preferences?.Set(lastUser, Account);
-        Preferences?.Set(key, on ? 1 : 0);
-    }
-
-    public bool IsAllowSpeedUp
-    {
-        get
-        {
-            var config = BattleConfig.Instance;
-            return DungeonType == expedition || config.battle_speed_up_modes.Contains(DungeonType)
-                && (Player is not { } player || player.VIPLv >= config.battle_speedup_vip_level
-                    || player.SceneMgr.GetCurrentTurn(1) >= config.battle_speedup_need_pass_turn);
-        }
-    }
-    internal void InitSpeedUp()
-    {
-        if (Listener is not null && Account.Length > 0 && Preferences?.Get(lastUser, "") == Account && IsAllowSpeedUp)
-            Listener.SetSpeedUp(Stored(speedUp));
-    }
+    public bool IsAllowSpeedUp => DungeonType == expedition
+        || BattleConfig.Instance.battle_speed_up_modes.Contains(DungeonType) && Player is not { MaySpeedUp: false };
+    internal void InitSpeedUp() { if (Player is { } player && IsAllowSpeedUp) Listener?.SetSpeedUp(player.Chose(speedUp)); }
 
     /// <summary>Whether the pause page offers to quit.</summary>
     public bool CanAbort => DungeonType is not (guildCommon or guildHonour)

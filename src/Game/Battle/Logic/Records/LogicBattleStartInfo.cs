@@ -28,12 +28,14 @@ public sealed partial class LogicBattleStartInfo
     public int DungeonId => dungeonItem?.Id ?? 0;
     public int DungeonType => dungeonItem?.Type ?? common;
 
-    static LocalPlayerInfoData? Player => GameMgr.Instance?.LocalPlayerInfo;
+    /// <summary>Whoever plays here. Where battles are only decided there may be nobody.</summary>
+    public static Func<IBattlePlayer?> WhoPlays { get; set; } = () => null;
+    internal static IBattlePlayer? Player => WhoPlays();
 
     /// <summary>The stage at which the player stands.</summary>
     public LogicBattleStartInfo()
     {
-        sceneItem = Player?.SceneMgr.CurSceneItem;
+        sceneItem = Player?.Scene;
         dungeonItem = sceneItem?.CurrentDungeon;
         isOffline = Player is null;
         IsDungeonPassed = GetDungeonPassed();
@@ -124,12 +126,7 @@ public sealed partial class LogicBattleStartInfo
     public List<LogicBattleFighterStartInfo> GetLeftStartFighters()
     {
         if (overrideLeftFighters is not null) return overrideLeftFighters;
-        var fighters = new List<LogicBattleFighterStartInfo>();
-        if (!isOffline && Player?.TeamMgr.Picked(DungeonType) is { } picked)
-            fighters.AddRange(LogicBattleFighterStartInfo.Team(picked.Heroes, picked.Captain));
-        else
-            foreach (var member in Player?.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? [])
-                if (member?.Actor is { } hero) fighters.Add(new(hero) { isCaptain = member.IsCaptain });
+        var fighters = Player?.Crew(isOffline ? 0 : DungeonType) ?? [];
         // Until a stage is passed, people of its story join in.
         if (dungeonItem is { } stage && !(IsDungeonPassed && !LogicBattle.global_force_unpassed_dungeon_by_external))
             AddWaves(fighters, stage.GetLeftMonsters(stage.Type), stage.LeftMonsterCaptain);
@@ -157,11 +154,7 @@ public sealed partial class LogicBattleStartInfo
     public bool GetDungeonPassed()
     {
         if (isOffline) return false;
-        if (DungeonType is not (common or elite)) return true;
-        if (dungeonItem is not { } stage || Player?.SceneMgr is not { } scenes) return true;
-        // It is known only of the stage at which the player stands.
-        return scenes.CurSceneItem?.CurrentDungeon is { } current && (current.ScreenId, current.Id) == (stage.ScreenId, stage.Id)
-            && scenes.GetCurrentTurn(stage.Type) > stage.Turn;
+        return DungeonType is not (common or elite) || dungeonItem is not { } stage || Player is not { } player || player.HasPassed(stage);
     }
 
     /// <summary>Gives the fighters the lives with which they left their last battle, in millionths; those below 0 are full.</summary>
