@@ -12,6 +12,7 @@ static class Gems
         setting = (int)EItemType.GEM_QUALITY_UP_MATERIAL;
     const int copper = (int)EItemID.GemLowCoin, silver = (int)EItemID.GemHighCoin;
     const int places = 6, qualities = 6, good = 4, main = 1, fight = 2, more = 3, certain = 10000;
+    static readonly string[] ordinals = ["first", "second", "third", "fourth", "fifth", "sixth"];
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
@@ -100,7 +101,7 @@ static class Gems
                 new() { ["Fragments"] = JsonValue.ListOf(Enumerable.Range(1, places).Select(place => (JsonValue)Part(one.Id, place))) }));
             yield return ("item", Table(Parts, one => Part(one.Gem, one.Place), one => new()
             {
-                ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"{things[$"{one.Gem}"].Text("Name")} {one.Place}/{places}",
+                ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"{things[$"{one.Gem}"].Text("Name")}, {ordinals[one.Place - 1]} part",
                 ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}",
                 ["Resource"] = "", ["MaxCount"] = 999, ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1",
                 ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),

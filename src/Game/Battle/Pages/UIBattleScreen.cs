@@ -98,7 +98,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         if (clash)
         {
             var shown = Math.Max(time, 0) % 60000;
-            lblTime.Text = $"{shown / 1000:00}:{shown % 1000:000}";
+            lblTime.Text = ClashFights.Clock(shown);
             // Also when nobody is hit any more: whoever runs out of time has used all of it.
             if (field is not null && DayFights.Of(battle.DungeonType) is ClashFights mode)
                 mode.TimeCost = (int)(field.FightingTime * 1000);

@@ -83,8 +83,10 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             if (result.FellowExps.Count == 0 && Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
             {
                 FillText(Template, "GrpContent/GrpStage/Name", stage.Name);
-                FillText(Template, "GrpContent/GrpStage/Text", stage.Describe);
-                if (stage.Describe == "") Template.Find("GrpContent/GrpStage/Name")!.NeedBox().Fill();
+                var words = Player.SceneMgr.CurSceneItem.Type == SceneTypes.SCENE_TYPE_ARENA && Climbed() is { } climbed
+                    ? climbed : stage.Describe;
+                FillText(Template, "GrpContent/GrpStage/Text", words);
+                if (words == "") Template.Find("GrpContent/GrpStage/Name")!.NeedBox().Fill();
                 Template.Find("GrpContent/GrpStage")?.Active = true;
             }
             if (cheering != 0)
@@ -107,6 +109,10 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         }
         finally { if (!IsDisposed) SetExit(true); }
     }
+
+    /// <summary>What a fight in a loft was about.</summary>
+    static string? Climbed() => Player.LoftMgr is { } loft && loft.Place < loft.Before
+        ? KeywordsMgr.T("LOFT_CLIMBED").Fill(loft.Before, loft.Place) : null;
 
     void FillReward(Cell cell, Gain gain)
     {

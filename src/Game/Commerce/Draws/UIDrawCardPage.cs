@@ -55,9 +55,11 @@ public sealed class UIDrawCardPage : DrawPage
     protected override bool IsCheap => IsGold(mCurrentLotteryType);
     private protected override bool IsOwn(DrawReply reply) => reply is ProtoGetLotteryInfo;
 
-    [Click(boxes + "GoldDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")] void OnBtnLBuyOne() => Order(LotteryData.TypeGoldOne, true);
+    [Click(boxes + "GoldDrawPanel/Mask/GrpOn/GrpFree"), Click(boxes + "GoldDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")]
+    void OnBtnLBuyOne() => Order(LotteryData.TypeGoldOne, true);
     [Click(boxes + "GoldDrawPanel/Mask/GrpOff/GrpDown/BtnBuyTen")] void OnBtnLBuyTen() => Order(LotteryData.TypeGoldTen, true);
-    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")] void OnBtnRBuyOne() => Order(LotteryData.TypeDiamondOne, true);
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOn/GrpFree"), Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")]
+    void OnBtnRBuyOne() => Order(LotteryData.TypeDiamondOne, true);
     [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpDown/BtnBuyTen")] void OnBtnRBuyTen() => Order(LotteryData.TypeDiamondTen, true);
     protected override void Again() => Order(mCurrentLotteryType, false);
 

@@ -166,10 +166,13 @@ public class LoftData
             theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader, null, null, swap: true, name, Player.NickName);
     }
 
+    /// <summary>The place before the last fight.</summary>
+    internal int Before { get; private set; }
+
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
     public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
     {
-        Place = reply.Int(0);
+        (Before, Place) = (Place, reply.Int(0));
         var items = ProtoItemInfo.ParseArray(reply[1]);
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place)
             Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);

@@ -109,7 +109,9 @@ public sealed class UIRandomBoxPage : UIBasePage
     [Click("BtnBack")]
     void OnClose()
     {
-        if (Boxes == 0 || mBoxOpenStates.Take(Boxes).All(open => open)) { Go(); return; }
+        // Only a free one would be a pity.
+        var free = Enumerable.Range(0, Boxes).Any(box => !mBoxOpenStates[box] && Price(box) is { Count: 0 });
+        if (!free) { Go(); return; }
         Pages.MessageDialog(KeywordsMgr.T("RANDOM_BOX_CLOSE_CONFIRM"), KeywordsMgr.T("RANDOM_BOX_CLOSE_YES"),
             KeywordsMgr.T("RANDOM_BOX_CLOSE_NO"), button =>
         {

@@ -46,7 +46,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         Looks.Icon(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgIco"), found);
         Looks.Frame(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgFrame"), found);
         FillText(Template, "ImgFrame/GrpTreasureGet/LbNum", found.Name);
-        FillText(Template, "ImgFrame/GrpTreasureGet/LblTimes", mbFrombattle ? "" : tries);
+        FillText(Template, "ImgFrame/GrpTreasureGet/LblTimes", mbFrombattle ? Progress(snatch.CurFragment) : tries);
         FillText(Template, "ImgFrame/GrpNo/LbNum",
             mbFrombattle ? KeywordsMgr.T("MSG_GEM_NO_FRAGMENT") : KeywordsMgr.T("GEM_NONE_IN").Fill(snatch.RealSnatchTime));
         Template.Find("ImgFrame")!.NeedBox().Height = snatch.Rewards.Length > inARow ? high : low;
@@ -55,6 +55,14 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         Show();
         ShowEffect("fx_TreasureWakeUp_2_prefab", Template.Find("ImgFrame")!);
         Run(Present(snatch.Rewards, snatch.HasGotFragment));
+    }
+
+    /// <summary>How far the gem is with this part.</summary>
+    static string Progress(int part)
+    {
+        var gem = Player.GemMgr.GetGemByGemFragmentID(part);
+        var held = Player.GemMgr.GetFragment(gem)?.Count ?? 0;
+        return held >= FragmentItem.Places ? KeywordsMgr.T("GEM_PARTS_WHOLE") : KeywordsMgr.T("GEM_PARTS_HELD").Fill(held, FragmentItem.Places);
     }
 
     IEnumerator Present(VirtualItem[] gains, bool found)
