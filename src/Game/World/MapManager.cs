@@ -81,6 +81,13 @@ public sealed class MapManager : IDisposable
         return load;
     }
 
+    /// <summary>Light that was baked for a level; what isn't there leaves no gap.</summary>
+    public void ApplyLightMap(string lmName, int lmCount) => ResMgr.Instance?.LoadMultiTextureAsset(
+        $"lightmap/level_{lmName.ToLowerInvariant()}_lm",
+        [.. Enumerable.Range(0, lmCount).Select(map => $"Lightmap-{map}_comp_light")], OnLightMapTextures);
+    public void OnLightMapTextures(Texture?[] textures) =>
+        World.Current.Drawing.LightMaps = [.. textures.OfType<Texture>().Select(map => ((Texture?)map, (Texture?)null))];
+
     public void UnloadScene()
     {
         asked++;

@@ -31,6 +31,26 @@ public sealed class SceneLifeTests : TestGame
     }
 
     [Fact]
+    public void BakedLightIsKeptByItsIndex()
+    {
+        Texture Map() => new Target(1, 1);
+        Texture[] colours = [Map(), Map(), Map()];
+        new Node("Weather").Add(new SceneSetting { lightMaps = colours, nearLightMaps = [colours[0]] });
+        Frames();
+        Assert.Equal([(colours[0], colours[0]), (colours[1], null), (colours[2], null)], World.Drawing.LightMaps);
+        var skies = new Node("Skies").Add<SceneLightmapCfg>();
+        skies.AddSkyMat("night", null, [Map()]);
+        skies.AddSkyMat("night", null, [colours[2]]);
+        skies.ApplySettingByType("noon");
+        Assert.Equal(3, World.Drawing.LightMaps.Count);
+        skies.ApplySettingByType("night");
+        Assert.Equal([(colours[2], null)], World.Drawing.LightMaps);
+        // One that isn't there leaves no gap.
+        new MapManager().OnLightMapTextures([null, colours[1]]);
+        Assert.Equal([(colours[1], null)], World.Drawing.LightMaps);
+    }
+
+    [Fact]
     public void WhatHappensByItselfComesAsOftenAsItMay()
     {
         var (fish, begun, seen) = (new Node("Fish") { Active = false }, 0, 0);

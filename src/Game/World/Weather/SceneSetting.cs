@@ -74,6 +74,7 @@ public partial class SceneSetting : Component
         var look = passed >= length ? Look : SceneRenderSettings.Between(from, Look, passed / length);
         if (Flash > 0) look = look.Lit(Flash);
         scene.Show(look);
+        Instance?.PutLightMaps();
         shown = look.Air;
     }
 
