@@ -126,6 +126,29 @@ public sealed class BehaviourTests : TestGame
     }
 
     [Fact]
+    public void PartsOfAFigureBecomeOne()
+    {
+        var whole = new Node("Crane");
+        var (hook, rope) = (new Node("Hook", whole), new Node("Rope", whole));
+        foreach (var joint in (Node[])[hook, rope])
+        {
+            Point[] points = [.. Enumerable.Range(0, 3).Select(x => new Point(new(x, 0, 0), Vector3.UnitY, Vector4.One, default))];
+            new Node("Part", whole).Add(new Figure
+            {
+                Mesh = new(points, [0, 1, 2], [.. points.Select(_ => new Pull(0, 0, 0, 0, Vector4.UnitX))], [Matrix4x4.Identity]),
+                Joints = [joint],
+            });
+        }
+        var one = whole.Add<CombineSceneSkinnedMesh>();
+        Frames(2);
+        Assert.Equal([one.mSMR!], whole.Below<Figure>());
+        Assert.Equal([hook, rope], one.mSMR!.Joints);
+        Assert.Equal([0, 1, 2, 3, 4, 5], one.mSMR.Mesh!.Triangles);
+        Assert.Equal([0, 0, 0, 1, 1, 1], one.mSMR.Mesh.Pulls!.Select(pull => (int)pull.A));
+        Assert.Equal(["Hook", "Rope"], whole.Children.Select(child => child.Name));
+    }
+
+    [Fact]
     public void MeshesSwingAndComeBackToTheirPlace()
     {
         Point At(float x, float red) => new(new(x, 0, 0), Vector3.UnitY, new(red, 0, 0, 1), default);
