@@ -47,6 +47,12 @@ public sealed class HeroTests : Playing
         Play(Hand.See("MainCityUIScreen/Dock"), Until(() => Player.FellowInventory.IsGotFellowList));
         Assert.Equal((before, 2, 2, 2, true), ((Fenna.Level, Fenna.Exp), Fenna.Star, Fenna.AdvanceSkill!.Level, Fenna.UltraSkill!.Level,
             Fenna.PotentialData!.IsNeedReset()));
+
+        // One who was full when his captain rose still can, if nobody told him then.
+        var (level, full) = (Fenna.Level, Fenna.ExpMax);
+        WhileAway(kept => kept["heroes"].First(hero => hero.Int(0) == 9001)[1] = full);
+        Play(Until(() => Player.FellowInventory.IsGotFellowList), Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actor9001/GrpFellow"),
+            Hand.Tap(growth + "BtnGo"), Until(() => Fenna.Level == level + 1));
         Assert.Empty(Failures);
     }
 }

@@ -32,7 +32,7 @@ partial class FellowData
             foreach (var news in risen)
                 if (GetFellow(news.fellow_id) is { valid: true } hero)
                     SetGrowth(hero, news.lv, news.exp); else Log.e("玩家拥有的英雄 {0} 无效", news.fellow_id);
-        }, ended: code => { if (code != 0) Log.w("RequestAutoLevelUpFellowList error!"); });
+        }, done: EID_UI_FELLOW_REFRESH);
 
     // Skill points grow with time, up to what the VIP level allows.
     int skillPoints;

@@ -14,7 +14,7 @@ public sealed class CallerTests
     [
         "active_super_challenge", "alliance_alms_status", "alliance_transfer", "app_store_exchange", "balance_active_scene",
         "buy_big_treasure_num", "daily_quest_is_finish", "get_adventure_treasure_reward", "iwatch_get_email",
-        "open_adventure_treasure_box", "ship_skill_levelup", "treasure_list",
+        "open_adventure_treasure_box", "treasure_list",
     ];
 
     const BindingFlags all = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance

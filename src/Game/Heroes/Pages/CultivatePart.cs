@@ -105,6 +105,13 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
             UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW"));
             return;
         }
+        // He was full when his captain rose, and nobody has told him since.
+        if (Hero.Exp >= Hero.ExpMax)
+        {
+            Player.FellowInventory.FillUp(Hero);
+            Page.Ask(Player.FellowInventory.RequestAutoLevelUpFellowList);
+            return;
+        }
         if (GetLevelUpExpItem(Hero.ExpMax - Hero.Exp) is not { } items) { UITipsMgr.Instance.ShowFindPathDlg(firstTale, true); return; }
         var asked = (Hero, Hero.Level);
         if (Page.Ask(() => Hero.RequestUsePotion(items)) == RPCCallRecord.Sent) oneLevel = asked;

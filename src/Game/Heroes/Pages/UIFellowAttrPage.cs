@@ -56,7 +56,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         tabs = new(this, mGrpRight, [.. toggles.Zip(parts, (toggle, part) => (toggle, (UIBasePanel)part))]);
         strip = Cells<PlayerActor>("ImgFrame/ScrollRectContent", hero => hero.ID, OnUpdateFellowCellData, "actor");
 
-        Refills(FillCurPart, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH);
+        Refills(FillCurPart, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_UI_FELLOW_REFRESH);
         Refills(FillFellowList);
         Listen(this, EID_SELL_FELLOW_FRAMEMENT, e =>
         {
@@ -64,7 +64,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         });
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) Refill(this, FillAll); });
         Listen(this, EID_FELLOW_RELATION_ACTIVE_SUCCESS, OnFellowRefreshInfo);
-        Refills(FillGrpInfo, EID_BADGE_EQUIP, EID_BADGE_LIST);
+        Refills(FillGrpInfo, EID_BADGE_EQUIP, EID_BADGE_LIST, EID_UI_FELLOW_REFRESH);
         ListenForBadges();
     }
 
