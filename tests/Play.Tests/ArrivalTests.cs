@@ -27,6 +27,7 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
     readonly List<(string Name, JsonValue Args, int Code)> calls = [];
     readonly HashSet<string> done = [];
     readonly List<string> wrong = [];
+    readonly HashSet<string> trades = [.. Traders.Names.Except(elsewhere)];
 
     // Served from here, so that the captain's record can be changed between two calls.
     protected override JsonValue Reach(JsonValue ports)
@@ -41,6 +42,7 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
             foreach (var (name, rule) in game.Methods.ToArray())
                 game.Methods[name] = (session, args) =>
                 {
+                    if (trades.Remove(name)) Cheat(game, session, name, args, rule);
                     calls.Add((name, args.Copy(), Refusal.Unknown));
                     var answer = rule(session, args);
                     calls[^1] = calls[^1] with { Code = Code(answer) };
@@ -54,8 +56,8 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
 
     void IDisposable.Dispose()
     {
-        Dispose();
         services.Dispose();
+        Dispose();
         ServerTime.Ahead = default;
     }
 
@@ -129,9 +131,12 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
         string.Join("; ", one.Keys.Union(other.Keys).Where(key => one.GetValueOrDefault(key) != other.GetValueOrDefault(key))
             .Select(key => $"{key}: {one.GetValueOrDefault(key, "none")}, {other.GetValueOrDefault(key, "none")}"));
 
+    // There is less of it after a new level.
+    static readonly string experience = $"money {(int)EItemID.LEAGUE_EXP}";
+
     /// <summary>What has become less or is gone.</summary>
     static bool Costs(Dictionary<string, string> before, Dictionary<string, string> after) =>
-        before.Any(goods => !after.TryGetValue(goods.Key, out var now) || IsLess(now, goods.Value));
+        before.Any(goods => goods.Key != experience && (!after.TryGetValue(goods.Key, out var now) || IsLess(now, goods.Value)));
     static bool Brings(Dictionary<string, string> before, Dictionary<string, string> after) =>
         after.Any(goods => !before.TryGetValue(goods.Key, out var was) || was != goods.Value && !IsLess(goods.Value, was));
     static bool IsLess(string now, string before) => int.TryParse(now, out var has) && int.TryParse(before, out var had) && has < had;
@@ -172,7 +177,9 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
         foreach (var (name, args, _) in made.Where(call => call.Code == 0))
         {
             done.Add(name);
-            if (!several.Contains(name) && Again(name, args, free) is { } twice) wrong.Add($"{what}, once more: {twice}");
+            if (several.Contains(name)) continue;
+            if (Again(name, args, free) is { } twice) wrong.Add($"{what}, once more: {twice}");
+            if (free && Again(name, args, free, anotherDay: true) is { } twoDays) wrong.Add($"{what}, after a look at tomorrow: {twoDays}");
         }
     }
 
@@ -191,7 +198,8 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
 
     /// <summary>The same call once more, as if it had been sent twice, and taken back. Says what was wrong about it.</summary>
     /// <param name="once">It has just given something for nothing.</param>
-    string? Again(string name, JsonValue args, bool once)
+    /// <param name="anotherDay">In between somebody sets the clock forward, does the same there, and sets it back.</param>
+    string? Again(string name, JsonValue args, bool once, bool anotherDay = false)
     {
         string? twice = null;
         try
@@ -199,6 +207,7 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
             services.Look<int>(game =>
             {
                 var session = game.Sessions.Single(session => session.AtPlay);
+                if (anotherDay) Tomorrow(() => game.Methods[name](session, args));
                 var (before, rest) = (OnServer(session), Rest(session));
                 if (Code(game.Methods[name](session, args)) != 0) throw new Undone();
                 var after = OnServer(session);

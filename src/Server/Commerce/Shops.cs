@@ -53,6 +53,7 @@ static class Shops
     internal static JsonValue Refresh(Session session, JsonValue args)
     {
         var (type, kind, owned) = (args.Int(0), args.Int(1), session.Belongings);
+        if (kind > money) return Refusal.NotThere;
         var (shelf, tables) = (Shelf(session, type), session.Tables);
         var used = shelf["used"].Int(kind);
         if (kind == free) { if (used >= tables.GetShopTable(type)!.FreeRefreshNum) return Refusal.NotNow; }

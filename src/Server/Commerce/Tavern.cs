@@ -24,7 +24,8 @@ static class Tavern
         var kept = role["tavern"];
         if (kept.Int("day") == ServerTime.Today) return kept;
         kept["day"] = ServerTime.Today;
-        foreach (var (place, count) in freeOnes.Index()) kept["boxes"][place][free] = count;
+        foreach (var (place, count) in freeOnes.Index())
+            (kept["boxes"][place][free], kept["boxes"][place][since]) = (count, Math.Min(kept["boxes"][place].Long(since), ServerTime.Now));
         return kept;
     }
 
@@ -47,7 +48,7 @@ static class Tavern
             return Refusal.NotThere;
         var (kept, paid, place) = (Kept(session), session.Belongings, (type - 1) / 2);
         var box = kept["boxes"][place];
-        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || ServerTime.Passed(box.Long(since)) >= offer.FreeTime))
+        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || ServerTime.Now - box.Long(since) >= offer.FreeTime))
             (box[free], box[since]) = (box.Int(free) - 1, ServerTime.Now);
         else paid.Pay(offer.ConsumeItemList[0].Type, offer.ConsumeItemList[0].ID, offer.Price);
 

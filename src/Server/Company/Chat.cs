@@ -50,7 +50,7 @@ partial class Session
     internal bool Babbles()
     {
         const int most = 30, minute = 60;
-        while (said.TryPeek(out var first) && first <= ServerTime.Now - minute) said.Dequeue();
+        while (said.TryPeek(out var first) && ServerTime.Passed(first) >= minute) said.Dequeue();
         said.Enqueue(ServerTime.Now);
         return said.Count > most;
     }

@@ -65,22 +65,30 @@ public sealed class GameServer : IDisposable
         lock (Gate) Keep(() => { call(sessions.Values); return true; });
     }
 
-    // Either everything that was done is on the disk, or nothing of it has happened.
+    // Either everything that was done is on the disk, or nothing of it has happened, and nobody is told of it.
     T Keep<T>(Func<T> work)
     {
         using var _ = Almanac.Of(Store);
+        var (outer, news) = (untold, untold = []);
+        T result;
         try
         {
-            var result = work();
+            result = work();
             Store.Save();
-            return result;
         }
         catch
         {
             Store.Undo();
             throw;
         }
+        finally { untold = outer; }
+        foreach (var push in news) Say(push);
+        return result;
     }
+
+    // What is to be said once it is true.
+    List<Action>? untold;
+    internal void Say(Action push) { if (untold is null) push(); else untold.Add(push); }
 
     async Task Accept()
     {

@@ -55,9 +55,13 @@ public sealed partial class Session
     {
         lock (server.Gate)
         {
-            var parts = Frames.Parts(data).ToArray();
-            foreach (var part in parts[..^1]) PushOne(Frames.Beginning, part);
-            PushOne(method, parts[^1]);
+            // As it is now, whatever else the call changes.
+            var parts = Frames.Parts(data?.Copy()).ToArray();
+            server.Say(() =>
+            {
+                foreach (var part in parts[..^1]) PushOne(Frames.Beginning, part);
+                PushOne(method, parts[^1]);
+            });
         }
     }
 

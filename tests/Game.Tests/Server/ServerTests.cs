@@ -88,8 +88,9 @@ public sealed class ServerTests : IDisposable
         mira.Login("mira");
         corvin.Login("corvin");
         // Without a login there is nothing to call for.
-        Assert.All(["update_might", "request_sync_data", "gs_chat"],
-            method => Assert.Equal(3, new Sailor(ports).Call(method, [1, "Anybody?", 0]).Int(0)));
+        using var stranger = new Sailor(ports);
+        Assert.All(Registry.Of<MethodAttribute>().Select(entry => (MethodAttribute)entry.Attribute).Where(method => !method.Strangers),
+            method => Assert.Equal((method.Name, 3), (method.Name, stranger.Call(method.Name, [1, "Anybody?", 0]).Int(0))));
         Assert.Equal(3,
             new Sailor(ports).Call("login", ["test", "000", "mira", "no ticket", "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).Int(0));
         Assert.Equal(0, mira.Call("create_nickname", ["Mira"]).Int(0));
