@@ -15,10 +15,12 @@ public static class Journal
     static readonly ConcurrentQueue<Entry> waiting = new();
     static readonly ConcurrentDictionary<string, bool> said = new();
     [ThreadStatic] static bool telling;
+    // The first word needs a file handle, and there may be none left by then.
+    static readonly TextWriter error = Console.Error;
 
     /// <summary>Where messages go; tests and tools may put something else here.</summary>
     public static Action<Entry> Output { get; set; } = entry =>
-        Console.Error.WriteLine(entry.Trace.Length == 0 ? entry.Text : $"{entry.Text}\n{entry.Trace}");
+        error.WriteLine(entry.Trace.Length == 0 ? entry.Text : $"{entry.Text}\n{entry.Trace}");
 
     /// <summary>Raised on the main thread. A listener that logs does not hear its own messages.</summary>
     public static event Action<Entry>? Written;

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Velmora.Engine;
 using Velmora.Tables;
 
@@ -13,10 +14,24 @@ static class Fame
     /// <summary>A captain has never had so much power.</summary>
     internal static void Enter(Session session, int might) => Captains(session).Enter(session.Player, might);
 
-    static (long Player, long Score)[] Strongest(Session session) =>
-        Captains(session).With(MadeUp.In(session.Server, session.Harbour)
-            .Select(player => (player, (long)MadeUp.Might(session.Server, player)))
-            .Concat(Loft.Champions(session, most).Select(record => (record.Long("id"), record.Long("might")))));
+    // By the company that they keep: there are four hundred of them, and they change only with it.
+    static readonly ConditionalWeakTable<DataTableMgr, Dictionary<string, (long, long)[]>> madeUp = new();
+
+    static (long Player, long Score)[] Strongest(Session session)
+    {
+        var (known, company) = (madeUp.GetOrCreateValue(session.Tables), MadeUp.Company(session.Server, session.Harbour));
+        lock (known)
+        {
+            if (!known.TryGetValue(company, out var others))
+            {
+                if (known.Count >= most) known.Clear();
+                known[company] = others = [.. MadeUp.In(session.Server, session.Harbour)
+                    .Select(player => (player, (long)MadeUp.Might(session.Server, player)))
+                    .Concat(Loft.Champions(session, most).Select(record => (record.Long("id"), record.Long("might"))))];
+            }
+            return Captains(session).With(others);
+        }
+    }
 
     /// <summary>The place of a captain; 0 behind the last that is listed.</summary>
     internal static int PlaceOf(Session session, long player) => Ranking.PlaceOf(Strongest(session), player);

@@ -38,6 +38,14 @@ static class MadeUp
                 [.. guild.OrderByDescending(player => Level(server, player)).ThenBy(player => player)]));
     }
 
+    /// <summary>Changes whenever the level of somebody made up may: theirs follow those of the newest captains.</summary>
+    public static string Company(GameServer server, int harbour)
+    {
+        var newest = Real(server, harbour);
+        return $"{harbour} {newest}: " + string.Join(' ', Enumerable.Range(0, Math.Min(newest, companions)).Select(before =>
+            server.Store[$"players/{(long)harbour * Roles.Room + newest - before}"]["record"].Int("level", 1)));
+    }
+
     public static int Level(GameServer server, long player)
     {
         var (harbour, number) = ((int)(player / Roles.Room), (int)(player % Roles.Room) - first);

@@ -7,17 +7,23 @@ namespace Velmora.Server;
 /// <summary>One socket of a client. A session outlives it.</summary>
 sealed class Connection
 {
+    // Whoever leaves so much unread has to read first, and is cut off when the news for him piles up.
+    const int patient = 1 << 18, most = 1 << 23;
+
     readonly GameServer server;
     readonly Socket socket;
     readonly FrameReader reader;
     // Pushes made while a call is handled go out behind its reply.
     readonly List<byte[]> held = [];
-    bool answering, closed;
+    readonly Queue<byte[]> outgoing = [];
+    int unread;
+    bool answering, writing;
+    volatile bool closed;
 
     public Connection(GameServer server, Socket socket)
     {
         (this.server, this.socket) = (server, socket);
-        (socket.NoDelay, socket.SendTimeout) = (true, 3000);
+        socket.NoDelay = true;
         Ciphers = new(server.Keys, server.Rsa);
         reader = new(Ciphers, server.Keys, requests: true);
         Session = new(server, this);
@@ -26,6 +32,7 @@ sealed class Connection
     public Ciphers Ciphers { get; }
     public Session Session { get; set; }
     public bool IsClosed => closed;
+    public Socket Socket => socket;
 
     public async Task Run()
     {
@@ -33,23 +40,25 @@ sealed class Connection
         try
         {
             while (await socket.ReceiveAsync(received) is > 0 and var count)
-                lock (server.Gate)
-                {
-                    reader.Add(received.AsSpan(0, count));
-                    while (!closed && reader.Next(out var frame)) Answer(frame);
-                    if (closed) return;
-                }
+            {
+                reader.Add(received.AsSpan(0, count));
+                while (await server.Turn(AnswerNext))
+                    while (Volatile.Read(ref unread) > patient && !closed) await Task.Delay(10);
+                if (closed) return;
+            }
         }
         catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
         catch (Exception problem)
         {
             Journal.Warn($"A client is disconnected: {problem.Message}");
         }
-        finally { lock (server.Gate) Close(); }
+        finally { Close(); }
     }
 
-    void Answer(Frame frame)
+    /// <summary>One call, then it is somebody else's turn.</summary>
+    bool AnswerNext()
     {
+        if (closed || !reader.Next(out var frame)) return false;
         var method = frame.Body.Text(0);
         answering = true;
         var result = server.Answer(Session, method, frame.Body[1]);
@@ -59,14 +68,44 @@ sealed class Connection
         else Session.Reply(frame.Sequence, result);
         foreach (var push in held) Send(push);
         held.Clear();
+        return true;
     }
 
+    /// <summary>Never waits for the client.</summary>
     public void Send(byte[] frame)
     {
         if (answering) { held.Add(frame); return; }
         if (closed) return;
-        try { socket.Send(frame); }
-        catch (SocketException) { Close(); }
+        lock (outgoing)
+        {
+            outgoing.Enqueue(frame);
+            if (Interlocked.Add(ref unread, frame.Length) > most) Close();
+            if (writing) return;
+            writing = true;
+        }
+        _ = Write();
+    }
+
+    async Task Write()
+    {
+        try
+        {
+            while (Next() is { } frame)
+            {
+                await socket.SendAsync(frame);
+                Interlocked.Add(ref unread, -frame.Length);
+            }
+        }
+        catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { Close(); }
+    }
+
+    byte[]? Next()
+    {
+        lock (outgoing)
+        {
+            writing = outgoing.TryDequeue(out var frame);
+            return frame;
+        }
     }
 
     public void Close()

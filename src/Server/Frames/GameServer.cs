@@ -11,6 +11,8 @@ public sealed class GameServer : IDisposable
 {
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly Dictionary<string, Session> sessions = [];
+    readonly SemaphoreSlim turns = new(1);
+    readonly Visitors visitors = new();
     internal Lock Gate { get; } = new();
 
     /// <param name="port">0 takes any free one.</param>
@@ -62,7 +64,20 @@ public sealed class GameServer : IDisposable
     /// <summary>Does something between two calls, for whatever is not started by a call: timers, commands of a developer.</summary>
     public void Run(Action<IReadOnlyCollection<Session>> call)
     {
-        lock (Gate) Keep(() => { call(sessions.Values); return true; });
+        bool Work() => Keep(() => { call(sessions.Values); return true; });
+        if (Gate.IsHeldByCurrentThread) { Work(); return; }
+        // The queue for those who await is the only one that nobody jumps.
+        turns.WaitAsync().GetAwaiter().GetResult();
+        try { lock (Gate) Work(); }
+        finally { turns.Release(); }
+    }
+
+    /// <summary>Everybody waits in one line, however often somebody else calls.</summary>
+    internal async Task<bool> Turn(Func<bool> work)
+    {
+        await turns.WaitAsync().ConfigureAwait(false);
+        try { lock (Gate) return work(); }
+        finally { turns.Release(); }
     }
 
     // Either everything that was done is on the disk, or nothing of it has happened, and nobody is told of it.
@@ -92,7 +107,14 @@ public sealed class GameServer : IDisposable
 
     async Task Accept()
     {
-        while (await listener.Next() is { } client) _ = new Connection(this, client).Run();
+        while (await listener.Next() is { } client) _ = Serve(client);
+    }
+
+    async Task Serve(Socket client)
+    {
+        visitors.Come(client);
+        try { await new Connection(this, client).Run(); }
+        finally { visitors.Leave(client); }
     }
 
     public JsonValue Answer(Session session, string method, JsonValue args)
@@ -138,6 +160,7 @@ public sealed class GameServer : IDisposable
         foreach (var (token, other) in sessions.ToArray())
             if (other.Player == session.Player || other == session) sessions.Remove(token);
         sessions[session.Token] = session;
+        visitors.Leave(session.Connection.Socket);
     }
 
     // Nothing that arrives on the old connection counts any more, so the client may rely on the number it is told:
@@ -147,6 +170,7 @@ public sealed class GameServer : IDisposable
         if (!sessions.TryGetValue(args[1].IsNone ? "" : args.Text(1), out var session) || session.Player != args.Long(0)
             || session.HasMissedTooMuch) return 1;
         session.Resume(fresh.Connection);
+        visitors.Leave(fresh.Connection.Socket);
         return [0, "", session.Handled];
     }
 

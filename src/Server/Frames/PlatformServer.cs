@@ -13,7 +13,7 @@ public sealed class PlatformServer : IDisposable
 {
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly PlatformHandler answer;
-    readonly HashSet<Socket> clients = [];
+    readonly Visitors clients = new();
 
     /// <param name="port">0 takes any free one.</param>
     public PlatformServer(PlatformHandler answer, int port = 0)
@@ -33,7 +33,7 @@ public sealed class PlatformServer : IDisposable
 
     async Task Serve(Socket client)
     {
-        lock (clients) clients.Add(client);
+        clients.Come(client);
         var (received, outgoing, buffer) = (new ByteBuffer(), new ByteBuffer(), new byte[8192]);
         try
         {
@@ -56,7 +56,7 @@ public sealed class PlatformServer : IDisposable
         catch (Exception problem) { Journal.Warn($"A client of the platform service is disconnected: {problem.Message}"); }
         finally
         {
-            lock (clients) clients.Remove(client);
+            clients.Leave(client);
             client.Dispose();
         }
     }
@@ -64,6 +64,6 @@ public sealed class PlatformServer : IDisposable
     public void Dispose()
     {
         listener.Dispose();
-        lock (clients) foreach (var client in clients) client.Dispose();
+        clients.Dispose();
     }
 }

@@ -40,6 +40,8 @@ public sealed class OrderTests
         {
             var before = Has(harbour, "mira");
             var order = Order(harbour["mira"], offer);
+            // As long as nobody pays, there is one of a kind.
+            Assert.Equal(order.ToString(), Order(harbour["mira"], offer).ToString());
             string? receipt = null;
             if (cut != Cut.AfterOrder) Assert.NotNull(receipt = Pay(harbour, "mira", order));
             // The server ends between two calls, too; the game always may.

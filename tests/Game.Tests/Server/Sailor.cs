@@ -48,11 +48,17 @@ sealed partial class Sailor : IDisposable
         return Call("reconnect", [Record.Long("id"), Record.Text("token")], BodyMode.Rsa).Int(0);
     }
 
-    public JsonValue Call(string method, JsonValue? args = null, BodyMode mode = BodyMode.Xor)
+    /// <summary>Calls without waiting for the answer.</summary>
+    public void Send(string method, JsonValue? args = null, BodyMode mode = BodyMode.Xor)
     {
         var frame = new ByteBuffer();
         Frames.Request(frame, ciphers, WireKeys.Own, ++sequence, mode, 3, method, args);
         socket.Send(frame.Written);
+    }
+
+    public JsonValue Call(string method, JsonValue? args = null, BodyMode mode = BodyMode.Xor)
+    {
+        Send(method, args, mode);
         var received = new byte[4096];
         while (true)
         {

@@ -216,6 +216,28 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void MoreSilentLinesThanFileHandlesKeepNobodyOut()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Needs a shell that limits file handles");
+        using var server = Process.Start(new ProcessStartInfo("sh", ["-c", "ulimit -n 300; exec dotnet \"$@\"", "sh",
+            Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Data, "--content", Content])
+            { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        var ports = Ports(server);
+        Sailor.Account(ports, "regist", "mira", "red sails");
+        List<Socket> silent = [];
+        for (var i = 0; i < 400; i++)
+        {
+            silent.Add(new(SocketType.Stream, ProtocolType.Tcp));
+            silent[^1].Connect(IPAddress.Loopback, ports.Int(i % 2 == 0 ? "game" : "platform"));
+        }
+        using var mira = new Sailor(ports);
+        Assert.True(mira.Login("mira").Long("id") > 0);
+        foreach (var line in silent) line.Dispose();
+        server.StandardInput.Close();
+        Assert.True(server.WaitForExit(60_000));
+    }
+
+    [Fact]
     public void NewTablesHoldFromTheNextLoginAndDamagedOnesForNobody()
     {
         const int third = 103;
