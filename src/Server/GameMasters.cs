@@ -130,6 +130,16 @@ static class GameMasters
         return 0;
     }
 
+    /// <summary>[captain, how bad it is]: from 1 on he has to leave the sea, from 3 on the game.</summary>
+    [Method("add_gm_ban", "id count", Masters = true)]
+    internal static JsonValue SendOff(Session session, JsonValue args)
+    {
+        const int captain = 2;
+        if (session.Everybody.All(other => other.Player != args.Long(0))) return Refusal.NotThere;
+        session.Server.Tell(args.Long(0), "sync_gm_ban", [captain, args.Int(1), 0]);
+        return 0;
+    }
+
     /// <summary>A chapter is open and won with all its stars; without a number, all of them.</summary>
     [Method("add_gm_update_scene", "number?", Masters = true)]
     internal static JsonValue Chapter(Session session, JsonValue args)

@@ -21,7 +21,7 @@ static partial class Friends
             ["given"] = JsonValue.List(), ["favours"] = JsonValue.Map(), ["shuns"] = JsonValue.List(), ["waves"] = 0, ["turn"] = 0,
         };
         var own = role["friends"];
-        if (own.Int("day") != ServerTime.Today) Begin(own, role["record"].Long("id"));
+        if (own.Int("day") != ServerTime.Today) Begin(own, role["record"].Long("id", 0));
         return own;
     }
 

@@ -29,6 +29,7 @@ public sealed class GameMasterTests : IDisposable
             ("add_gm_notice", """[1,"The harbour closes at four.",10]""", "[0]"), ("add_gm_notice", """[1,"",10]""", "[21]"),
             ("add_gm_treasure", "[5001,1]", null), ("add_gm_treasure_fragment", "[]", null), ("gm_add_badge_enchant", "[0,31101,3]", null),
             ("add_gm_equip_levelUp", "[9005,null,9]", "[0]"), ("transmit_battle_data", """["check_battle",[]]""", "[21]"),
+            ("add_gm_ban", $"[{harbour.Ids["mira"]},1]", "[0]"), ("add_gm_ban", "[5,1]", "[21]"),
             ("badge_game_reset", "[]", "[0]"), ("gs_reset_dice_game", "[]", "[0]"), ("del_gm_item", "[248,1]", "[0]"),
         ])
         {
@@ -40,6 +41,7 @@ public sealed class GameMasterTests : IDisposable
             else Assert.True(answer == told.ToString(), $"{method} {args}: {told}");
         }
         Assert.Contains("""broadcast_GM_notice [[1,"The harbour closes at four.",10]]""", harbour["mira"].Pushes);
+        Assert.Contains("sync_gm_ban [2,1,0]", harbour["mira"].Pushes);
         Assert.Contains(harbour["mira"].Call("email_list")[1], letter => letter.Int(3) == 8001);
     }
 

@@ -5,8 +5,6 @@ namespace Velmora.Game;
 /// <summary>Turns the answers of the platform service into events.</summary>
 public sealed class ZUVDataCmdsParse
 {
-    const string success = "return_code";
-
     public void OssResult(int errcode, int optype, string result)
     {
         switch (optype)
@@ -80,13 +78,9 @@ public sealed class ZUVDataCmdsParse
     static JsonValue? Read(int retCode, string result, string refused)
     {
         if (retCode != OSS_RESULT_OK) { Log.e("retCode != ClientCmdsCodes.OSS_RESULT_OK"); return null; }
-        if (!JsonText.TryRead(result, out var answer) || answer[success] is not { IsNumber: true } code)
-        {
-            Log.e("return_code is missing");
-            return null;
-        }
-        if (code.Number == 1) return answer;
-        Log.e(refused, code);
+        var code = ServiceAnswer.Read(result, out var answer);
+        if (code == ServiceAnswer.Success) return answer;
+        if (code is null) Log.e("return_code is missing"); else Log.e(refused, code);
         return null;
     }
 

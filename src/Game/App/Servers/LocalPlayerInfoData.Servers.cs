@@ -129,15 +129,10 @@ partial class LocalPlayerInfoData
     /// <summary>The document of a service that reports success. Else the event tells what became of it, and there is none.</summary>
     static JsonValue? Answer(string content, int told, bool quiet, string report = "{0}")
     {
-        var code = failed;
-        if (!JsonText.TryRead(content, out var answer) || answer["return_code"] is not { IsNumber: true } result) Log.w("return_code<0");
-        else if (result.Number == 1) return answer;
-        else
-        {
-            code = refused;
-            Log.e(report, answer["return_msg"]);
-        }
-        if (!quiet) EventMgr.Raise(told, code);
+        var code = ServiceAnswer.Read(content, out var answer);
+        if (code == ServiceAnswer.Success) return answer;
+        if (code is null) Log.w("return_code<0"); else Log.e(report, answer["return_msg"]);
+        if (!quiet) EventMgr.Raise(told, code is null ? failed : refused);
         return null;
     }
 

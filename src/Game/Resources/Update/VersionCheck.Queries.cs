@@ -78,10 +78,9 @@ partial class VersionCheck
     /// <summary>The answer of a service that reports success; else the reason is logged.</summary>
     static JsonValue? Answer(Download request, string refused, string unreadable)
     {
-        if (!JsonText.TryRead(request.Text, out var answer) || answer["return_code"] is not { IsNumber: true } code)
-            Log.E(unreadable, request.Text);
-        else if (code.Number != 1) Log.E(refused, ErrorMsg.GetValueOrDefault((int)code.Number, ""));
-        else return answer;
+        var code = ServiceAnswer.Read(request.Text, out var answer);
+        if (code == ServiceAnswer.Success) return answer;
+        if (code is { } known) Log.E(refused, ErrorMsg.GetValueOrDefault(known, "")); else Log.E(unreadable, request.Text);
         return null;
     }
 

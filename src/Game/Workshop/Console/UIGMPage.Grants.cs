@@ -130,6 +130,14 @@ partial class UIGMPage
         Order(kind is 3 or 4 ? "add_gm_public_email" : "add_gm_email", letter, _ => Tell("添加成功"));
     }
 
+    [Click(content + "Part11/BtnBan")]
+    void OnClickSendOff()
+    {
+        if (Number("Part11/Captain", out var captain) && Number("Part11/Ban", out var level))
+            Order("add_gm_ban", [captain, level], _ => Tell("操作成功!"), "操作失败！");
+        else Tell("错误的类型");
+    }
+
     /// <summary>Everything that a hero wears. The server is asked once for each of its places.</summary>
     [Click(content + "Part4/BtnEquip")]
     void OnClickFullEquipLevel()
