@@ -172,9 +172,13 @@ public abstract class Playing : IDisposable
         Play(Hand.See("MainCityUIScreen/Dock"));
     }
 
+    /// <summary>The game is over, its files are still there.</summary>
+    protected virtual void AfterEnd() { }
+
     public void Dispose()
     {
         End();
+        AfterEnd();
         Journal.Output = output;
         Directory.Delete(options.Data, recursive: true);
         GC.SuppressFinalize(this);

@@ -46,7 +46,14 @@ static class Shops
         // Only whoever looks gets new goods: nobody buys what he has not seen.
         if (shelf.Long("next") <= ServerTime.Now) LayOut(session, type, shelf);
         var used = shelf["used"];
-        return [0, [used[money], ServerTime.Now, used[item], 0, used[free], 0, shelf["goods"]]];
+        return [0, new ShopStatus
+        {
+            PaidRefreshes = used.Int(money), ItemRefreshes = used.Int(item), FreeRefreshes = used.Int(free), Now = ServerTime.Now,
+            Goods = [.. shelf["goods"].Select(good => new ShopGood
+            {
+                Good = good.Int(row), Bought = good.Int(bought), Price = good.Int(discount),
+            })],
+        }];
     }
 
     [Method("refresh_shop_goods", "number number", Function = FunctionID.Shop)]
@@ -66,9 +73,14 @@ static class Shops
         }
         shelf["used"][kind] = used + 1;
         LayOut(session, type, shelf);
-        return [0,
-            [JsonValue.ListOf(shelf["goods"].Select(good => JsonValue.List(0, 0, good.Int(row), good.Int(bought), good.Int(discount)))),
-                used + 1, 0, owned.Changes]];
+        return [0, new ShopRefreshed
+        {
+            Used = used + 1, Changes = owned.Records,
+            Goods = [.. shelf["goods"].Select(good => new ShopNewGood
+            {
+                Good = good.Int(row), Bought = good.Int(bought), Price = good.Int(discount),
+            })],
+        }];
     }
 
     [Method("buy_shop_goods", "number number count?", Function = FunctionID.Shop)]
@@ -89,7 +101,7 @@ static class Shops
         purse.Pay(ShopRules.Price(offer.Cost, offer.ItemNum, good.Int(discount)), times);
         good[bought] = good.Int(bought) + number;
         bag.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * times);
-        return [0, [bag.Changes, purse.Changes]];
+        return [0, new ProtoBuyShopGoods { items = bag.Records, moneyItems = purse.Records }];
     }
 
     /// <summary>The guild's door sells to its own people, and some things only when it has come far enough.</summary>
@@ -111,6 +123,10 @@ static class Shops
             return Refusal.NotThere;
         owned.Pay(cost.Type, cost.ID, (long)cost.Count * count);
         owned.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * count);
-        return [0, [owned.Total(offer.ItemType, offer.ItemID), JsonValue.List(cost.ID, owned.Count(cost.Type, cost.ID))]];
+        return [0, new ShopSold
+        {
+            Item = ProtoItemInfo.CreateFromJson(owned.Total(offer.ItemType, offer.ItemID)),
+            Money = cost.ID, Left = owned.Count(cost.Type, cost.ID),
+        }];
     }
 }

@@ -113,8 +113,8 @@ static class Islands
     /// <summary>[level, experience, gulls, renown, wind, since when more of it grows]</summary>
     internal static JsonValue Totals(Session session)
     {
-        var totals = Stages.Totals(session);
-        return [totals[0], totals[1], totals[2], session.Record.Int("ship_coin", 0), totals[3], totals[4]];
+        var total = Stages.Totals(session);
+        return [total.Level, total.Exp, total.Gulls, session.Record.Int("ship_coin", 0), total.Wind, total.Since];
     }
 
     /// <summary>[{ island: { chest: [state] } }, { island: { stage: { chest: [state] } } }]</summary>

@@ -47,6 +47,8 @@ sealed class Belongings(Session session)
 
     /// <summary>[[type, id, new total, …] …]</summary>
     public JsonValue Changes => JsonValue.ListOf(changes.Values.Concat(heroes).Select(change => change.Copy()));
+    /// <summary>The same for answers that name their parts.</summary>
+    public ProtoItemInfo[] Records => ProtoItemInfo.ParseArray(Changes);
     /// <summary>The same for one item, changed or not.</summary>
     public JsonValue Total(int type, int id) => JsonValue.List(type, id, Count(type, id));
 

@@ -45,9 +45,9 @@ static class Items
             if (session.Tables.GetItemTable(id) is not { Price: > 0 } row) return Refused();
             price += (long)row.Price * count;
         }
-        var changes = owned.Changes;
+        var sold = owned.Records;
         owned.Give(Money.Gulls, price);
-        return [0, [changes, owned.Count(Money.Gulls)]];
+        return [0, new ProtoSellItem { items = sold, gold = owned.Count(Money.Gulls) }];
 
         static JsonValue Refused() => throw new Refusal(Refusal.NotNow);
     }

@@ -47,25 +47,30 @@ static class DayScenes
     {
         if (!session.Role.Has("fight") || session.Role["fight"].Text("token") != args.Text(6)) return Refusal.NotNow;
         var won = Mode(args.Int(0)).End(session, [Number(session, args), args.Int(4) == 1 ? whole : args.Int(5)]);
-        var answer = Stages.Totals(session);
-        foreach (var more in new[] { 0, Gains(won), JsonValue.List() }) answer.Add(more);
-        return [0, answer];
+        var total = Stages.Totals(session);
+        return [0, new ProtoBalanceActiveScene
+        {
+            lv = total.Level, exp = total.Exp, golds = total.Gulls, stamina = total.Wind, stamina_time = total.Since, items = Gains(won),
+        }];
     }
 
     /// <summary>[type, scene, stage, how many]: all tries that are left, without a fight.</summary>
     [Method("active_super_challenge", "number number number")]
     internal static JsonValue Spare(Session session, JsonValue args)
     {
-        var (mode, number, owned, gains) = (Mode(args.Int(0)), Number(session, args), session.Belongings, JsonValue.List());
+        var (mode, number, owned, gains) = (Mode(args.Int(0)), Number(session, args), session.Belongings, new List<ProtoItemInfo>());
         if (!mode.IsSpared(session, number) || mode.Left(session) < 1) return Refusal.NotNow;
         owned.Pay(Money.Glints,
             session.Tables.GetActiveSceneTable(args.Int(0))?.ActiveData[args.Int(1)]?.SuperChallengeCredits ?? 0);
-        while (mode.Left(session) > 0) foreach (var gain in Gains(mode.Sweep(session, [number]))) gains.Add(gain.Copy());
-        var totals = Stages.Totals(session);
-        return [0, [gains, totals[0].Copy(), totals[1].Copy(), totals[2].Copy(), owned.Count(Money.Glints),
-            totals[3].Copy(), totals[4].Copy()]];
+        while (mode.Left(session) > 0) gains.AddRange(Gains(mode.Sweep(session, [number])));
+        var total = Stages.Totals(session);
+        return [0, new ProtoActiveSuperChallenge
+        {
+            items = [.. gains], lv = total.Level, exp = total.Exp, golds = total.Gulls, credits = owned.Count(Money.Glints),
+            stamina = total.Wind, stamina_time = total.Since,
+        }];
     }
 
     /// <summary>Gulls and all else in one list.</summary>
-    static JsonValue Gains(JsonValue given) => JsonValue.ListOf(given[1][0].Concat(given[1][1]).Select(gain => gain.Copy()));
+    static ProtoItemInfo[] Gains(JsonValue given) => [.. given[1][0].Concat(given[1][1]).Select(ProtoItemInfo.CreateFromJson)];
 }

@@ -66,7 +66,12 @@ static class Doors
             Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), Math.Clamp(args.Int(3), 1, mostStars));
             Give(session, row, owned);
         }
-        return [0, Told(session, Stages.Totals(session), owned.Changes, JsonValue.List())];
+        var total = Stages.Totals(session);
+        return [0, new ProtoEndDungeon
+        {
+            lv = total.Level, exp = total.Exp, golds = total.Gulls, stamina = total.Wind, stamina_time = total.Since,
+            items = owned.Records, cnt = Tries(session).Left(Free(session)), ship_coin = session.Record.Int("ship_coin", 0),
+        }];
     }
 
     // Behind the last room stands a chest.
@@ -86,18 +91,13 @@ static class Doors
         if (!Won(session).Has($"{args.Int(2)}")) return Refusal.NotNow;
         Tries(session).Use(Free(session));
         Give(session, row, owned);
-        var answer = JsonValue.List(owned.Changes, JsonValue.List());
-        foreach (var total in Stages.Totals(session).ToArray()) answer.Add(total.Copy());
-        answer.Add(Tries(session).Left(Free(session)));
-        answer.Add(session.Record.Int("ship_coin", 0));
-        return [0, answer];
-    }
-
-    static JsonValue Told(Session session, JsonValue totals, JsonValue items, JsonValue heroes)
-    {
-        foreach (var more in new[] { items, heroes, Tries(session).Left(Free(session)), session.Record.Int("ship_coin", 0),
-            JsonValue.List() }) totals.Add(more);
-        return totals;
+        var total = Stages.Totals(session);
+        return [0, new ProtoSweepChallengeDungeon
+        {
+            items = owned.Records,
+            lv = total.Level, exp = total.Exp, golds = total.Gulls, stamina = total.Wind, stamina_time = total.Since,
+            cnt = Tries(session).Left(Free(session)), ship_coin = session.Record.Int("ship_coin", 0),
+        }];
     }
 
     static void Give(Session session, stSceneItem row, Belongings owned)

@@ -55,15 +55,23 @@ static class Broadside
         kept["offer"] = JsonValue.ListOf(letters.OrderBy(id => kept["done"].Holds(id)).Take(offered).Select(id => (JsonValue)id));
     }
 
-    static JsonValue Told(JsonValue kept) =>
-        [kept["letter"].Copy(), kept["answered"].Copy(), kept["since"].Copy(), kept["step"].Copy(), kept["progress"].Copy(),
-        kept["bought"].Copy(), kept["offer"].Copy(), kept["done"].Copy(), kept["ever"].Copy()];
+    static SeaBattleRecord Told(JsonValue kept)
+    {
+        int[] Numbers(string list) => [.. kept[list].Select(number => number.Int())];
+        return new()
+        {
+            user_ship_activity_id = kept.Int("letter"), user_ship_activity_num = kept.Int("answered"), since = kept.Long("since"),
+            user_ship_activity_step = kept.Int("step"), user_ship_activity_buy_num = Numbers("bought"),
+            user_activity_data = Reading.Record<ProtoUserActivityData>(kept["progress"]),
+            activity_ids = Numbers("offer"), finish_ids = Numbers("done"), history_finish_ids = Numbers("ever"),
+        };
+    }
 
     [Method("get_user_ship_activity", "whole")]
     internal static JsonValue Offer(Session session, JsonValue args)
     {
         var (quality, kept, owned) = (args.Int(0), Kept(session), session.Belongings);
-        if (quality == onlyAsk) return [0, [Told(kept), JsonValue.List()]];
+        if (quality == onlyAsk) return [0, new ProtoGetUserShipActivity { syncData = Told(kept) }];
         if (quality is not (other or ruder) || IsUnderWay(kept)) return Refusal.NotNow;
         var bought = kept["bought"];
         var price = session.Tables.GetShipActivityConsumeTable(quality, bought.Int(quality - 1) + 1)?.ConsumeList is [[var type,
@@ -71,7 +79,7 @@ static class Broadside
         owned.Pay(price.type, price.id, price.count);
         bought[quality - 1] = bought.Int(quality - 1) + 1;
         Write(session, kept, rude: quality == ruder);
-        return [0, [Told(kept), owned.Changes]];
+        return [0, new ProtoGetUserShipActivity { syncData = Told(kept), consume_items = owned.Records }];
     }
 
     /// <summary>A letter of today that nobody has answered yet. The answer counts from now on.</summary>
@@ -147,7 +155,7 @@ static class Broadside
         if (args[1].Count < 1 || !args[1].All(win => win.Int() == 1))
         {
             kept["step"] = lost;
-            return [0, [JsonValue.List(), 0, JsonValue.List()]];
+            return [0, new ProtoShipActivityOver()];
         }
         var least = kept.Int("step") == cannons ? kept.Int("soonest", BroadsideRules.LeastDuel) : BroadsideRules.LeastFight;
         if (ServerTime.Passed(kept.Long("since")) < least) return tooSoon;
@@ -155,7 +163,7 @@ static class Broadside
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);
         kept["done"].Add(id);
         if (!kept["ever"].Holds(id)) kept["ever"].Add(id);
-        return [0, [owned.Changes, BroadsideRules.Chests, JsonValue.List()]];
+        return [0, new ProtoShipActivityOver { item_list = owned.Records, num = BroadsideRules.Chests }];
     }
 
     static JsonValue Chest(Session session, JsonValue kept, ShipActivityTable letter)
@@ -165,6 +173,6 @@ static class Broadside
         paid.Pay(Money.Glints, session.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
         found.Give([BroadsideRules.Found(letter, Random.Shared.NextDouble())]);
         (kept["opened"], kept["chests"]) = (number, kept.Int("chests") - 1);
-        return [0, [found.Changes, kept["chests"].Copy(), paid.Changes]];
+        return [0, new ProtoShipActivityOver { item_list = found.Records, num = kept.Int("chests"), consume_list = paid.Records }];
     }
 }

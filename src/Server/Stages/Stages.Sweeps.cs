@@ -20,19 +20,22 @@ static partial class Stages
         var before = Standing(session);
         Win(session, row, runs);
         kept[used] = kept.Int(used) + runs;
-        var (drops, tales) = (JsonValue.List(), session.Belongings);
+        var (drops, tales) = (new List<ProtoItemInfo[]>(), session.Belongings);
         for (var run = 0; run < runs; run++)
         {
             var items = session.Belongings;
             Drop(session, type, row, items, sweep: true);
-            drops.Add(items.Changes);
+            drops.Add(items.Records);
         }
         if (row.SweepExp is [var tale, var levels]) tales.Give(consumable, tale, Tales(session, tale, before, levels));
-        var answer = JsonValue.List(drops, tales.Changes);
-        foreach (var total in Totals(session).ToArray()) answer.Add(total.Copy());
-        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(Money.Renown),
-            JsonValue.ListOf(Enumerable.Range(0, runs).Select(_ => JsonValue.List())) }) answer.Add(more);
-        return [0, answer];
+        var total = Totals(session);
+        return [0, new ProtoSweepDungeon
+        {
+            items = [.. drops], exp_items = tales.Records,
+            lv = total.Level, exp = total.Exp, golds = total.Gulls, stamina = total.Wind, stamina_time = total.Since,
+            cnt = Left(session, id, stage, kept), ship_coin = session.Belongings.Count(Money.Renown),
+            gala_drop_items = [.. drops.Select(_ => Array.Empty<ProtoItemInfo>())],
+        }];
     }
 
     /// <summary>The captain's level and the share of the next one.</summary>

@@ -168,8 +168,8 @@ static partial class Stages
         if (args.Int(0) == Islands.Type) return Islands.End(session, args);
         var (type, id, stage, won) = (args.Int(0), args.Int(1), args.Int(2), args.Int(4) == 1);
         var begun = Fight.End(session, mode, stage, args.Text(5), atOnce: !won || session.IsMaster);
-        var (row, kept, items, fellows) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage),
-            session.Belongings, JsonValue.List());
+        var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
+        var (items, fellows) = (session.Belongings, new List<ProtoFellowInfo>());
         if (won)
         {
             var earned = Victory.Judge(session, begun[1], args).Stars;
@@ -179,25 +179,27 @@ static partial class Stages
             foreach (var hero in begun[0].Select(hero => hero.Int()))
             {
                 var news = session.Crew.Learn(hero, row.HeroExp);
-                fellows.Add(JsonValue.List(hero, news[0], news[1]));
+                fellows.Add(new() { fellow_id = hero, lv = news.Int(0), exp = news.Int(1) });
             }
             (kept[passed], kept[stars], kept[used]) = (1, Math.Max(kept.Int(stars), earned), kept.Int(used) + 1);
         }
-        var answer = Totals(session);
-        // The totals tell of the gulls already.
-        var found = JsonValue.ListOf(items.Changes.Where(change => (change.Int(0), change.Int(1)) != (currency, gulls))
-            .Select(change => change.Copy()));
-        foreach (var more in new[] { found, fellows, Left(session, id, stage, kept), session.Belongings.Count(Money.Renown),
-            JsonValue.List() }) answer.Add(more);
-        return [0, answer];
+        var total = Totals(session);
+        return [0, new ProtoEndDungeon
+        {
+            lv = total.Level, exp = total.Exp, golds = total.Gulls, stamina = total.Wind, stamina_time = total.Since,
+            // The totals tell of the gulls already.
+            items = [.. items.Records.Where(item => (item.item_type, item.item_id) != (currency, gulls))],
+            fellows = [.. fellows], cnt = Left(session, id, stage, kept), ship_coin = session.Belongings.Count(Money.Renown),
+        }];
     }
 
-    /// <summary>Level, experience, gulls, wind and since when more of it grows.</summary>
-    internal static JsonValue Totals(Session session)
+    /// <param name="Since">Since when more wind grows.</param>
+    internal readonly record struct Total(int Level, int Exp, int Gulls, int Wind, int Since);
+    internal static Total Totals(Session session)
     {
         var record = session.Record;
-        return [record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"),
-            session.Role.Long("wind since", ServerTime.Now)];
+        return new(record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"),
+            (int)session.Role.Long("wind since", ServerTime.Now));
     }
 
     /// <summary>What every win costs and brings.</summary>

@@ -13,14 +13,15 @@ partial class ShopData
         if (IsRequesting) return RPCCallRecord.Busy;
         // Purchases name places on the shelf, so nobody buys from one that has been filled anew.
         if (GetShopListState(shopType) && SecondsLeft(shopType) is null or > 0) return Gate.Known(EID_SHOP_LIST_INFO);
-        return gate.Send("get_shop_status", [shopType], reply =>
+        return gate.Send<ShopStatus>("get_shop_status", [shopType], status =>
         {
-            var list = Goods(shopType, reply[6], entry => (entry.Int(0), entry.Int(1), Item(entry, 2), Item(entry, 3)));
+            var list = Goods(shopType, status.Goods.Select(good => (good.Good, good.Bought, good.Price, good.Other)));
             RefreshCount[shopType] = new()
             {
-                [REFRESH_TYPE_DIAMOND] = reply.Int(0), [REFRESH_TYPE_ITME] = reply.Int(2), [REFRESH_TYPE_FREE] = reply.Int(4),
+                [REFRESH_TYPE_DIAMOND] = status.PaidRefreshes, [REFRESH_TYPE_ITME] = status.ItemRefreshes,
+                [REFRESH_TYPE_FREE] = status.FreeRefreshes,
             };
-            TimeClock.LastTimeSeconds = reply.Long(1);
+            TimeClock.LastTimeSeconds = status.Now;
             // The second and third row of three change places.
             if (shopType == TypeArena && list.Count == 12) list = [.. list[..3], .. list[6..9], .. list[3..6], .. list[9..]];
             Keep(shopType, list);
@@ -34,28 +35,23 @@ partial class ShopData
         return RequestShopList(shopType);
     }
 
-    public int RequestShopRefresh(int shopType, int type) => gate.Send("refresh_shop_goods", [shopType, type], reply =>
+    public int RequestShopRefresh(int shopType, int type) => gate.Send<ShopRefreshed>("refresh_shop_goods", [shopType, type], reply =>
     {
-        var list = Goods(shopType, reply[0], entry => (entry.Int(2), entry.Int(3), Item(entry, 4), Item(entry, 5)));
-        var (used, spent) = (reply.Int(1), ProtoItemInfo.ParseArray(reply[3]));
+        var list = Goods(shopType, reply.Goods.Select(good => (good.Good, good.Bought, good.Price, good.Other)));
         if (!RefreshCount.TryGetValue(shopType, out var counts)) RefreshCount[shopType] = counts = [];
-        counts[type] = used;
-        Intake.Apply(spent);
+        counts[type] = reply.Used;
+        Intake.Apply(reply.Changes);
         Keep(shopType, list);
     }, done: EID_SHOP_LIST_INFO, ended: code => Doubt(shopType, code));
 
-    static JsonValue? Item(JsonValue entry, int place) => entry.Count > place ? entry[place] : null;
-
-    static List<ShopItem> Goods(int shopType, JsonValue entries,
-        Func<JsonValue, (int Id, int Bought, JsonValue? Discount, JsonValue? Other)> read)
+    static List<ShopItem> Goods(int shopType, IEnumerable<(int Id, int Bought, float Price, JsonValue? Other)> told)
     {
         var counted = ShopKind.Of(shopType).Counted;
-        return [.. entries.Select((entry, place) =>
+        return [.. told.Select((entry, place) =>
         {
-            var (id, bought, discount, other) = read(entry);
-            var good = new ShopItem(id) { Index = place, Discount = (discount?.Float() ?? 0) / 10 };
-            if (other is not null) good.Change(other);
-            good.Bought(bought, counted);
+            var good = new ShopItem(entry.Id) { Index = place, Discount = entry.Price / 10 };
+            if (entry.Other is { } other) good.Change(other);
+            good.Bought(entry.Bought, counted);
             return good;
         }).Where(good => good.IsValid)];
     }
@@ -93,19 +89,10 @@ partial class ShopData
     {
         if (IsRequesting) return;
         Log.d("buy_special_item:id:{0},count:{1}", id, count);
-        gate.Send("buy_special_item", [id, count], reply =>
+        gate.Send<ShopSold>("buy_special_item", [id, count], reply =>
         {
-            var (bought, money, left) = (ProtoItemInfo.CreateFromJson(reply[0]), reply[1].Int(0), reply[1].Int(1));
-            Intake.Apply([bought]);
-            GameMgr.Player.SetBaseData(money, left);
+            Intake.Apply([reply.Item]);
+            GameMgr.Player.SetBaseData(reply.Money, reply.Left);
         }, done: EID_BUY_SPECIAL_ITEM);
     }
-}
-
-public sealed partial class ProtoBuyShopGoods : ProtoBase
-{
-    /// <summary>What was bought.</summary>
-    [At(0)] public ProtoItemInfo[] items = [];
-    /// <summary>What is left of the money.</summary>
-    [At(1)] public ProtoItemInfo[] moneyItems = [];
 }

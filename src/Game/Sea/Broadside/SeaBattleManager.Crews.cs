@@ -31,7 +31,7 @@ partial class SeaBattleManager
 
     public void StartCombat()
     {
-        if (record.Step != ActivityStep.SeaBattleEnd) return;
+        if (Reached != ActivityStep.SeaBattleEnd) return;
         if (GetLeftActorsFromUserData().Count == 0) { OnCombatEnd(-1); return; }
         if (CreateCurrentDungeonItem() is not { } stage) { Leave(); return; }
         if (!Progress.rightLifes.Any(life => life > 0)) { OnCombatEnd(1); return; }

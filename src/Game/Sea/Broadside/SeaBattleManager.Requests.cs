@@ -42,7 +42,7 @@ partial class SeaBattleManager
             reply => cb?.Invoke(reply), ended: code => { if (code != 0) refused?.Invoke(); }));
 
     public int RequestUpdateActivityData() => Asking.Aloud(() => gate.Send<ProtoShipActivityBegin>("ship_activity_update_step_up",
-        [ActivityId, Step, Progress.ToArgs()], reply => record = reply.syncData,
+        [ActivityId, Step, Progress], reply => record = reply.syncData,
         ended: code => { if (code == 0) MeetCrews(); else Leave(); }));
     public void RequestResetShipActivity() => ProtocolProxy.Notify("test_init_activity", null);
 }

@@ -43,7 +43,8 @@ public sealed partial class SeaBattleManager
     public int ActivityNum => record.user_ship_activity_num;
     public int Step => record.user_ship_activity_step;
     /// <summary>A letter is being answered; the duel, or the fight of the crews, can be taken up.</summary>
-    public bool IsUnderWay => record.IsUnderWay;
+    public bool IsUnderWay => ActivityId != 0 && Reached is >= ActivityStep.Begin and <= ActivityStep.Combat;
+    ActivityStep Reached => (ActivityStep)Step;
     public bool isFinished(int id) => record.finish_ids.Contains(id);
     public bool inHistroyFinishIdList(int id) => record.history_finish_ids.Contains(id);
     public int GetBuyNum(int quality) => quality > 0 ? record.user_ship_activity_buy_num.ElementAtOrDefault(quality - 1) : 0;
@@ -86,7 +87,7 @@ public sealed partial class SeaBattleManager
     /// <summary>What is offered today has to be known first.</summary>
     public void EnterWhenKnown() { if (HasGetDataFromServer) Enter(); else RequestRefresh(-1, _ => Enter()); }
 
-    public void ContinueActivity() { if (record.Step > ActivityStep.Begin) MeetCrews(); else StartSeaBattle(); }
+    public void ContinueActivity() { if (Reached > ActivityStep.Begin) MeetCrews(); else StartSeaBattle(); }
 
     void StartSeaBattle()
     {

@@ -97,9 +97,3 @@ public sealed partial class MailData
     internal static int Waiting() => GameMgr.Player.Mail is { HasNewMail: false } box ? box.mails.Count(mail => !mail.HasRead) : 1;
     [Mark(ERD_MAIL_ITEM)] internal static bool Open(int id) => GameMgr.Player.Mail.GetMail(id) is { HasRead: false };
 }
-
-public sealed partial class ProtoGetMailReward : ProtoBase
-{
-    [At(0)] public int state;
-    [At(1)] public ProtoItemInfo[] items = [];
-}

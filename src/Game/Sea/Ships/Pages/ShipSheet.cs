@@ -83,10 +83,9 @@ public sealed class UIShipInfoPage : ShipSheet
     protected override void FillContent()
     {
         base.FillContent();
-        var isOwn = !isOtherPlayer;
-        Template.Find(buttons)?.Active = isOwn;
+        Template.Find(buttons)?.Active = IsOwn;
         FillTraining();
-        if (ship is not null && isOwn)
+        if (ship is not null && IsOwn)
         {
             RedPointMgr.Put(Template.Find(buttons + "/GrpStarUp/BtnStarUp"), ERD_SHIP_LEVEL_UP, ship.ShipID);
             RedPointMgr.Put(Template.Find(buttons + "/GrpLevelUp/BtnLevelUp"), ERD_SHIP_PART_STRENGTH, ship.ShipID);

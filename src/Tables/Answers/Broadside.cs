@@ -1,7 +1,7 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>How far both crews have come, by places.</summary>
-public sealed partial class ProtoUserActivityData : IRecord
+public sealed partial class ProtoUserActivityData
 {
     [At(0)] public int[] leftActors = [];
     /// <summary>What they have left of their lives, in 1/10000.</summary>
@@ -11,17 +11,16 @@ public sealed partial class ProtoUserActivityData : IRecord
     [At(3)] public int[] leftCombats = [];
     /// <summary>The captains of both sides.</summary>
     [At(4)] public int[] additionDatas = [];
-
-    internal JsonValue ToArgs() => JsonValue.ListOf(new[] { leftActors, leftLifes, rightLifes, leftCombats,
-        additionDatas }.Select(list => JsonValue.ListOf(list.Select(number => (JsonValue)number))));
 }
 
 /// <summary>Today's rude letters, and the one that is being answered.</summary>
-public sealed partial class SeaBattleRecord : IRecord
+public sealed partial class SeaBattleRecord
 {
     [At(0)] public int user_ship_activity_id;
     /// <summary>How many were answered today.</summary>
     [At(1)] public int user_ship_activity_num;
+    /// <summary>Since when.</summary>
+    [At(2)] public long since;
     [At(3)] public int user_ship_activity_step;
     [At(4)] public ProtoUserActivityData user_activity_data = new();
     /// <summary>Refreshes bought today, by quality.</summary>
@@ -30,10 +29,6 @@ public sealed partial class SeaBattleRecord : IRecord
     [At(7)] public int[] finish_ids = [];
     /// <summary>All that were ever won.</summary>
     [At(8)] public int[] history_finish_ids = [];
-
-    public SeaBattleManager.ActivityStep Step => (SeaBattleManager.ActivityStep)user_ship_activity_step;
-    public bool IsUnderWay =>
-        user_ship_activity_id != 0 && Step is >= SeaBattleManager.ActivityStep.Begin and <= SeaBattleManager.ActivityStep.Combat;
 }
 
 public sealed partial class ProtoGetUserShipActivity : ProtoBase

@@ -1,4 +1,4 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>
 /// A typed reply: [code, payload]. Its members say with <see cref="AtAttribute"/> where in the payload they stand;

@@ -1,4 +1,4 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>A hero in the line-up of another player.</summary>
 public partial struct UserSummaryFellowInfo

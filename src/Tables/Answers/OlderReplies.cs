@@ -1,10 +1,10 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>
 /// Older servers tell equipment and gems apart from what stacks: [its own number, item]. Put in among the other records, their answers
 /// read like those of today. Which form an answer has can be seen in it.
 /// </summary>
-static class OlderReplies
+public static class OlderReplies
 {
     static IEnumerable<JsonValue> Records(EItemType type, JsonValue pairs) =>
         pairs.IsNone ? [] : pairs.Elements().Select(pair => JsonValue.List((int)type, pair.Int(1), 1, pair.Int(0)));

@@ -1,11 +1,11 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>
 /// So many of one item as the server states it: [type, id, count, more …]. Of what stacks, the count is the player's new total.
 /// What "more" means depends on the type.
 /// </summary>
 [Scripted]
-public struct ProtoItemInfo(int id, int type, int num, int[]? ex = null) : IRecord
+public struct ProtoItemInfo(int id, int type, int num, int[]? ex = null) : IAnswer
 {
     public int item_type = type, item_id = id, item_num = num;
     public int[]? extra = ex;
@@ -30,6 +30,8 @@ public struct ProtoItemInfo(int id, int type, int num, int[]? ex = null) : IReco
         (item_type, item_id, item_num, extra) = (type, id, num, more);
     }
     void IRecord.Read(JsonValue json) => ParseFromJson(json);
+    readonly JsonValue IAnswer.Write() => SummaryToJson();
+    public static implicit operator JsonValue(ProtoItemInfo item) => item.SummaryToJson();
 
     public static ProtoItemInfo CreateFromJson(JsonValue json) => Reading.Record<ProtoItemInfo>(json);
     public static ProtoItemInfo[] ParseArray(JsonValue json) => Reading.Array(OlderReplies.Items(json), CreateFromJson);
@@ -75,4 +77,18 @@ public sealed partial class ProtoUseChestItem : ProtoBase
     [At(0)] public ProtoItemInfo[] items = [];
     /// <summary>How many boxes are left.</summary>
     [At(1)] public ProtoItemInfo[] chestItem = [];
+}
+
+public sealed partial class ProtoBuyShopGoods : ProtoBase
+{
+    /// <summary>What was bought.</summary>
+    [At(0)] public ProtoItemInfo[] items = [];
+    /// <summary>What is left of the money.</summary>
+    [At(1)] public ProtoItemInfo[] moneyItems = [];
+}
+
+public sealed partial class ProtoGetMailReward : ProtoBase
+{
+    [At(0)] public int state;
+    [At(1)] public ProtoItemInfo[] items = [];
 }

@@ -1,0 +1,88 @@
+namespace Velmora.Tables;
+
+// What a battle or a sweep leaves the player with. Levels, money and counts are new totals.
+
+/// <summary>The answer to "balance_scene" and "end_challenge_scene".</summary>
+public sealed partial class ProtoEndDungeon : ProtoBase
+{
+    [At(0)] public int lv;
+    [At(1)] public int exp;
+    [At(2)] public int golds;
+    [At(3)] public int stamina;
+    /// <summary>Since when the next point of stamina grows.</summary>
+    [At(4)] public int stamina_time;
+    [At(5)] public ProtoItemInfo[] items = [];
+    [At(6)] public ProtoFellowInfo[] fellows = [];
+    /// <summary>Tries left.</summary>
+    [At(7)] public int cnt;
+    [At(8)] public int ship_coin;
+    [At(9)] public ProtoItemInfo[] gala_drop_items = [];
+}
+
+/// <summary>The answer to "balance_active_scene".</summary>
+public sealed partial class ProtoBalanceActiveScene : ProtoBase
+{
+    [At(0)] public int lv;
+    [At(1)] public int exp;
+    [At(2)] public int golds;
+    [At(3)] public int stamina;
+    [At(4)] public int stamina_time;
+    [At(5)] public int cd_start_ts;
+    [At(6)] public ProtoItemInfo[] items = [];
+    [At(7)] public ProtoFellowInfo[] fellows = [];
+}
+
+/// <summary>The answer to "active_super_challenge".</summary>
+public sealed partial class ProtoActiveSuperChallenge : ProtoBase
+{
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.DayFight(payload);
+    [At(0)] public ProtoItemInfo[] items = [];
+    [At(1)] public int lv;
+    [At(2)] public int exp;
+    [At(3)] public int golds;
+    [At(4)] public int credits;
+    [At(5)] public int stamina;
+    [At(6)] public int stamina_time;
+}
+
+/// <summary>The answer to "sweep": lists by run, and what came on top of all of them.</summary>
+public sealed partial class ProtoSweepDungeon : ProtoBase
+{
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Sweep(payload, OlderReplies.EachWith);
+    [At(0)] public ProtoItemInfo[][] items = [];
+    [At(1)] public ProtoItemInfo[] exp_items = [];
+    [At(2)] public int lv;
+    [At(3)] public int exp;
+    [At(4)] public int golds;
+    [At(5)] public int stamina;
+    [At(6)] public int stamina_time;
+    [At(7)] public int cnt;
+    [At(8)] public int ship_coin;
+    [At(9)] public ProtoItemInfo[][] gala_drop_items = [];
+}
+
+/// <summary>The answer to "sweep_challenge_scene", which is always one run.</summary>
+public sealed partial class ProtoSweepChallengeDungeon : ProtoBase
+{
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Sweep(payload, OlderReplies.With);
+    [At(0)] public ProtoItemInfo[] items = [];
+    [At(1)] public ProtoItemInfo[] exp_items = [];
+    [At(2)] public int lv;
+    [At(3)] public int exp;
+    [At(4)] public int golds;
+    [At(5)] public int stamina;
+    [At(6)] public int stamina_time;
+    [At(7)] public int cnt;
+    [At(8)] public int ship_coin;
+}
+
+/// <summary>A hero's growth after a battle.</summary>
+[Scripted]
+public partial struct ProtoFellowInfo
+{
+    [At(0)] public int fellow_id;
+    [At(1)] public int lv;
+    [At(2)] public int exp;
+
+    public static ProtoFellowInfo[] ParseArray(JsonValue json) => Reading.Array(json, Reading.Record<ProtoFellowInfo>);
+}
