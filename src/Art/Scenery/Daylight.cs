@@ -33,7 +33,9 @@ sealed class Daylight(Obstacles obstacles, IReadOnlyList<Vector4> lamps)
         this.depth = depth;
         var points = mesh.Vertices;
         var light = points.Select(point => On(point.Position, point.Normal)).ToList();
-        for (var cut = 0; cut < cuts; cut++) if (!Cut(mesh, light, finest)) break;
+        // Whatever has once been left as it is would be left so again.
+        var done = new HashSet<(int, int, int)>();
+        for (var cut = 0; cut < cuts; cut++) if (!Cut(mesh, light, finest, done)) break;
         for (var i = 0; i < points.Count; i++)
         {
             var paint = points[i].Paint;
@@ -73,7 +75,7 @@ sealed class Daylight(Obstacles obstacles, IReadOnlyList<Vector4> lamps)
     }
 
     /// <summary>Cuts the longest edge of triangles in which the light changes. False when there are none.</summary>
-    bool Cut(ModelMesh mesh, List<Shine> light, float finest)
+    bool Cut(ModelMesh mesh, List<Shine> light, float finest, HashSet<(int, int, int)> done)
     {
         var points = mesh.Vertices;
         // Both sides of an edge are cut alike, or there would be gaps.
@@ -81,6 +83,7 @@ sealed class Daylight(Obstacles obstacles, IReadOnlyList<Vector4> lamps)
         var edges = Enumerable.Range(0, mesh.Indices.Count / 3).Select(triangle =>
         {
             int a = mesh.Indices[triangle * 3], b = mesh.Indices[triangle * 3 + 1], c = mesh.Indices[triangle * 3 + 2];
+            if (!done.Add((a, b, c))) return default;
             float Away(int one, int other) => Vector3.Distance(points[one].Position, points[other].Position);
             if (Away(b, c) > Away(a, b)) (a, b, c) = (b, c, a);
             if (Away(c, a) > Away(a, b)) (a, b, c) = (c, a, b);

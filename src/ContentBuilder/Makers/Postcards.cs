@@ -10,17 +10,17 @@ static class Postcards
 {
     const int width = 1280, height = 720;
 
-    [Maker(typeof(Postcards))]
+    [Maker(typeof(Places), typeof(Postcards))]
     public static IEnumerable<Job> Make(Content content)
     {
         var files = content.Files("scenes", "*.txt");
-        byte[] Card(string file) => content.Once($"postcard {file}", () => Draw(SceneMaker.Make(content.Recipe(file))));
+        byte[] Card(string file) => Places.Of(content, file).Postcard;
         return files.Select(file => new Job($"server/loading/{Content.Name(file)}.webp", [file], () => Card(file)))
             .Append(Job.Pack("res/places", files,
                 files.Select(file => new Entry(Content.Name(file) + ".webp", () => Card(file)) { Inputs = [file] })));
     }
 
-    static byte[] Draw(Place place)
+    public static byte[] Draw(Place place)
     {
         var air = place.Air;
         float Camera(int position, float usual) => air.Number("camera", usual, position);
