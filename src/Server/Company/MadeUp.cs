@@ -30,13 +30,15 @@ static class MadeUp
         Enumerable.Range(1, Math.Max(Captains - Real(server, harbour), 0)).Select(number => (long)harbour * Roles.Room + first + number);
 
     /// <summary>The strongest leads each of them.</summary>
-    public static IEnumerable<Guild> GuildsOf(GameServer server, int harbour)
-    {
-        var names = server.Design.Tables.Rows<RandAllianceNameTable>().Select(row => row.NameList).ToArray();
-        return In(server, harbour).GroupBy(player => (int)(player % Guilds)).OrderBy(guild => guild.Key).Select(guild =>
-            new Guild(CompanyRules.Joined(names, guild.Key * 7 + harbour), guild.Key,
+    public static IEnumerable<Guild> GuildsOf(GameServer server, int harbour) =>
+        In(server, harbour).GroupBy(player => (int)(player % Guilds)).OrderBy(guild => guild.Key).Select(guild =>
+            new Guild(FirstGuild(server, guild.First()), guild.Key,
                 [.. guild.OrderByDescending(player => Level(server, player)).ThenBy(player => player)]));
-    }
+
+    /// <summary>Where he sits until somebody founds another one.</summary>
+    internal static string FirstGuild(GameServer server, long player) =>
+        CompanyRules.Joined([.. server.Design.Tables.Rows<RandAllianceNameTable>().Select(row => row.NameList)],
+            (int)(player % Guilds) * 7 + (int)(player / Roles.Room));
 
     /// <summary>Changes whenever the level of somebody made up may: theirs follow those of the newest captains.</summary>
     public static string Company(GameServer server, int harbour)
@@ -87,7 +89,7 @@ static class MadeUp
     }
 
     /// <summary>Real captains keep theirs, whoever else would be called so.</summary>
-    static string NameOf(GameServer server, long player)
+    internal static string NameOf(GameServer server, long player)
     {
         var (harbour, number) = ((int)(player / Roles.Room), (int)(player % Roles.Room) - first);
         var harbours = server.Design.Tables.Rows<ServerNameDesTable>().Select(row => server.Store[$"names/{row.id}"]).ToArray();

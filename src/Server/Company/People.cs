@@ -56,7 +56,7 @@ static class People
             return MadeUp.HasBeen(number) || session.Store.Has($"players/{number}") ? number : 0;
         var known = session.Store[$"names/{session.Harbour}"].Long(name.ToLowerInvariant(), 0);
         return known != 0 ? known : MadeUp.In(server, session.Harbour)
-            .FirstOrDefault(captain => Role(server, captain)["record"].Text("nick_name").Equals(name, StringComparison.OrdinalIgnoreCase));
+            .FirstOrDefault(captain => MadeUp.NameOf(server, captain).Equals(name, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>[how many]: whom one may meet on the quay, [[captain, name, portrait] …], friends and the own guild before others.</summary>

@@ -52,6 +52,8 @@ static class Guilds
     internal static string NameFor(GameServer server, long extra)
     {
         if (!MadeUp.Is(extra)) return "";
+        // In harbours where nobody has asked for a guild yet there are none.
+        if (!server.Store[$"guilds/{extra / Roles.Room}"].Has("company")) return MadeUp.FirstGuild(server, extra);
         var book = Book(server, extra / Roles.Room);
         // Nearly all of them sit at their own tables.
         return book["company"].Select(id => id.Long()).Concat(book["all"].Pairs.Select(guild => long.Parse(guild.Key))).Distinct()
