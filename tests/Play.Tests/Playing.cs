@@ -15,13 +15,13 @@ namespace Velmora.Tests;
 /// </summary>
 public abstract class Playing : IDisposable
 {
-    readonly Action<Entry> output = Journal.Output;
-    readonly List<string> written = [];
+    readonly List<Companion> companions = [];
+    readonly Log log;
     readonly Options options = new() { Data = Directory.CreateTempSubdirectory("velmora").FullName };
     LocalServer server = null!;
-    Haste haste = null!;
+    PlayedGame game = null!;
 
-    protected World World { get; private set; } = null!;
+    protected World World => game.World;
     /// <summary>Where the local server keeps what it knows.</summary>
     protected string Kept => Path.Combine(options.Data, "server");
     protected static LocalPlayerInfoData Player => GameMgr.Player;
@@ -46,12 +46,7 @@ public abstract class Playing : IDisposable
     {
         if (IsPlayedElsewhere()) Assert.Skip("Another process plays it");
         (options.Level, options.Ahead, options.Workshop) = (level, ahead ?? Noon.Away, workshop);
-        Journal.Output = entry =>
-        {
-            lock (written) written.Add(entry.Text);
-            if (entry.Severity == Severity.Exception) lock (written)
-                Failures.Add(string.Join('\n', $"{entry.Text}\n{entry.Trace}".Split('\n').Take(5)));
-        };
+        log = new(Failures);
         Start();
     }
 
@@ -71,17 +66,10 @@ public abstract class Playing : IDisposable
     /// <summary>Starts game and server as ./play does.</summary>
     protected void Start()
     {
-        Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
-        DialogManager.Silent = true;
-        World = Program.Make(options);
-        // What holds aboard needn't be read to him in each test.
-        World.Platform.Preferences.Set("AgreeProtocal", 1);
-        haste = new(World);
+        game = new(options);
         server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level,
             options.Ahead, Workshop.Master);
-        var ports = Reach(server.Ports());
-        Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
-        World.Scenes.Load("sdk");
+        game.Begin(Reach(server.Ports()));
     }
 
     /// <summary>The ports at which the game looks for the services.</summary>
@@ -96,12 +84,26 @@ public abstract class Playing : IDisposable
         return sailor;
     }
 
-    /// <summary>It is later now, for the server and for the game that stays open.</summary>
+    /// <summary>
+    /// Somebody else comes into the same harbour, with a game of his own: <c>Play(berta.Does(() => [Hand.Tap("BtnBack")]))</c>.
+    /// </summary>
+    private protected Companion Join(string name)
+    {
+        var companion = new Companion(name, server.Ports(), Failures);
+        companions.Add(companion);
+        Play(companion.Does(() => [PlayedGame.Join(name)]));
+        return companion;
+    }
+
+    /// <summary>It is later now, for the server and for the games that stay open.</summary>
     protected void PassTime(TimeSpan time)
     {
         Ahead += time;
         server.Process.StandardInput.WriteLine((long)Ahead.TotalSeconds);
-        TimeSync.SetServerTime((long)(TimeSync.ServerTimeSeconds + time.TotalSeconds));
+        var seconds = time.TotalSeconds;
+        void Set() => TimeSync.SetServerTime((long)(TimeSync.ServerTimeSeconds + seconds));
+        Set();
+        foreach (var companion in companions) companion.Do(Set);
     }
 
     protected void KillServer() => server.Process.Kill();
@@ -109,12 +111,7 @@ public abstract class Playing : IDisposable
     /// <summary>Ends both. What they have saved stays for the next start.</summary>
     protected void End()
     {
-        GameMgr.Instance?.QuitGame();
-        Assert.True(Session.IsOver);
-        ZUVDataMgr.Instance.Dispose();
-        // What is still being loaded would fail without its world, in the midst of the next test.
-        SpinWait.SpinUntil(() => !Operation.AnyAtWork, TimeSpan.FromMinutes(1));
-        World.Dispose();
+        game.End();
         server.Dispose();
     }
 
@@ -122,26 +119,26 @@ public abstract class Playing : IDisposable
 
     void Play(IEnumerator step)
     {
-        // Counted on the game's clock, which stands still while a busy machine does other things.
-        const double patience = 900;
         var (began, road) = (World.Clock.Real, World.Run(step));
         while (!road.Ended)
         {
-            Assert.True(World.Clock.Real - began < patience, $"Never happened. On screen: {string.Join(", ", UIManager.Instance.UIRoot.Children.Where(child => child.IsActive))}\n{string.Join('\n', written.TakeLast(15))}");
+            Assert.True(World.Clock.Real - began < PlayedGame.Patience, $"Never happened. On screen: {PlayedGame.OnScreen}\n{log.Last}");
             Frame();
         }
     }
 
     /// <summary>A frame of a game that hurries on, but not ahead of its server.</summary>
-    protected void Frame() => haste.Step();
+    protected void Frame()
+    {
+        var others = companions.ConvertAll(companion => companion.Frame());
+        game.Frame();
+        foreach (var other in others) other.GetAwaiter().GetResult();
+    }
 
     protected static IEnumerator Until(Func<bool> done) { while (!done()) yield return null; }
 
     /// <summary>From the first scene to the main city, with a new account.</summary>
-    protected void BeginAs(string name) => Play(
-        Hand.Write("GrpAccount/InpName", name), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
-        Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", name), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
-        Hand.See("MainCityUIScreen/Dock"));
+    protected void BeginAs(string name) => Play(PlayedGame.Join(name));
 
     /// <summary>
     /// The same with a full bag and a level at which every door is open, while heroes and chapters are still a newcomer's.
@@ -177,9 +174,10 @@ public abstract class Playing : IDisposable
 
     public void Dispose()
     {
+        foreach (var companion in companions) companion.Dispose();
         End();
         AfterEnd();
-        Journal.Output = output;
+        log.Dispose();
         Directory.Delete(options.Data, recursive: true);
         GC.SuppressFinalize(this);
     }

@@ -14,12 +14,10 @@ public sealed class TroubleTests : Playing
     Relay platform = null!, game = null!;
     Func<byte[], byte[]> usual = null!;
 
-    // The platform service tells where the game server is.
     protected override JsonValue Reach(JsonValue ports)
     {
-        (platform, game) = (new(ports.Int("platform")), new(ports.Int("game")));
-        platform.Answers = usual =
-            words => Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(words).Replace($"\"{ports["game"]}\"", $"\"{game.Port}\""));
+        (platform, game) = Relay.Before(ports);
+        usual = platform.Answers;
         return new() { ["web"] = ports["web"], ["platform"] = platform.Port };
     }
 

@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
+using Velmora.Engine;
 
 namespace Velmora.Tests;
 
@@ -16,6 +18,16 @@ sealed class Relay : IDisposable
         listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         listener.Listen();
         _ = Accept();
+    }
+
+    /// <summary>Before the platform service, which tells where the game server is, and before that.</summary>
+    /// <param name="ports">Of the services.</param>
+    public static (Relay Platform, Relay Game) Before(JsonValue ports)
+    {
+        var (platform, game) = (new Relay(ports.Int("platform")), new Relay(ports.Int("game")));
+        platform.Answers =
+            words => Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(words).Replace($"\"{ports["game"]}\"", $"\"{game.Port}\""));
+        return (platform, game);
     }
 
     /// <summary>What becomes of the server's words on their way.</summary>

@@ -26,4 +26,18 @@ static class FriendStops
         yield return Hand.FromHarbour("GrpEvent/BtnFriends", tab + 3, page + "ImgFrame/FriendRecommend");
         yield return Hand.Press(1.5f, page + "ImgFrame/FriendRecommend/Mask/List/Item0/GrpPortrait");
     }
+
+    [Stop(place + 8, "captain-at-table")]
+    internal static IEnumerator Seated()
+    {
+        yield return Hand.Home();
+        yield return Wait.Seconds(0.5f);
+        UIManager.Instance.OpenPage(PAGE_ID_GUILD);
+        var player = GameMgr.Player;
+        if (player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        while (player.GuildMgr.CurGuildItem is not { MemberNum: > 1 }) yield return null;
+        var other = player.GuildMgr.CurGuildItem!.AllMember.First(member => member.ID != player.ID);
+        UIManager.Instance.OpenOverlapPage(PAGE_ID_GUILD_MEMBER_DETAILS, new() { ["memberID"] = other.ID });
+        yield return Hand.Follow("GuildMemberDetailsUIPage/ImgFrame");
+    }
 }

@@ -1,0 +1,104 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.Loader;
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>
+/// Somebody else who plays, with a whole game of his own in a further copy of our code, for a game belongs to its process.
+/// What a test writes for him runs there: it can use whatever is static, and numbers and texts from around it.
+/// Only such things come back, too.
+/// </summary>
+sealed class Companion : IDisposable
+{
+    readonly Copy copy = new();
+    readonly BlockingCollection<Action> work = [];
+    readonly string data = Directory.CreateTempSubdirectory("velmora").FullName;
+    readonly Relay platform, game;
+
+    /// <param name="failures">Gets what goes wrong in his game.</param>
+    public Companion(string name, JsonValue ports, List<string> failures)
+    {
+        // A window and what it draws belong to one thread.
+        new Thread(() => { foreach (var deed in work.GetConsumingEnumerable()) deed(); }) { IsBackground = true, Name = name }.Start();
+        (platform, game) = Relay.Before(ports);
+        var (folder, web, port) = (data, ports.Int("web"), platform.Port);
+        Do(() => CompanionGame.Begin(folder, web, port, failures));
+    }
+
+    /// <summary>His steps, while all others go on.</summary>
+    public IEnumerator Does(Func<IEnumerator[]> steps)
+    {
+        var his = copy.Of(steps);
+        Do(() => CompanionGame.Take(his));
+        while (!Ask(() => CompanionGame.HasDone())) yield return null;
+    }
+
+    public void Do(Action deed) => Run(copy.Of(deed)).GetAwaiter().GetResult();
+
+    public T Ask<T>(Func<T> question)
+    {
+        var (his, answer) = (copy.Of(question), default(T)!);
+        Run(() => answer = his()).GetAwaiter().GetResult();
+        return answer;
+    }
+
+    internal Task Frame() => Run(frame ??= copy.Of(() => CompanionGame.Frame()));
+    Action? frame;
+
+    Task Run(Action deed)
+    {
+        var task = new Task(deed);
+        work.Add(task.RunSynchronously);
+        return task;
+    }
+
+    /// <summary>His line to the game server breaks.</summary>
+    public void CutLine() => Assert.True(game.Cut());
+
+    public void Dispose()
+    {
+        Do(() => CompanionGame.End());
+        work.CompleteAdding();
+        platform.Dispose();
+        game.Dispose();
+        Directory.Delete(data, recursive: true);
+    }
+
+    /// <summary>Our assemblies once more, with everything static anew. All others are shared.</summary>
+    sealed class Copy() : AssemblyLoadContext(null)
+    {
+        static readonly Module original = typeof(Copy).Module;
+        static readonly HashSet<string> own = [.. new[] { "Engine", "Game", "Tables", "Wire", "Server", "Velmora", "Play.Tests" }];
+
+        protected override Assembly? Load(AssemblyName name) =>
+            own.Contains(name.Name!) ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, name.Name + ".dll")) : null;
+
+        /// <summary>The same code in this copy, with what it has taken from around it.</summary>
+        public T Of<T>(T deed) where T : Delegate
+        {
+            if (deed.Method.Module != original) return deed;
+            var method = (MethodInfo)LoadFromAssemblyName(original.Assembly.GetName()).ManifestModule.ResolveMethod(deed.Method.MetadataToken)!;
+            return (T)method.CreateDelegate(deed.GetType(), method.IsStatic ? null : Around(deed.Target!, method.DeclaringType!));
+        }
+
+        object Around(object from, Type type)
+        {
+            const BindingFlags all = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+            var around = RuntimeHelpers.GetUninitializedObject(type);
+            foreach (var field in type.GetFields(all))
+            {
+                var value = from.GetType().GetField(field.Name, all)!.GetValue(from);
+                if (value is Delegate deed) field.SetValue(around, Of(deed));
+                else if (value?.GetType().Assembly == typeof(object).Assembly) field.SetValue(around, value);
+                else if (value is not null && value.GetType().IsDefined(typeof(CompilerGeneratedAttribute)))
+                    field.SetValue(around, Around(value, field.FieldType));
+            }
+            return around;
+        }
+    }
+}
