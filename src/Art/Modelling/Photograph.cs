@@ -102,17 +102,28 @@ public sealed class Photograph
         if (!(area * side >= 1e-6f)) return;
         int left = Math.Max(part.Left, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
             right = Math.Min(part.Right - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
+        // Several points beside each other at once.
+        Vector<float> one = Vector<float>.One, whole = new(area), bx = new(b.X), cx = new(c.X);
         for (var y = top; y <= bottom; y++)
-            for (var x = left; x <= right; x++)
+        {
+            Vector<float> ofU = new((c.X - b.X) * (y + 0.5f - b.Y)), ofV = new((a.X - c.X) * (y + 0.5f - c.Y));
+            for (var x = left; x <= right; x += Vector<float>.Count)
             {
-                var point = new Vector3(x + 0.5f, y + 0.5f, 0);
-                float u = Area(b, c, point) / area, v = Area(c, a, point) / area, w = 1 - u - v;
-                if (u < 0 || v < 0 || w < 0) continue;
-                var far = a.Z * u + b.Z * v + c.Z * w;
-                ref var nearest = ref points[(y - rows.From) * part.Width + x - part.Left];
-                if (far < nearest.Far) nearest = new(far, -side * (corner + 1), u, v);
+                var at = new Vector<float>(x + 0.5f) + beside;
+                var (u, v) = ((ofU - (c.Y - b.Y) * (at - bx)) / whole, (ofV - (a.Y - c.Y) * (at - cx)) / whole);
+                var w = one - u - v;
+                if (!Vector.GreaterThanOrEqualAny(Vector.Min(u, Vector.Min(v, w)), Vector<float>.Zero)) continue;
+                for (var i = 0; i < Vector<float>.Count && x + i <= right; i++)
+                {
+                    if (u[i] < 0 || v[i] < 0 || w[i] < 0) continue;
+                    var far = a.Z * u[i] + b.Z * v[i] + c.Z * w[i];
+                    ref var nearest = ref points[(y - rows.From) * part.Width + x + i - part.Left];
+                    if (far < nearest.Far) nearest = new(far, -side * (corner + 1), u[i], v[i]);
+                }
             }
+        }
     }
+    static readonly Vector<float> beside = Vector<float>.Indices;
 
     Vector4 Colour(in Point point, Vertex[] vertices, int[] indices)
     {
