@@ -113,7 +113,13 @@ public sealed class PositionsGenerator : IIncrementalGenerator
             case SpecialType.System_Byte or SpecialType.System_Int16 or SpecialType.System_UInt16: return $"({name}){json}.Long()";
         }
         if (type.TypeKind == TypeKind.Enum) return $"({name}){json}.Int()";
-        if (type is IArrayTypeSymbol array) return $"global::Velmora.Tables.Reading.Array({json}, {Each(array.ElementType)})";
+        if (type is IArrayTypeSymbol array)
+        {
+            // Some know older forms of a whole list.
+            var own = !lenient && array.ElementType.GetMembers("ParseArray").Length > 0;
+            var item = array.ElementType.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+            return own ? $"{item}.ParseArray({json})" : $"global::Velmora.Tables.Reading.Array({json}, {Each(array.ElementType)})";
+        }
         if (type is INamedTypeSymbol { IsGenericType: true } generic)
         {
             var parts = generic.TypeArguments;

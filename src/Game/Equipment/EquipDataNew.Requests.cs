@@ -2,13 +2,6 @@ using Velmora.Wire;
 
 namespace Velmora.Game;
 
-public sealed partial class ProtoCrystalCombine : ProtoBase
-{
-    /// <summary>What was made, and what it took.</summary>
-    [At(0)] public ProtoItemInfo[] target_items = [];
-    [At(1)] public ProtoItemInfo[] items = [];
-}
-
 partial class EquipDataNew
 {
     // One at a time; a furnace is busy until it has shown what it gives.
@@ -31,15 +24,14 @@ partial class EquipDataNew
             (piece, count) => piece.EquipRefineCount = count, EID_EQUIP_REFINE_UP);
 
     int Grow(string method, EquipItemNew piece, int next, int upKind, Action<EquipItemNew, int> set, int done) =>
-        gate.Send(method, [piece.EquipID, next, upKind], reply =>
+        gate.Send<GearRaised>(method, [piece.EquipID, next, upKind], raised =>
     {
-        var (number, reached) = (Number(reply[0]), reply.Int(1));
-        if (GetEquipItemByEquipID(number) is { } grown)
+        if (GetEquipItemByEquipID(Number(raised.Piece)) is { } grown)
         {
-            set(grown, reached);
+            set(grown, raised.Reached);
             Refresh(grown.WearActor);
         }
-        Intake.Apply(Items(reply[2]));
+        Intake.Apply(raised.Changes);
     }, done);
 
     /// <summary>Locked (1) or not (0).</summary>
@@ -50,18 +42,18 @@ partial class EquipDataNew
 
     /// <param name="items">What the player was told that he would get.</param>
     public int RequestEquipItemMelt(List<EquipItemNew> meltList, List<VirtualItem> items) =>
-        gate.Send("equip_melt", [JsonValue.ListOf(meltList.Select(piece => (JsonValue)piece.EquipID)),
-            JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)))], reply =>
+        gate.Send<GearMelted>("equip_melt", [JsonValue.ListOf(meltList.Select(piece => (JsonValue)piece.EquipID)),
+            JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)))], melted =>
         {
-            foreach (var id in reply.Elements(0)) RemoveEquipItem(Number(id));
-            Intake.Take(Items(reply[1])).Toast();
+            foreach (var id in melted.Pieces) RemoveEquipItem(Number(id));
+            Intake.Take(melted.Changes).Toast();
         }, done: EID_EQUIP_MELT_SUCCESS);
 
     /// <summary>Makes a piece out of scrolls.</summary>
-    public int RequestEquipCombine(int fragmentID) => gate.Send("equip_combine", [fragmentID], reply =>
+    public int RequestEquipCombine(int fragmentID) => gate.Send<GearMade>("equip_combine", [fragmentID], made =>
     {
-        if (!reply[0].IsNone) Intake.Apply(Items(reply[0]));
-        AddEquipItem(Number(reply[1][0]), reply[1].Int(1));
+        Intake.Apply(made.Paid);
+        AddEquipItem(Number(made.Piece), made.Item);
     }, done: EID_EQUIP_GET);
 
     public int RequestCrystalCombine(int crystal, int num) =>
@@ -70,6 +62,4 @@ partial class EquipDataNew
         Intake.Apply(reply.items);
         RewardProcess.ProcessReward(RewardFrom.CrystalCombine, reply.target_items);
     }, done: EID_CRYSTAL_COMBINE);
-
-    static ProtoItemInfo[] Items(JsonValue records) => Reading.Array(records, ProtoItemInfo.CreateFromJson, lenient: true);
 }

@@ -59,7 +59,8 @@ public sealed partial class EquipDataNew
     }
 
     /// <summary>Of the server's numbers only the lower half counts.</summary>
-    static long Number(JsonValue value) => unchecked((int)value.Long());
+    static long Number(JsonValue value) => Number(value.Long());
+    static long Number(long told) => unchecked((int)told);
 
     /// <summary>What a hero wears has changed its worth.</summary>
     internal static void Refresh(PlayerActor? wearer)

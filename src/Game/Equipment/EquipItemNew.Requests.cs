@@ -1,28 +1,5 @@
 namespace Velmora.Game;
 
-public sealed partial class ProtoEquipBreakthrough : ProtoBase
-{
-    [At(0)] public long instanceID;
-    [At(1)] public int breakthroughLevel;
-    [At(2)] public ProtoItemInfo[] items = [];
-}
-
-public sealed partial class ProtoEquipEnchant : ProtoBase
-{
-    [At(0)] public long instanceID;
-    [At(1)] public int enchantCount;
-    /// <summary>[[crystal, count] …]</summary>
-    [At(2)] public JsonValue useCrystalInfo = JsonValue.Null;
-    [At(3)] public ProtoItemInfo[] items = [];
-}
-
-public sealed partial class ProtoEquipReset : ProtoBase
-{
-    /// <summary>What the reset has cost, and what it has brought back.</summary>
-    [At(1)] public ProtoItemInfo[] costItems = [];
-    [At(2)] public ProtoItemInfo[] items = [];
-}
-
 partial class EquipItemNew
 {
     // One request for each piece at a time.

@@ -2,16 +2,6 @@ using Velmora.Wire;
 
 namespace Velmora.Game;
 
-/// <summary>What a box held: [[record …], [free ones left, when the last was taken], credits, salt]</summary>
-public sealed partial class ProtoTreasureLottery : ProtoBase
-{
-    [At(0)] public ProtoItemInfo[] items = [];
-    [At(1, 1)] public int lastFreeTime;
-    [At(2)] public int credits;
-    [At(3)] public int treasureCoin;
-    protected override JsonValue Today(JsonValue payload) => OlderReplies.ItemsAt(0, payload);
-}
-
 partial class GemData
 {
     // The list has a gate of its own, for others may ask for it at any time.
@@ -39,11 +29,10 @@ partial class GemData
     }
 
     /// <summary>Makes a gem of its six parts.</summary>
-    public int RequestCompoundFragment(int gemid) => gate.Send("snatch_treasure_combine", [gemid, 1], reply =>
+    public int RequestCompoundFragment(int gemid) => gate.Send<GemCombined>("snatch_treasure_combine", [gemid, 1], reply =>
     {
-        var made = reply.Elements(1).Select(gem => new GemItem(gem.Int(1), 0, gem.Long(0))).ToArray();
-        TakeFragments(reply[0]);
-        foreach (var gem in made) AddGem(gem, false);
+        TakeFragments(reply.Parts);
+        foreach (var made in reply.Gems) AddGem(new(made.Item, 0, made.Gem), false);
         EventMgr.Raise(EID_UI_REFRESH, 0);
     }, done: EID_GEM_CONBINE_FRAGMENT);
 

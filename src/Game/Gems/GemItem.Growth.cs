@@ -88,39 +88,35 @@ partial class GemItem
     public int RequastQualityUp()
     {
         var given = GemForConsume.ToArray();
-        return gate.Send("treasure_up_star", [GemID, JsonValue.ListOf(given.Select(id => (JsonValue)id))], reply =>
+        return gate.Send<GemRaised>("treasure_up_star", [GemID, JsonValue.ListOf(given.Select(id => (JsonValue)id))], raised =>
         {
-            var (items, reached) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
             foreach (var id in given) GameMgr.Player.GemMgr.RemoveGem(id);
-            Intake.Apply(items);
-            Level = reached;
+            Intake.Apply(raised.Changes);
+            Level = raised.Level;
         }, done: EID_GEM_QUEALITYUP);
     }
 
     /// <summary>Makes it as it was when it was new, and gives back what went into it.</summary>
     /// <param name="type">1 gives all of it, 2 a share.</param>
-    public int RequestReset(int type) => gate.Send("treasure_reborn", [GemID, type], reply =>
+    public int RequestReset(int type) => gate.Send<GemReset>("treasure_reborn", [GemID, type], reset =>
     {
-        var (items, gems) = reply.Count > 1 ? (ProtoItemInfo.ParseArray(reply[0]),
-            reply.Elements(1).Select(gem => new GemItem(gem.Int(1), 0, gem.Long(0))).ToArray()) : ([], []);
         (BlessMainAttr, BlessFightAttr, BlessCount, NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (0, 0, 0, false, 0, 0);
         Level = 0;
-        Intake.Apply(items);
-        foreach (var gem in gems) GameMgr.Player.GemMgr.AddGem(gem, false);
+        Intake.Apply(reset.Changes);
+        foreach (var gem in reset.Gems) GameMgr.Player.GemMgr.AddGem(new(gem.Item, 0, gem.Gem), false);
     }, done: EID_GEM_RESET);
 
     /// <summary>The result counts only when it is kept.</summary>
-    public int RequastBless(int cnt) => gate.Send("treasure_belessing", [GemID, cnt], reply =>
+    public int RequastBless(int cnt) => gate.Send<GemBlessed>("treasure_belessing", [GemID, cnt], blessed =>
     {
-        var (items, main, fight) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1), reply.Int(2));
-        if (reply.Count > 3) BlessCount = reply.Int(3);
-        (NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (true, main, fight);
-        Intake.Apply(items);
+        BlessCount = blessed.Blessings ?? BlessCount;
+        (NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (true, blessed.Main, blessed.Fight);
+        Intake.Apply(blessed.Changes);
     }, done: EID_GEM_BLESS);
 
-    public int RequestSaveBless() => gate.Send("treasure_belessing_success", [GemID], reply =>
+    public int RequestSaveBless() => gate.Send<GemBlessings>("treasure_belessing_success", [GemID], kept =>
     {
-        (BlessMainAttr, BlessFightAttr) = (reply.Int(0), reply.Int(1));
+        (BlessMainAttr, BlessFightAttr) = (kept.Main, kept.Fight);
         (NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (false, 0, 0);
         GameMgr.Player.FightPowerDirty = true;
     }, done: EID_GEM_SAVE_BLESS);

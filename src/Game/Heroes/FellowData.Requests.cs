@@ -2,13 +2,6 @@ using Velmora.Wire;
 
 namespace Velmora.Game;
 
-/// <summary>[[_, [level, exp, star, quality, skill levels]], [record …]]</summary>
-public sealed partial class ProtoAddFellow : ProtoBase
-{
-    [At(1)] public ProtoItemInfo[] items = [];
-    [At(0, 1)] public JsonValue fellowData = JsonValue.Null;
-}
-
 partial class FellowData
 {
     /// <summary>Seconds until a skill point has grown.</summary>
@@ -104,9 +97,9 @@ partial class FellowData
         if (gate.Busy) return;
         if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_VIP_SKILL_CHARGE_TIME_LIMIT"));
         else if (SkillPoint > 0) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWINFO_WRONG_SKILLPOINT"));
-        else gate.Send("buy_skill_point", JsonValue.List(), reply =>
+        else gate.Send<SkillPointsBought>("buy_skill_point", JsonValue.List(), bought =>
         {
-            (skillPoints, GameMgr.Player.Credit) = (reply.Int(0), reply.Int(1));
+            (skillPoints, GameMgr.Player.Credit) = (bought.Points, bought.Glints);
             BuyCount++;
         }, done: EID_SKILL_POINT_INFO);
     }
@@ -127,16 +120,13 @@ partial class FellowData
             return 2;
         }
         LastAddedActorID = id;
-        return gate.Send<ProtoAddFellow>("add_fellow", [id], reply =>
+        return gate.Send<HeroJoined>("add_fellow", [id], joined =>
         {
-            var record = reply.fellowData;
-            var (level, exp, star, quality, skills) =
-                (record.Int(0), record.Int(1), record.Int(2), record.Int(3), ProtoBase.IntArrayFromJson(record[4]));
             var hero = PlayerActor.CreatePlayerActor(id);
-            (hero.Level, hero.Exp, hero.Star, hero.Quality) = (level, exp, star, quality);
-            SetSkills(hero, skills);
+            (hero.Level, hero.Exp, hero.Star, hero.Quality) = (joined.Level, joined.Exp, joined.Star, joined.Quality);
+            SetSkills(hero, joined.Skills);
             AddFellow(hero);
-            Intake.Apply(reply.items);
+            Intake.Apply(joined.Changes);
         }, done: EID_UI_FELLOW_GET);
     }
 

@@ -10,8 +10,6 @@ partial class HeroPlayerActor
     public override bool IsRequesting { get => growth.Busy; set => growth.Busy = value; }
     public override bool RequestingUsePotion => potions.Busy;
 
-    static void Take(JsonValue record) => Intake.Apply([ProtoItemInfo.CreateFromJson(record)]);
-    static void TakeAll(JsonValue records) => Intake.Apply(ProtoItemInfo.ParseArray(records));
     static JsonValue Counts(IEnumerable<VirtualItem> items) => JsonValue.ListOf(items.Select(item => JsonValue.List(item.ID, item.Count)));
 
     int[] changedSlots = [];
@@ -32,23 +30,23 @@ partial class HeroPlayerActor
             return new[] { 2, 3 }.FirstOrDefault(reason => worn.Any(piece => piece.Answer == reason), 1);
         }
         SaveCurrentAttr();
-        return growth.Send("auto_equip_levelup_enchant", JsonValue.List(ready), reply =>
+        return growth.Send<GearAllRaised>("auto_equip_levelup_enchant", JsonValue.List(ready), raised =>
         {
             var slots = new List<int>();
-            Each(reply[0], (piece, level) => piece.EquipLevel = level);
-            Each(reply[1], (piece, count) => piece.EquipRefineCount = count);
+            Each(raised.Levels, (piece, level) => piece.EquipLevel = level);
+            Each(raised.Refines, (piece, count) => piece.EquipRefineCount = count);
             changedSlots = [.. slots];
-            Intake.Apply([.. reply[2].Select(ProtoItemInfo.CreateFromJson)]);
+            Intake.Apply(raised.Changes);
             EquipmentNew.SetMasterLevel();
             EquipmentNew.RefreshAttr(false);
             CalcDeltaAttr();
 
-            void Each(JsonValue changes, Action<EquipItemNew, int> apply)
+            void Each(GearStep[] changes, Action<EquipItemNew, int> apply)
             {
                 foreach (var change in changes)
                 {
-                    if (Player.Equip.GetEquipItemByEquipID(change.Long(0)) is not { } piece) continue;
-                    apply(piece, change.Int(1));
+                    if (Player.Equip.GetEquipItemByEquipID(change.Piece) is not { } piece) continue;
+                    apply(piece, change.Reached);
                     if (!slots.Contains(piece.EquipSeq - 1)) slots.Add(piece.EquipSeq - 1);
                 }
             }
@@ -61,13 +59,12 @@ partial class HeroPlayerActor
         if (growth.Busy) return 1;
         var risen = false;
         SaveCurrentAttr();
-        return growth.Send("up_fellow_star", [ID, Star + 1], reply =>
+        return growth.Send<HeroStar>("up_fellow_star", [ID, Star + 1], reply =>
         {
-            var (star, gold) = (reply.Int(1), reply.Int(2));
-            Take(reply[0]);
-            risen = star != Star;
-            Star = star;
-            Player.Gold = gold;
+            Intake.Apply([reply.Souls]);
+            risen = reply.Star != Star;
+            Star = reply.Star;
+            Player.Gold = reply.Gulls;
             CalcDeltaAttr();
         }, ended: code => EventMgr.Raise(risen ? EID_FELLOW_STAR_UP : EID_FELLOW_ANGLE_UP, code));
     }
@@ -83,8 +80,8 @@ partial class HeroPlayerActor
         }
         if (growth.Busy) return 1;
         SaveCurrentAttr();
-        return new Gate().Send("auto_fellow_level", [ID, level, exp, Counts(items), max],
-            reply => Grow(reply.Int(1), reply.Int(2), reply[3]), done: EID_UI_FELLOW_REFRESH);
+        return new Gate().Send<HeroLearnedMuch>("auto_fellow_level", [ID, level, exp, Counts(items), max],
+            learned => Grow(learned.Level, learned.Exp, learned.Changes), done: EID_UI_FELLOW_REFRESH);
     }
 
     public override int RequestUsePotion(VirtualItem[]? items)
@@ -96,13 +93,13 @@ partial class HeroPlayerActor
             return 2;
         }
         SaveCurrentAttr();
-        return potions.Send("up_fellow_exp_more", [ID, Counts(items)], reply => Grow(reply.Int(0), reply.Int(1), reply[2]),
-            done: EID_USE_POTION);
+        return potions.Send<HeroLearned>("up_fellow_exp_more", [ID, Counts(items)],
+            learned => Grow(learned.Level, learned.Exp, learned.Changes), done: EID_USE_POTION);
     }
 
-    void Grow(int level, int exp, JsonValue used)
+    void Grow(int level, int exp, ProtoItemInfo[] used)
     {
-        TakeAll(used);
+        Intake.Apply(used);
         Roster.SetGrowth(this, level, exp);
         ResetData.ResetGotDataFlag();
         CalcDeltaAttr();
@@ -112,11 +109,10 @@ partial class HeroPlayerActor
     {
         if (growth.Busy) return 1;
         SaveCurrentAttr();
-        return growth.Send("grow_fellow", [ID, Quality + 1], reply =>
+        return growth.Send<HeroQuality>("grow_fellow", [ID, Quality + 1], reply =>
         {
-            var quality = reply.Int(1);
-            TakeAll(reply[2]);
-            Quality = quality;
+            Intake.Apply(reply.Changes);
+            Quality = reply.Quality;
             // With these ranks a skill awakes.
             if ((QualityRank switch { 3 => AutoSkill03, 4 => AutoSkill04, _ => null }) is { Level: < 1 } awoken) awoken.Level = 1;
             ResetData.ResetGotDataFlag();
@@ -134,13 +130,12 @@ partial class HeroPlayerActor
             return 2;
         }
         var first = Array.FindIndex(skillInSeq, levels => levels > 0);
-        var answer = skillUp.Send("up_fellow_skill", [ID, JsonValue.ListOf(skillInSeq.Select(levels => (JsonValue)levels))], reply =>
+        var answer = skillUp.Send<HeroSkills>("up_fellow_skill", [ID, JsonValue.ListOf(skillInSeq.Select(levels => (JsonValue)levels))], reply =>
         {
-            var (levels, points, refreshTime) = (ProtoBase.IntArrayFromJson(reply[0]), reply.Int(2), reply.Long(3));
-            TakeAll(reply[1]);
-            for (var seq = 0; seq < Math.Min(levels.Length, AUTO_SKILL_COUNT); seq++)
-                if (GetSkill(seq) is { } skill) skill.Level = levels[seq];
-            Roster.SpendSkillPoints(points, refreshTime);
+            Intake.Apply(reply.Changes);
+            for (var seq = 0; seq < Math.Min(reply.Levels.Length, AUTO_SKILL_COUNT); seq++)
+                if (GetSkill(seq) is { } skill) skill.Level = reply.Levels[seq];
+            Roster.SpendSkillPoints(reply.Points, reply.Since);
             ResetData.ResetGotDataFlag();
             CalcDeltaAttr();
         }, ended: code => EventMgr.Raise(EID_UI_SKILLUP_REFRESH, new object[] { code, first }));
@@ -159,16 +154,12 @@ partial class HeroPlayerActor
     {
         if (growth.Busy) return 1;
         SaveCurrentAttr();
-        return growth.Send("fellow_reset", [ID, functionType, resetType], reply =>
+        return growth.Send<HeroReset>("fellow_reset", [ID, functionType, resetType], reply =>
         {
             GetOperateFuncType = functionType;
-            if (reply.Count > 1)
-            {
-                var (records, credits) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
-                // The price first: what comes back may be glints, too.
-                Player.Credit = credits;
-                ResetRewards = RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(Intake.Take(records).Items);
-            }
+            // The price first: what comes back may be glints, too.
+            Player.Credit = reply.Glints;
+            ResetRewards = RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(Intake.Take(reply.Changes).Items);
             switch (functionType)
             {
                 case resetQuality: Quality = 1; ResetData.ResetQualityBackData(); break;

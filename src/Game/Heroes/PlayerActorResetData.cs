@@ -45,18 +45,17 @@ public sealed class PlayerActorResetData(PlayerActor hero)
     public void RequestBackData(int type) =>
         preview.Send("get_reset_fellow_award", [hero.ID, type, 0], Apply, done: EID_FELLOW_RESET_DATA, mode: BodyMode.Xor);
 
-    /// <summary>For each kind [[[type, id, count] …], [[type, id, count] …], cost]: the free reset, then the full one.</summary>
     void Apply(JsonValue reply)
     {
         ResetData();
         if (reply.Count < All.Length) return;
-        foreach (var (kind, part) in All.Zip(reply))
+        foreach (var (kind, refund) in All.Zip(Reading.Records<HeroRefund>(reply)))
         {
-            kind.Normal.AddRange(part.Elements(0).Select(Item));
-            kind.Full.AddRange(part.Elements(1).Select(Item));
-            kind.Cost = part.Int(2);
+            kind.Normal.AddRange(refund.Share.Select(Item));
+            kind.Full.AddRange(refund.All.Select(Item));
+            kind.Cost = refund.Price;
         }
 
-        static ItemStruct Item(JsonValue item) => new(item.Int(1), item.Int(0), item.Int(2));
+        static ItemStruct Item(ProtoItemInfo item) => new(item.item_id, item.item_type, item.item_num);
     }
 }

@@ -89,7 +89,7 @@ public sealed class RolePotentialData : IDisposable
     /// <param name="subType">1 one by one, 2 five at once.</param>
     public int RequestAddPotential(int type, int times, int subType)
     {
-        return inspire.Send("potential_inspire", [actorId, type, times, subType], Apply, ended: code =>
+        return inspire.Send<HeroInspired>("potential_inspire", [actorId, type, times, subType], Apply, ended: code =>
         {
             if (code != 0) Forget();
             EventMgr.Raise(EID_FELLOW_POTENTIAL_ACTIVE, code);
@@ -98,20 +98,19 @@ public sealed class RolePotentialData : IDisposable
 
     void Forget() => (AllID, DeltaData, CritData) = (new int[mostChanges], new int[mostChanges], new int[mostChanges]);
 
-    /// <summary>[[attribute, new value, critical marker] …], [[type, id, new total] …]; either may be missing.</summary>
-    void Apply(JsonValue reply)
+    void Apply(HeroInspired reply)
     {
         Forget();
         var place = 0;
-        foreach (var change in reply[0])
+        foreach (var grown in reply.Grown)
         {
-            var (id, value, crit) = (change.Int(0), change.Int(1), change.Int(2));
+            var (id, value) = (grown.Attribute, grown.Value);
             if (place < mostChanges)
-                (AllID![place], DeltaData![place], CritData![place]) = (id, Knows(id) ? value - GetAttr(id) : 0, crit);
+                (AllID![place], DeltaData![place], CritData![place]) = (id, Knows(id) ? value - GetAttr(id) : 0, grown.Lucky);
             place++;
             SetAttr(id, value);
         }
-        Intake.Apply([.. reply[1].Select(ProtoItemInfo.CreateFromJson)]);
+        Intake.Apply(reply.Changes);
         if (Actor is not { } hero) return;
         hero.DataDirty = true;
         hero.ResetData?.ResetGotDataFlag();

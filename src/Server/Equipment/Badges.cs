@@ -19,6 +19,7 @@ static class Badges
     }
     static JsonValue Find(Session session, JsonValue id) =>
         All(session).FirstOrDefault(one => one.Int(number) == id.Int()) ?? throw new Refusal(Refusal.NotThere);
+    static ProtoItemInfo Told(JsonValue one) => ProtoItemInfo.CreateFromJson(one);
     static BadgeTableItem Row(Session session, JsonValue one) => session.Tables.GetBadgeTableItem(one.Int(item), one.Int(level));
 
     [Method("badge_list")]
@@ -37,7 +38,7 @@ static class Badges
         foreach (var one in given) paid.PayPiece(badge, one.Int(number));
         var kind = Random.Shared.Pick(given).Int(item);
         made.Give(badge, kind + rule.TargetStar - rule.ID, 1);
-        return [0, [made.Changes[0], paid.Changes]];
+        return [0, new ProtoBadgeChange { target_badge = made.Records[0], modify_items = paid.Records }];
     }
 
     /// <summary>One more of the same kind is sewn on.</summary>
@@ -48,7 +49,7 @@ static class Badges
         if (one == given || one.Int(item) != given.Int(item) || one.Int(level) >= BagRules.HighestBadge) return Refusal.NotNow;
         owned.PayPiece(badge, given.Int(number));
         one[level] = one.Int(level) + 1;
-        return [0, [one.Copy(), owned.Changes]];
+        return [0, new ProtoBadgeChange { target_badge = Told(one), modify_items = owned.Records }];
     }
 
     [Method("badge_add_enchants", "badge number", Function = FunctionID.BadgeSystem)]
@@ -60,7 +61,7 @@ static class Badges
         owned.Pay(enchantment, id, 1);
         foreach (var cost in row.ConsumeItem) owned.Pay(cost[0], cost[1], cost[2]);
         one[enchant] = id;
-        return [0, [one.Copy(), owned.Changes]];
+        return [0, new ProtoBadgeChange { target_badge = Told(one), modify_items = owned.Records }];
     }
 
     /// <summary>It comes apart into all of which it was sewn. What it was enchanted with stays on it.</summary>
@@ -73,7 +74,7 @@ static class Badges
         foreach (var cost in Row(session, one).RebornConsumeItem) paid.Pay(currency, cost[0], cost[2]);
         back.Give(badge, one.Int(item), one.Int(level));
         one[level] = 0;
-        return [0, [JsonValue.ListOf([one.Copy(), .. back.Changes]), paid.Changes]];
+        return [0, new ProtoBadgeReborn { items = [Told(one), .. back.Records], consume_items = paid.Records }];
     }
 
     /// <summary>A hero puts one on, takes one off, or both. Whoever wore it before goes without.</summary>

@@ -27,7 +27,7 @@ static class Equipment
         var (piece, owned) = (Find(session, args[0]), session.Belongings);
         var most = args.Int(2) == 0 ? piece.Int(level) + 1 : int.MaxValue;
         if (!Strengthen(session, owned, piece, most)) return Refusal.NotNow;
-        return [0, [piece[0], piece[level], owned.Changes]];
+        return [0, new GearRaised { Piece = piece.Long(0), Reached = piece.Int(level), Changes = owned.Records }];
     }
 
     static bool Strengthen(Session session, Belongings owned, JsonValue piece, int most) =>
@@ -45,7 +45,7 @@ static class Equipment
         if (tables.GetEquipEnchantConsumptionTable(tables.GetEquipTable(piece.Int(item))?.Quality ?? 0) is null
             || !Rise(session, owned, piece, refines, TaskIDs.TASK_EQUIP_REFINE_TIMES, Math.Min(wanted, allowed),
                 Progress(session, piece).RefinePrice)) return Refusal.NotNow;
-        return [0, [piece[0], piece[refines], owned.Changes]];
+        return [0, new GearRaised { Piece = piece.Long(0), Reached = piece.Int(refines), Changes = owned.Records }];
     }
 
     /// <summary>Step by step as far as it can be paid. Each step counts for the player's tasks.</summary>
@@ -72,8 +72,12 @@ static class Equipment
             .Select(piece => (Piece: piece, Before: piece.Int(level))).ToArray();
         while (worn.OrderBy(one => one.Piece.Int(level)).Any(one => Strengthen(session, owned, one.Piece, one.Piece.Int(level) + 1))) { }
         var risen = worn.Where(one => one.Piece.Int(level) > one.Before).Select(one => one.Piece).ToArray();
-        return risen.Length == 0 ? Refusal.NotNow
-            : [0, [JsonValue.ListOf(risen.Select(piece => JsonValue.List(piece[0], piece[level]))), JsonValue.List(), owned.Changes]];
+        if (risen.Length == 0) return Refusal.NotNow;
+        return [0, new GearAllRaised
+        {
+            Levels = [.. risen.Select(piece => new GearStep { Piece = piece.Long(0), Reached = piece.Int(level) })],
+            Changes = owned.Records,
+        }];
     }
 
     [Method("equip_melt_lock_set", "[piece number]")]
@@ -96,7 +100,7 @@ static class Equipment
             owned.PayPiece(equipment, number.Int());
             owned.Give(progress.Melted(1 + progress.Copies));
         }
-        return [0, [args[0], owned.Changes]];
+        return [0, new GearMelted { Pieces = [.. args[0].Select(number => number.Long())], Changes = owned.Records }];
     }
     static JsonValue Refused() => throw new Refusal(Refusal.NotNow);
 
@@ -107,7 +111,7 @@ static class Equipment
         if (session.Tables.GetEquipCombineNewTable(id) is not { } row) return Refusal.NotThere;
         paid.Pay(pattern, id, row.Cnt);
         made.Give(equipment, row.CombineTargetID, 1);
-        return [0, [paid.Changes, [made.Changes[0][3], row.CombineTargetID]]];
+        return [0, new GearMade { Paid = paid.Records, Piece = made.Records[0].UID, Item = row.CombineTargetID }];
     }
 
     [Method("equip_compound_crystal", "number count")]
@@ -117,7 +121,7 @@ static class Equipment
         if (session.Tables.GetCompoundCrystalTable(args.Int(0)) is not { } row) return Refusal.NotThere;
         paid.Pay(row.ConsumeVIList, times);
         made.Give(row.NewCrystalItems, times);
-        return [0, [made.Changes, paid.Changes]];
+        return [0, new ProtoCrystalCombine { target_items = made.Records, items = paid.Records }];
     }
 
     [Method("equip_break_through", "piece [piece…?]")]
@@ -135,7 +139,7 @@ static class Equipment
             owned.PayPiece(equipment, number.Int());
         }
         piece[breakthroughs] = next;
-        return [0, [piece[0], next, owned.Changes]];
+        return [0, new ProtoEquipBreakthrough { instanceID = piece.Long(0), breakthroughLevel = next, items = owned.Records }];
     }
 
     [Method("equip_imbue_crystal", "piece number")]
@@ -152,7 +156,10 @@ static class Equipment
         if (piece[crystals].FirstOrDefault(used => used.Int(0) == id) is { } known)
             known[1] = known.Int(1) + 1; else piece[crystals].Add(JsonValue.List(id, 1));
         piece[imbued] = count + 1;
-        return [0, [piece[0], piece[imbued], piece[crystals], owned.Changes]];
+        return [0, new ProtoEquipEnchant
+        {
+            instanceID = piece.Long(0), enchantCount = piece.Int(imbued), useCrystalInfo = piece[crystals], items = owned.Records,
+        }];
     }
 
     /// <summary>All that went into a piece comes back; only crystals stay lost.</summary>
@@ -166,6 +173,6 @@ static class Equipment
         back.Give(progress.Spent);
         back.Give(equipment, id, progress.Copies);
         (piece[level], piece[refines], piece[breakthroughs], piece[imbued], piece[crystals]) = (1, 0, 0, 0, JsonValue.List());
-        return [0, [piece[0], paid.Changes, back.Changes]];
+        return [0, new ProtoEquipReset { instanceID = piece.Long(0), costItems = paid.Records, items = back.Records }];
     }
 }

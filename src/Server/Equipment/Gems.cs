@@ -17,11 +17,10 @@ static class Gems
     static GemProgress Progress(Session session, JsonValue one) =>
         new(session.Tables, one.Int(item), one.Int(level), one[blessed].Int(2));
 
-    /// <summary>[[number, item] …] of gems that were just given.</summary>
-    static JsonValue Made(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) == gem)
-        .Select(change => JsonValue.List(change[3].Copy(), change[1].Copy())));
-    static JsonValue Stacks(Belongings owned) =>
-        JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != gem).Select(change => change.Copy()));
+    /// <summary>Gems that were just given, and whatever else.</summary>
+    static GemMade[] Made(Belongings owned) => [.. owned.Records.Where(change => change.item_type == gem)
+        .Select(change => new GemMade { Gem = change.UID, Item = change.item_id })];
+    static ProtoItemInfo[] Stacks(Belongings owned) => [.. owned.Records.Where(change => change.item_type != gem)];
 
     [Method("treasure_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["gems"]];
@@ -39,7 +38,7 @@ static class Gems
             owned.PayPiece(gem, number.Int());
         }
         one[level] = one.Int(level) + 1;
-        return [0, [owned.Changes, one[level].Copy()]];
+        return [0, new GemRaised { Changes = owned.Records, Level = one.Int(level) }];
     }
 
     [Method("treasure_reborn", "gem number", Function = FunctionID.Gem)]
@@ -54,7 +53,7 @@ static class Gems
             owned.Give(back.Type, back.ID, back.ID == one.Int(item) ? back.Count - 1 : back.Count);
         (one[level], one[blessed]) = (0, JsonValue.List(0, 0, 0));
         Pending(session).Remove($"{one.Long(0)}");
-        return [0, [Stacks(owned), Made(owned)]];
+        return [0, new GemReset { Changes = Stacks(owned), Gems = Made(owned) }];
     }
 
     /// <summary>Blessings that their players have not kept yet.</summary>
@@ -81,7 +80,10 @@ static class Gems
         }
         one[blessed][2] = one[blessed].Int(2) + times;
         Pending(session)[$"{one.Long(0)}"] = JsonValue.List(changes[0], changes[1]);
-        return [0, [owned.Changes, changes[0], changes[1], one[blessed][2].Copy()]];
+        return [0, new GemBlessed
+        {
+            Changes = owned.Records, Main = changes[0], Fight = changes[1], Blessings = one[blessed].Int(2),
+        }];
     }
 
     [Method("treasure_belessing_success", "gem")]
@@ -92,7 +94,7 @@ static class Gems
         var changes = pending[$"{one.Long(0)}"];
         for (var kind = 0; kind < 2; kind++) one[blessed][kind] = one[blessed].Int(kind) + changes.Int(kind);
         pending.Remove($"{one.Long(0)}");
-        return [0, [one[blessed][0].Copy(), one[blessed][1].Copy()]];
+        return [0, new GemBlessings { Main = one[blessed].Int(0), Fight = one[blessed].Int(1) }];
     }
 
     [Method("treasure_split", "gem…", Function = FunctionID.Gem)]
@@ -122,7 +124,7 @@ static class Gems
         var owned = session.Belongings;
         foreach (var part in parts) owned.Pay(Belongings.Part, part, 1);
         owned.Give(gem, args.Int(0), 1);
-        return [0, [Parts(session), Made(owned)]];
+        return [0, new GemCombined { Parts = Parts(session), Gems = Made(owned) }];
     }
 
     /// <summary>[boxes so far, free ones today, when the last one was taken]</summary>
@@ -153,7 +155,10 @@ static class Gems
             owned.Give(found.ItemType, found.ItemID, found.ItemNum);
         }
         box[0] = box.Int(0) + count;
-        return [0, [owned.Changes, JsonValue.List(box[1].Copy(), box[2].Copy()), owned.Count(Money.Glints),
-            owned.Count(currency, salt)]];
+        return [0, new ProtoTreasureLottery
+        {
+            items = owned.Records, freeLeft = box.Int(1), lastFreeTime = box.Int(2),
+            credits = owned.Count(Money.Glints), treasureCoin = owned.Count(currency, salt),
+        }];
     }
 }

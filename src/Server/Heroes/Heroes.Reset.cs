@@ -48,13 +48,13 @@ partial class Heroes
         spent.Select(cost => new ItemData(cost.ID, cost.Type, (int)(cost.Count * 4L / 5))).Where(cost => cost.Count > 0);
 
     [Method("get_reset_fellow_award", "hero")]
-    internal static JsonValue Refund(Session session, JsonValue args) => [0, JsonValue.ListOf(Enumerable.Range(1, 4).Select(kind =>
+    internal static JsonValue Refund(Session session, JsonValue args) => [0, Writing.List(Enumerable.Range(1, 4).Select(kind =>
     {
         var spent = Spent(session, args.Int(0), kind);
-        return JsonValue.List(Records(Share(spent)), Records(spent), spent.Count > 0 ? resetPrice : 0);
+        return new HeroRefund { Share = Records(Share(spent)), All = Records(spent), Price = spent.Count > 0 ? resetPrice : 0 };
     }))];
-    static JsonValue Records(IEnumerable<ItemData> items) =>
-        JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)));
+    static ProtoItemInfo[] Records(IEnumerable<ItemData> items) =>
+        [.. items.Select(item => new ProtoItemInfo(item.ID, item.Type, item.Count))];
 
     [Method("fellow_reset", "hero number number", Function = FunctionID.FellowReset)]
     internal static JsonValue Reset(Session session, JsonValue args)
@@ -75,6 +75,6 @@ partial class Heroes
                 break;
             case 4: hero[Crew.Skills] = JsonValue.ListOf(hero[Crew.Skills].Select(level => (JsonValue)Math.Min(level.Int(), 1))); break;
         }
-        return [0, [owned.Changes, left]];
+        return [0, new HeroReset { Changes = owned.Records, Glints = left }];
     }
 }

@@ -21,9 +21,14 @@ static partial class Heroes
         if (crew.Has(id)) return Refusal.NotNow;
         owned.Pay(soul, id + keepsake, HeroRules.Souls(session.Tables, id, Math.Max(crew.Role(id).Star, 1)));
         var hero = crew.Add(id);
-        return [0, [[0, [hero[Crew.Level], hero[Crew.Exp], hero[Crew.Star], hero[Crew.Quality], hero[Crew.Skills]]], owned.Changes]];
+        return [0, new HeroJoined
+        {
+            Level = hero.Int(Crew.Level), Exp = hero.Int(Crew.Exp), Star = hero.Int(Crew.Star), Quality = hero.Int(Crew.Quality),
+            Skills = Levels(hero), Changes = owned.Records,
+        }];
     }
 
+    static int[] Levels(JsonValue hero) => [.. hero[Crew.Skills].Select(level => level.Int())];
     static ItemData[] Step(Session session, int id, int star) =>
         session.Tables.GetRoleStarUpAttrTable(id)?.data[star]?.ConsumeList ?? throw new Refusal(Refusal.NotNow);
 
@@ -35,7 +40,8 @@ static partial class Heroes
         if (args.Int(1) != star || star > session.Crew.Role(args.Int(0)).StarLimit) return Refusal.NotNow;
         owned.Pay(Step(session, args.Int(0), star));
         hero[Crew.Star] = star;
-        return [0, [owned.Total(soul, args.Int(0) + keepsake), star, owned.Count(Money.Gulls)]];
+        var souls = args.Int(0) + keepsake;
+        return [0, new HeroStar { Souls = new(souls, soul, owned.Count(soul, souls)), Star = star, Gulls = owned.Count(Money.Gulls) }];
     }
 
     [Method("grow_fellow", "hero number")]
@@ -51,23 +57,23 @@ static partial class Heroes
         hero[Crew.Quality] = ++quality;
         for (var skill = 0; skill < hero[Crew.Skills].Count; skill++)
             if (HeroRules.IsAwake(skill, quality)) hero[Crew.Skills][skill] = Math.Max(hero[Crew.Skills].Int(skill), 1);
-        return [0, [0, quality, owned.Changes]];
+        return [0, new HeroQuality { Quality = quality, Changes = owned.Records }];
     }
 
     [Method("up_fellow_exp_more", "hero [[number count]…]")]
     internal static JsonValue Tell(Session session, JsonValue args)
     {
         var (level, exp, used) = Tell(session, args.Int(0), args[1]);
-        return [0, [level, exp, used]];
+        return [0, new HeroLearned { Level = level, Exp = exp, Changes = used }];
     }
     [Method("auto_fellow_level", "hero _ _ [[number count]…]")]
     internal static JsonValue TellMany(Session session, JsonValue args)
     {
         var (level, exp, used) = Tell(session, args.Int(0), args[3]);
-        return [0, [0, level, exp, used]];
+        return [0, new HeroLearnedMuch { Level = level, Exp = exp, Changes = used }];
     }
 
-    static (JsonValue Level, JsonValue Exp, JsonValue Used) Tell(Session session, int hero, JsonValue tales)
+    static (int Level, int Exp, ProtoItemInfo[] Used) Tell(Session session, int hero, JsonValue tales)
     {
         var (owned, experience) = (session.Belongings, 0L);
         foreach (var tale in tales.Elements())
@@ -79,15 +85,15 @@ static partial class Heroes
             experience += (long)row.Value * count;
         }
         var news = session.Crew.Learn(hero, experience);
-        return (news[0], news[1], owned.Changes);
+        return (news.Int(0), news.Int(1), owned.Records);
     }
 
     /// <summary>Heroes whose experience was full rise with their captain.</summary>
     [Method("auto_up_fellow_list_lv", "[hero…?]")]
-    internal static JsonValue Rise(Session session, JsonValue args) => [0, JsonValue.ListOf(args.Elements(0).Select(id =>
+    internal static JsonValue Rise(Session session, JsonValue args) => [0, Writing.List(args.Elements(0).Select(id =>
     {
         var news = session.Crew.Learn(id.Int(), 0);
-        return JsonValue.List(id.Int(), news[0], news[1]);
+        return new ProtoFellowInfo { fellow_id = id.Int(), lv = news.Int(0), exp = news.Int(1) };
     }))];
 
     // Skill points: [since when they grow, how often bought, when, how many there were then].
@@ -113,7 +119,7 @@ static partial class Heroes
         if (points.Int(3) > 0 || session.Patron is not { BuySkillCnt: > 0 }) return Refusal.NotNow;
         owned.Pay(Money.Glints, PurchaseRules.SkillPointsPrice);
         (points[1], points[2], points[3]) = (points.Int(1) + 1, ServerTime.Now, PurchaseRules.SkillPoints);
-        return [0, [PurchaseRules.SkillPoints, owned.Count(Money.Glints)]];
+        return [0, new SkillPointsBought { Points = PurchaseRules.SkillPoints, Glints = owned.Count(Money.Glints) }];
     }
 
     [Method("up_fellow_skill", "hero [number number number number]")]
@@ -135,7 +141,7 @@ static partial class Heroes
                 (levels[seq], points[3]) = (level + 1, points.Int(3) - 1);
             }
         }
-        return [0, [levels, owned.Changes, points[3], points[0]]];
+        return [0, new HeroSkills { Levels = Levels(hero), Changes = owned.Records, Points = points.Int(3), Since = points.Long(0) }];
     }
     /// <summary>Each time one of the five grows, now and then twice as much.</summary>
     [Method("potential_inspire", "hero number count", Function = FunctionID.FellowPotential)]
@@ -163,8 +169,12 @@ static partial class Heroes
         if (done == 0) return Refusal.NotNow;
         used[kind - 1] = used.Int(kind - 1) + done;
         hero[Crew.Potential] = JsonValue.ListOf(values.Select(value => JsonValue.List(value.Key, value.Value)));
-        return [0, [JsonValue.ListOf(changes.Take(fullPotential)
-            .Select(change => JsonValue.List(change.Key, values[change.Key], change.Value))), owned.Changes]];
+        return [0, new HeroInspired
+        {
+            Grown = [.. changes.Take(fullPotential).Select(
+                change => new HeroPotential { Attribute = change.Key, Value = values[change.Key], Lucky = change.Value })],
+            Changes = owned.Records,
+        }];
     }
 
     [Method("set_fellow_hero_relation", "hero number")]

@@ -212,6 +212,6 @@ static class Teams
             || session.Record.Int("level") < next.OpenLevel) return Refusal.NotNow;
         owned.Pay(next.LvUpCost);
         cabin[1] = level;
-        return [0, [level, owned.Changes]];
+        return [0, new ProtoAdjutantLevelUp { level = level, items = owned.Records }];
     }
 }

@@ -1,19 +1,5 @@
 namespace Velmora.Game;
 
-/// <summary>[the badge, [record …]]: one was made or changed, and what else has changed with it.</summary>
-public sealed partial class ProtoBadgeChange : ProtoBase
-{
-    [At(0)] public ProtoItemInfo target_badge;
-    [At(1)] public ProtoItemInfo[] modify_items = [];
-}
-
-/// <summary>[[record …], [record …]]: what a badge came apart into, and what that has cost.</summary>
-public sealed partial class ProtoBadgeReborn : ProtoBase
-{
-    [At(0)] public ProtoItemInfo[] items = [];
-    [At(1)] public ProtoItemInfo[] consume_items = [];
-}
-
 /// <summary>The player's badges, and who wears them.</summary>
 [Scripted]
 public sealed partial class BadgeManager

@@ -1,13 +1,5 @@
 namespace Velmora.Game;
 
-/// <summary>[new level, [record …]]</summary>
-public sealed partial class ProtoAdjutantLevelUp : ProtoBase
-{
-    [At(0)] public int level;
-    /// <summary>New totals of what was paid.</summary>
-    [At(1)] public ProtoItemInfo[] items = [];
-}
-
 /// <summary>A cabin. The hero who serves in it strengthens the one to whom it belongs.</summary>
 [Scripted]
 public sealed class AdjutantCabinItem : IDisposable

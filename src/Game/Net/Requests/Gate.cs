@@ -52,12 +52,12 @@ public sealed class Gate(bool opensOnLoss = false)
 
     /// <summary>The same with a typed reply: an answer that both sides describe alike, or one that only the client describes.</summary>
     public int Send<T>(string method, JsonValue? args, Action<T>? apply = null, int done = 0, int? refused = null,
-        Action<int>? ended = null) where T : class, IRecord, new() =>
+        Action<int>? ended = null, BodyMode mode = BodyMode.Des) where T : class, IRecord, new() =>
         Send(method, args, reply =>
         {
             var (code, typed) = ProtocolProxy.Read<T>(method, args, reply);
             return (code, typed is not null && apply is not null ? () => apply(typed) : null);
-        }, done, refused, ended, BodyMode.Des);
+        }, done, refused, ended, mode);
 
     int Send(string method, JsonValue? args, Func<JsonValue, (int Code, Action? Apply)> read, int done, int? refused,
         Action<int>? ended, BodyMode mode)
