@@ -11,7 +11,7 @@ namespace Velmora.Tests;
 /// Whatever can be bought, claimed, drawn or exchanged arrives once, its price leaves once, and the game knows of both. Each line of the
 /// other half of this class asks for something as a page does; a call that no line has brought to an end fails the test.
 /// </summary>
-public sealed partial class ArrivalTests() : Playing(level: 60)
+public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
 {
     const int money = (int)EItemType.BASE;
     // Whoever logs in is given what grew while he was away.
@@ -54,7 +54,7 @@ public sealed partial class ArrivalTests() : Playing(level: 60)
     }
     static int Code(JsonValue answer) => answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
 
-    protected override void AfterEnd()
+    void IDisposable.Dispose()
     {
         services.Dispose();
         Dispose();

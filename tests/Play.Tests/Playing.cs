@@ -169,14 +169,10 @@ public abstract class Playing : IDisposable
         Play(Hand.See("MainCityUIScreen/Dock"));
     }
 
-    /// <summary>The game is over, its files are still there.</summary>
-    protected virtual void AfterEnd() { }
-
     public void Dispose()
     {
         foreach (var companion in companions) companion.Dispose();
         End();
-        AfterEnd();
         log.Dispose();
         Directory.Delete(options.Data, recursive: true);
         GC.SuppressFinalize(this);
