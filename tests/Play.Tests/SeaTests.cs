@@ -18,7 +18,8 @@ public sealed class SeaTests() : Playing(level: 40)
     public void TheDoorOfTheTradeFollowsAShipThatIsAtSea()
     {
         BeginAs("Ottilie");
-        Play(Hand.Tap("GrpBuilding/BtnTrade"), Hand.Tap("Mid/Group1/List/Item0"),
+        // Whoever might come along is known at the first visit.
+        Play(Hand.Tap("GrpBuilding/BtnTrade"), Until(() => Player.Ship.ShipTrade.AllHelper.Count > 0), Hand.Tap("Mid/Group1/List/Item0"),
             Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
             Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
         // Before the next start nothing is known of the voyage.

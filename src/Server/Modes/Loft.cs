@@ -185,17 +185,20 @@ static partial class Loft
         // Either may stand elsewhere by now. Whoever is there instead has not been beaten.
         var place = rival > 0 ? PlaceOf(ladder, rival) : Holder(session, great, args.Int(1)).Player == rival ? args.Int(1) : 0;
         var name = Role(session, rival)["record"];
-        if (won && place > 0 && place < from)
+        var climbs = won && place > 0 && place < from;
+        if (climbs)
         {
             ladder.Remove($"{from}");
-            if (rival > 0)
-            {
-                ladder[$"{from}"] = rival;
-                Note(People.Role(session.Server, rival), great, won: false, visit: true, place, from, session.Record);
-                session.Server.Tell(rival, "loft_moved", [great ? 1 : 0, from]);
-            }
+            if (rival > 0) ladder[$"{from}"] = rival;
             ladder[$"{place}"] = session.Player;
             Choose(session, great, place);
+        }
+        // Whoever was visited reads of it, also when he has held his place.
+        if (rival > 0 && place > 0)
+        {
+            var left = climbs ? from : place;
+            Note(People.Role(session.Server, rival), great, !won, visit: true, place, left, session.Record);
+            session.Server.Tell(rival, "loft_moved", [great ? 1 : 0, left]);
         }
         var now = Place(session, great);
         if (now < from && now <= famous) News.Tell(session, News.Climbed, now);

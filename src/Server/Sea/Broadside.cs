@@ -27,7 +27,9 @@ static class Broadside
         };
         var kept = role["letters of war"];
         if (kept.Int("day") == ServerTime.Today) return kept;
-        (kept["day"], kept["answered"], kept["bought"], kept["done"]) = (ServerTime.Today, 0, JsonValue.List(0, 0, 0), JsonValue.List());
+        // A letter that is being answered isn't written again.
+        (kept["day"], kept["answered"], kept["bought"], kept["done"]) =
+            (ServerTime.Today, 0, JsonValue.List(0, 0, 0), IsUnderWay(kept) ? JsonValue.List(kept["letter"].Copy()) : JsonValue.List());
         Write(session, kept, rude: false);
         return kept;
     }
@@ -161,7 +163,7 @@ static class Broadside
         if (ServerTime.Passed(kept.Long("since")) < least) return tooSoon;
         owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);
-        kept["done"].Add(id);
+        if (!kept["done"].Holds(id)) kept["done"].Add(id);
         if (!kept["ever"].Holds(id)) kept["ever"].Add(id);
         return [0, new ProtoShipActivityOver { item_list = owned.Records, num = BroadsideRules.Chests }];
     }

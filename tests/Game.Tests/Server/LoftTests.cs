@@ -58,6 +58,14 @@ public sealed class LoftTests
         Assert.Equal("[0,1,999,1000]",
             JsonValue.ListOf(harbour["corvin"].Call("loft_log", [0])[1][0].Skip(1).Take(4).Select(part => part.Copy())).ToString());
 
+        // He tries to get even, and is driven back: she hears of that, too.
+        token = harbour["corvin"].Call("loft_fight", [0, 0, harbour.Ids["mira"]])[1].Text(0);
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        Assert.Equal(1000, harbour["corvin"].Call("loft_end", [0, 999, token, 0])[1].Int(0));
+        var held = harbour["mira"].Call("loft_log", [0])[1][0];
+        Assert.Equal((1, 1, 999, 999, harbour["corvin"].Record.Text("nick_name")),
+            (held.Int(1), held.Int(2), held.Int(3), held.Int(4), held.Text(5)));
+
         // One fight opens one chest; a pelican comes for each evening.
         Assert.Equal((0, refused, refused), (harbour["mira"].Call("loft_chest", [0, 0]).Int(0),
             harbour["mira"].Call("loft_chest", [0, 0]).Int(0), harbour["mira"].Call("loft_chest", [0, 1]).Int(0)));

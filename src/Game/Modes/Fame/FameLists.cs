@@ -96,10 +96,12 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
     public ProtoUserSummary? SelectDetail { get; set; }
 
     /// <summary>Shows a captain, on the page of the lists or on the short one.</summary>
-    public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL) => Look(player, reply =>
+    /// <param name="wanted">Whether whoever has asked is still there when the answer comes.</param>
+    public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL, Func<bool>? wanted = null) =>
+        Look(player, reply =>
     {
         SelectDetail = reply;
-        UIManager.Instance.OpenOverlapPage(page);
+        if (wanted?.Invoke() != false) UIManager.Instance.OpenOverlapPage(page);
     });
     internal static int Look(long player, Action<ProtoUserSummary> seen) =>
         Asking.Aloud(() => new Gate().Send("get_digest_of_some_user", player, seen));
@@ -112,10 +114,10 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
     /// <summary>Who was asked for last, with all that he wears.</summary>
     public PlayerActor? SelectDetail { get; set; }
 
-    public void RequestFellowRankDetail(long player, int hero) =>
+    public void RequestFellowRankDetail(long player, int hero, Func<bool>? wanted = null) =>
         Asking.Aloud(() => new Gate().Send("get_target_team_info", player, reply =>
         {
             SelectDetail = reply[0].Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
-            if (SelectDetail is not null) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
+            if (SelectDetail is not null && wanted?.Invoke() != false) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
         }));
 }

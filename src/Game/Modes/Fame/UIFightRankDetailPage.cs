@@ -2,7 +2,8 @@ namespace Velmora.Game;
 
 /// <summary>
 /// Another captain: name, power and the five who fight for him. "memberID" shows somebody of the
-/// player's guild, whom "canKick" allows to send away; "hideChat" leaves out the letter.
+/// player's guild, whom "canKick" allows to send away; "hideChat" leaves out the letter. "data" is an answer to
+/// "get_digest_of_some_user", for scripts that have asked themselves.
 /// </summary>
 [Page(PAGE_ID_RANK_FIGHT_DETAIL, "ui/rank:FightRankUIPage", Enter.Grow)]
 [Page(PAGE_ID_USER_SUMMARY, "ui/rank:FightRankUIPage", Enter.Grow)]
@@ -11,6 +12,7 @@ public sealed class UIFightRankDetailPage : UIBasePage
     [Opened("memberID")] readonly long member;
     [Opened("canKick")] readonly bool canKick;
     [Opened("hideChat")] readonly bool hideChat;
+    [Opened("data")] readonly JsonValue? data;
 
     const int places = 5, beside = 95;
     const string up = "GrpFrame/GrpUp/", down = "GrpFrame/GrpDown/GridContent/BtnFellow";
@@ -26,8 +28,14 @@ public sealed class UIFightRankDetailPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        who = member == 0 ? FightRankDataMgr.Instance.SelectDetail : null;
+        who = data is not null ? Read(data) : member == 0 ? FightRankDataMgr.Instance.SelectDetail : null;
         if (member == 0 ? who is null : Guild?.GetMember(member) is null) Close();
+    }
+
+    static ProtoUserSummary? Read(JsonValue answer)
+    {
+        var captain = new ProtoUserSummary();
+        return captain.ParseFromJSON(answer) && captain.result == 0 ? captain : null;
     }
 
     protected override void FillContent()

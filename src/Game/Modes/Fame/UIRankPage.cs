@@ -54,12 +54,12 @@ public abstract class FameTab<T> : Component where T : class
         Fill(row, place);
     }
 
-    static readonly Colour brass = new(1, 0.89f, 0.57f), cream = new(1, 0.98f, 0.816f);
+    static readonly Colour orange = new(0.914f, 0.475f, 0.035f), cream = new(1, 0.98f, 0.816f);
     protected static void Own(Node row, bool own)
     {
         row.Find("Select")?.Active = own;
         // The card with the crown is of brass itself.
-        row.Find<Label>("Name")?.Colour = own && row.Find("Crown") is null ? brass : cream;
+        row.Find<Label>("Name")?.Colour = own && row.Find("Crown") is null ? orange : cream;
     }
 }
 
@@ -67,7 +67,8 @@ public sealed class FightRank : FameTab<FightRankItem>
 {
     protected override FameList<FightRankItem> Data => FightRankDataMgr.Instance;
     protected override int PlaceOf(FightRankItem place) => place.rankValue;
-    protected override void Tap(FightRankItem place) => FightRankDataMgr.Instance.RequestFightRankDetail(place.characterid);
+    protected override void Tap(FightRankItem place) =>
+        FightRankDataMgr.Instance.RequestFightRankDetail(place.characterid, wanted: () => this.IsAlive());
 
     protected override void Fill(Node row, FightRankItem place)
     {
@@ -86,7 +87,7 @@ public sealed class FellowRank : FameTab<FellowRankItem>
     protected override FameList<FellowRankItem> Data => FellowRankDataMgr.Instance;
     protected override int PlaceOf(FellowRankItem place) => place.rankValue;
     protected override void Tap(FellowRankItem place) =>
-        FellowRankDataMgr.Instance.RequestFellowRankDetail(place.characterid, place.fellowId);
+        FellowRankDataMgr.Instance.RequestFellowRankDetail(place.characterid, place.fellowId, wanted: () => this.IsAlive());
 
     protected override void FillOwn()
     {

@@ -179,14 +179,15 @@ public class LoftData
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
     }, done: EID_BATTLE_END_DUNGEON));
 
-    /// <summary>Somebody has taken the player's place.</summary>
+    /// <summary>Somebody has come, and may have taken the player's place.</summary>
     [Push("loft_moved")]
     internal static void Moved(JsonValue news)
     {
         var (loft, place) = (news.Int(0) == 1 ? Player.GreatLoft : Player.NetLoft, news.Int(1));
+        var held = place == loft.Place;
         (loft.Place, loft.Visits) = (place, loft.Visits + 1);
         Light();
-        UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
+        if (!held) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
         EventMgr.Raise(EID_LOFT_CHANGED, 0);
     }
 }

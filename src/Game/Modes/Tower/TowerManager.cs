@@ -86,6 +86,10 @@ public sealed partial class TowerManager
     // Scripts know the way up and down.
     public void EnterTower(int sceneID) { if (sceneID == scene) UIManager.Instance.OpenPage(PID_TOWER_LEVEL_PAGE); }
     public void ExitTower() { if (IsTowerMode) BattleShareData.QuitBattleByLua(); }
+    public int Type => type;
+    public void ShowTowerUI() => UIManager.Instance.OpenPage(PID_TOWER_LEVEL_PAGE);
+    public void HideTowerUI() => UIManager.Instance.CloseOpenPage(PID_TOWER_LEVEL_PAGE);
+    public void EndBattle() => ExitTower();
 
     // A battle waits for both answers.
     public void RequestStartTower() => gate.WhenOpen(() => gate.Send("tower_enter_scene", [type, Current!.LevelID, Crews.Own],

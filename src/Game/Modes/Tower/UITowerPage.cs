@@ -59,6 +59,10 @@ public sealed class UITowerPage : UIBasePage
         if (chosen is not { BrokeTimestamp: > 0 } || (sinceTick += World.Current.Clock.Delta) < 1) return;
         sinceTick = 0;
         FillBridge();
+        if (chosen.RemainSecs > 0) return;
+        // It has been mended by itself, in its row as well.
+        chosen.BrokeTimestamp = 0;
+        landings.Refresh();
     }
 
     IEnumerator LearnDoors()

@@ -61,7 +61,7 @@ partial class SeaBattleManager
         if (stage.Id != war.DungeonId) return null;
         stage.SetRightMonstersWithCaptain(0,
             [.. row.NPCList.Where((_, place) => Progress.rightLifes.ElementAtOrDefault(place) > 0)
-                .Select(PlayerActor.Npc)], EnemyTeamCaptainId);
+                .Select(PlayerActor.Npc)], row.NPCList.FirstOrDefault());
         return stage;
     }
 

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 partial class ShipData
 {
-    const int flat = 0;
+    const int flat = 0, share = 1;
 
     public void ChangeAllFellowAddAtt() => Heroes(ships => ships.SetAtt((ShipItem?)null));
     /// <summary>As if there were no ships, until <see cref="RevertFellowAddAtt"/>.</summary>
@@ -22,11 +22,25 @@ partial class ShipData
         finally { RevertFellowAddAtt(); }
     }
 
-    /// <summary>What the parts of all ships give together, by attribute: "Life +1840".</summary>
-    public List<string> GetAllShipPartsAttDes() => [.. UnlockShips.SelectMany(ship => ship.ShipParts).Where(part => part.mAttrType != 0)
-        .GroupBy(part => (part.mAttrValueType, part.mAttrType)).OrderBy(same => same.Key.mAttrValueType)
-        .Select(same => same.First().AttributeName + " "
-            + ShipAttributeData.Amount(same.Key.mAttrType, same.Key.mAttrValueType, same.Sum(part => part.mAttrValue)))];
+    /// <summary>What the parts of all ships give together: points by attribute, and shares in 1/10000.</summary>
+    public Dictionary<int, int> GetAllShipPartsAtt(out Dictionary<int, int> shares)
+    {
+        var parts = UnlockShips.SelectMany(ship => ship.ShipParts).Where(part => part.mAttrType != 0).ToArray();
+        Dictionary<int, int> Sum(bool asShare) => parts.Where(part => part.mAttrValueType != flat == asShare)
+            .GroupBy(part => part.mAttrType).ToDictionary(same => same.Key, same => same.Sum(part => part.mAttrValue));
+        shares = Sum(asShare: true);
+        return Sum(asShare: false);
+    }
+
+    /// <summary>The same in words: "Life +1840".</summary>
+    public List<string> GetAllShipPartsAttDes()
+    {
+        var points = GetAllShipPartsAtt(out var shares);
+        return [.. points.Select(sum => Told(sum, flat)), .. shares.Select(sum => Told(sum, share))];
+
+        static string Told(KeyValuePair<int, int> sum, int kind) =>
+            EquipAttributeDate.GetAttrName(sum.Key) + " " + ShipAttributeData.Amount(sum.Key, kind, sum.Value);
+    }
 
     /// <summary>The skills of all owned ships help on trade voyages.</summary>
     public void SetTradeAttAdd()

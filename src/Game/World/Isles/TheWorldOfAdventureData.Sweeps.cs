@@ -49,13 +49,16 @@ public sealed partial class ProtoAdventureSweepReward : ProtoBase
     {
         if (json[0].IsNone) return;
         playerInfo = Reading.Record<PlayerEndBattleInfo>(json[0]);
-        sweepDropReward = [.. json[1].Pairs.OrderBy(island => int.Parse(island.Key)).SelectMany(island =>
+        sweepDropReward = Drops(json[1]);
+    }
+
+    internal static ProtoItemInfo[] Drops(JsonValue islands) => [.. islands.Pairs.OrderBy(island => int.Parse(island.Key))
+        .SelectMany(island =>
         {
             // What the tables don't know comes last.
             var order = new SceneItem(int.Parse(island.Key)).DungeonItems.Select(stage => stage.Id).ToList();
             return island.Value.OrderBy(stage => order.IndexOf(stage.Int(0)) is >= 0 and var place ? place : order.Count);
         }).SelectMany(stage => ProtoItemInfo.ParseArray(stage[1][0]))];
-    }
 }
 
 // Islands that are passed can be swept without a fight. That takes its time, by the server's clock, and goes on alone.
@@ -107,8 +110,8 @@ partial class TheWorldOfAdventureData
     public int RequestGetSweepReward(int sceneId, int dungeonId, int count) =>
         !IsCanGetReward(sceneId) ? 2 : gate.Send<ProtoAdventureSweepReward>("sweep", [mSceneType, sceneId, dungeonId, count], reply =>
     {
-        gains.Clear();
-        if (UnRepetitionReward(Take(reply.sweepDropReward)) is { Count: > 0 } swept) gains[DungeonRewardType.SweepSceneDrop] = swept;
+        TakeSwept(reply.sweepDropReward);
+        SetSweepRewardDic();
         reply.playerInfo.Apply();
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_REWARD, ended: code =>
     {
@@ -116,6 +119,36 @@ partial class TheWorldOfAdventureData
         RequestGetAdventureTreasureList();
         RequestGetAdventureSweepList();
     });
+
+    void TakeSwept(ProtoItemInfo[] drops)
+    {
+        gains.Clear();
+        if (UnRepetitionReward(Take(drops)) is { Count: > 0 } swept) gains[DungeonRewardType.SweepSceneDrop] = swept;
+    }
+    /// <summary>Takes { island: [[stage, [[record …]]] …] } as if a sweep had brought it.</summary>
+    public void TransformJsonToRewardAndRandomBox(JsonValue json) => TakeSwept(ProtoAdventureSweepReward.Drops(json));
+
+    readonly Dictionary<int, List<VirtualItem>> collected = [];
+    /// <summary>What each island of the last sweep has brought; null before there was one.</summary>
+    public Dictionary<int, List<VirtualItem>>? GetAdventureSweepFinalRewardDic() => collected.Count > 0 ? collected : null;
+    public void SetSweepRewardDic()
+    {
+        collected.Clear();
+        foreach (var island in run.Values.Where(island => island.SweepRewardDic.Count > 0))
+        {
+            var sum = new Dictionary<int, VirtualItem>();
+            Add(sum, island.SweepRewardDic.Values);
+            collected[island.SceneId] = [.. sum.Values];
+        }
+    }
+
+    // What is shown grows, and must not change what the server has told.
+    static void Add(Dictionary<int, VirtualItem> sum, IEnumerable<List<VirtualItem>> drops)
+    {
+        foreach (var item in drops.SelectMany(stage => stage))
+            if (sum.TryGetValue(item.ID, out var known)) known.Count += item.Count;
+            else sum[item.ID] = VirtualItem.Creator(item.ID, item.Type, item.Count);
+    }
 
     public SweepStatus GetSweepStatus() => run.Values.Select(island => (SweepStatus)island.CurrentSweepStatus)
         .FirstOrDefault(status => status is SweepStatus.Sweeping or SweepStatus.FinishSweep or SweepStatus.GotReward);
@@ -195,6 +228,17 @@ partial class TheWorldOfAdventureData
         return true;
     }
 
+    /// <summary>The island that is swept now; the last one once all are done.</summary>
+    public AdventureSceneItem? GetCurrentAdventureSweepScene()
+    {
+        if (run.Count == 0) return null;
+        var elapsed = Math.Max(TimeSync.ServerTimeSeconds - run.Values.First().LastSweepTime, 0);
+        return GetAdventureSceneItemById((PlaceAfter(elapsed)?.Island ?? run.Values.Last()).SceneId);
+    }
+
+    /// <summary>The sweep as the server has told it, by island.</summary>
+    public IReadOnlyDictionary<int, AdventureSweepInfo> TestGet() => run;
+
     /// <summary>What the sweep has brought until now, by item; null when none runs.</summary>
     public Dictionary<int, VirtualItem>? GetCurrentSweepRewardDic()
     {
@@ -205,10 +249,7 @@ partial class TheWorldOfAdventureData
         foreach (var (index, island) in run.Values.Index())
         {
             var done = now is not { } place || index < place.Index ? int.MaxValue : index == place.Index ? place.Stage : 0;
-            // What is shown grows, and must not change what the server has told.
-            foreach (var item in island.SweepRewardDic.Values.Take(done).SelectMany(drops => drops))
-                if (found.TryGetValue(item.ID, out var known))
-                    known.Count += item.Count; else found[item.ID] = VirtualItem.Creator(item.ID, item.Type, item.Count);
+            Add(found, island.SweepRewardDic.Values.Take(done));
         }
         return found;
     }

@@ -22,7 +22,7 @@ public sealed partial class UIShipTradePage : UIBasePage
         PrepareMarket();
         Refills(FillAll, EID_SHIP_TRADE_BUY_GOODS, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, EID_UI_SHIP_TRADE_REFRESH_MID,
             EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS, EID_UI_SHIP_TRADE_ROB_HAPPEN);
-        Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0 && awaitsNews) Learn(); });
+        Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0) Learn(); });
         Listen(this, EID_UI_SHIP_TRADE_REFRESH_GOODS, e => { if (e.Code == 0) OnRefreshGoodsNoBest(); });
         Listen(this, EID_UI_SHIP_TRADE_CLOSE, _ => Close());
         Listen(this, EID_SHIP_OPEN_SEA, e => { if (e.Code == 0) Pages.OpenPage(PID_SHIP_TRADE_SEA, null); });
@@ -32,6 +32,7 @@ public sealed partial class UIShipTradePage : UIBasePage
     {
         base.FillContent();
         if (!Trade.CurrentTransportActor.IsHelper) Trade.SetCurrentTransportActor();
+        knowsHelpers = false;
         // Whoever sails without stopping leaves at once; friends are asked for on the next quay.
         if (Trade.IsAutoSail && Trade.IsMoored) Trade.RequestShipTradeLevelIsland();
         else if (!Trade.GetState) Ask(Trade.RequestShipTradeState);
@@ -44,14 +45,18 @@ public sealed partial class UIShipTradePage : UIBasePage
         FollowShip();
     }
 
-    /// <summary>The state has come after the page was opened.</summary>
+    /// <summary>The state has come after the page was opened, or the quay is laid out only now.</summary>
     void Learn()
     {
-        FollowShip();
-        AskForHelpers();
+        if (awaitsNews) FollowShip();
+        if (!knowsHelpers) AskForHelpers();
     }
 
-    void AskForHelpers() { if (Trade.TradeState == ShipTradeData.AtHome) Trade.RequestShipTradeHelperList(); }
+    void AskForHelpers()
+    {
+        if (Trade.TradeState == ShipTradeData.AtHome) knowsHelpers = Trade.RequestShipTradeHelperList() == RPCCallRecord.Sent;
+    }
+    bool knowsHelpers;
 
     /// <summary>Whoever comes while the ship is at sea finds her there.</summary>
     void FollowShip()

@@ -104,7 +104,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         marker.Active = true;
         var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople
             : ColorInfo.shipTradeOtherPeople;
-        FillText(marker, "Name", $"<color={colour}>{ship.PlayerName}</color>");
+        FillText(marker, "Name", $"<color={colour}>{PlayerText.Defuse(ship.PlayerName)}</color>");
         Shine(marker, ship);
         var steering = marker.Get<TradeShipItemEvent>() ?? marker.Add<TradeShipItemEvent>();
         steering.Initialize(ship, sea, lane);
