@@ -18,7 +18,7 @@ public static class OlderReplies
     /// <summary>Records, or [records, equipment, gems].</summary>
     public static JsonValue Items(JsonValue given)
     {
-        if (given[0] is not { Kind: JsonKind.List } first || first[0].IsNumber) return given;
+        if (given.Count == 0 || given[0] is not { Kind: JsonKind.List } first || first[0].IsNumber) return given;
         return JsonValue.ListOf(With(first, given[1]).Concat(Records(EItemType.GEM, given[2])));
     }
 
