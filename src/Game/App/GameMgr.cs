@@ -85,7 +85,6 @@ public sealed partial class GameMgr : Component
     public void Init()
     {
         DataTableMgr.LocalTime = () => TimeSync.LocalDateTime;
-        LogicBattleStartInfo.WhoPlays = () => Instance?.LocalPlayerInfo;
         LocalPlayerInfo = new();
         // Pages wait for its answer.
         _ = StoryTeller.Instance;

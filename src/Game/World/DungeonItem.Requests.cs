@@ -7,8 +7,6 @@ partial class DungeonItem
 
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
-    /// <summary>The server's name for the battle that has begun.</summary>
-    public string Token { get; set; } = "";
 
     static LocalPlayerInfoData Player => GameMgr.Player;
 

@@ -21,9 +21,6 @@ partial class DungeonItem
     readonly List<PlayerActor?[]?> given = [];
     readonly List<int> givenCaptains = [];
 
-    /// <summary>The power of the enemies, which counts in every hit.</summary>
-    public int RightMonsterForce { get; set; }
-
     public WaveMonsterData GetWaveMonsterData(int wave)
     {
         if (waves.Find(known => known.wave == wave) is { } data) return data;
@@ -62,6 +59,9 @@ partial class DungeonItem
         _ => IsActive(type) ? Source.Tables : Source.Unknown,
     };
 
+    internal override IBattleActor?[]?[]? Helpers => GetLeftMonsters(Type);
+    internal override IBattleActor?[]?[]? Enemies => GetRightMonsters(Type);
+
     public PlayerActor?[]?[]? GetRightMonsters(int sceneType)
     {
         var source = SourceOf(sceneType);
@@ -79,8 +79,8 @@ partial class DungeonItem
         return null;
     }
 
-    public int LeftMonsterCaptain(int wave) => GetWaveMonsterData(wave).leftMonsterCaptain;
-    public int RightMonsterCaptain(int wave)
+    public override int LeftMonsterCaptain(int wave) => GetWaveMonsterData(wave).leftMonsterCaptain;
+    public override int RightMonsterCaptain(int wave)
     {
         var source = SourceOf(Type);
         return source == Source.Tables || source == Source.GivenOrTables && given.Count == 0 ? GetWaveMonsterData(wave).rightMonsterCaptain

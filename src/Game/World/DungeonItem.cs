@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A stage of a scene: one battle, as its tables describe it, and how far the player has come with it.</summary>
 [Scripted]
-public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
+public sealed partial class DungeonItem : BattleStage, IComparable<DungeonItem>, IDisposable
 {
     /// <summary>A bare stage whose fighters are given elsewhere.</summary>
     public DungeonItem(int dungeonId) => (Id, Type) = (dungeonId, SceneData.SCENE_TYPE_COMMON);
@@ -33,13 +33,7 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
         return row;
     }
 
-    /// <summary>0 when no table knows the stage.</summary>
-    public int Id { get; set; }
-    /// <summary>The scene to which it belongs.</summary>
-    public int ScreenId { get; set; }
     public string Name { get; set; } = "";
-    /// <summary>The scene type: it decides how the battle begins and ends, and whom it is fought against.</summary>
-    public int Type { get; set; }
     public string Describe { get; set; } = "";
     public string UnlockDescription { get; set; } = "";
     public int Wave { get; set; } = 1;
@@ -72,8 +66,6 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
     internal bool WasFirstWin { get; private set; }
     /// <summary>The best so far; it never falls.</summary>
     public int Star { get; set => field = Math.Max(field, value); }
-    /// <summary>From 2 on the server wants to check the battle.</summary>
-    public int CheckLevel { get; private set; }
     public int CanEnter { get; set; }
     // Of the scripts.
     public int SpecialHeroId { get; set; }
@@ -82,7 +74,6 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
     // NPC ids to be shown, in place of all who fight.
     public List<int> ShowEnemyMonster { get; set; } = [];
     public List<int> ShowEnemyBoss { get; set; } = [];
-    public List<int> ShowEnemyBossIntro { get; set; } = [];
     /// <summary>The row's own list: not to be changed.</summary>
     public int[]? MonsterList { get; private set; }
     public int[] StarConditionList { get; private set; } = [];

@@ -3,24 +3,20 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-public enum GameMode { GameMode_Normal, GameMode_Escape, GameMode_Resource }
-
 /// <summary>
 /// A map on which fights take place: its scenes, its waves, its cameras and who may enter. Its id is that of the dungeon.
 /// </summary>
 [Scripted]
-public sealed class MapItemData
+public sealed class MapItemData : BattleMap
 {
     public int id { get; init; }
-    /// <summary>The scene of the map, and one that may be laid over it.</summary>
-    public string levelname = "", additionLevel = "";
+    /// <summary>A scene that may be laid over that of the map.</summary>
+    public string additionLevel = "";
     public string? bundlename, additionLevelBundleName;
     public string? name, rootname, lightmap, description;
     public int lightmapcount;
-    public string triggername = "", preloadname = "", bgmusic = "";
+    public string preloadname = "";
     public string[]? scripts;
-    /// <summary>The waves in their order.</summary>
-    public BattleInfo[]? battles;
     public int maxHeroCount, minHeroCount;
     /// <summary>Heroes whom the map brings along, and the one who leads.</summary>
     public int[]? assistList;
@@ -28,7 +24,6 @@ public sealed class MapItemData
     public bool hasStartCamera;
     public Vector3 startCameraPosition, startCameraAngles;
     public float startCameraFov;
-    public string? script_win, script_failed;
     /// <summary>1 shows a text and a picture while the map loads, 2 an object.</summary>
     public int loadingType;
     public string? loadingText, loadingImage, loadingPrefab;
@@ -36,11 +31,7 @@ public sealed class MapItemData
     public int cameraGroup = -1;
     public int maxGroupId;
     public MapCameraConfig[]? cameraConfigs;
-    public GameMode gameMode;
     public int win_act;
-    public bool disableAbort;
-    /// <summary>In seconds; 0 for none.</summary>
-    public float maxTime;
 
     public MapItemData() { }
 

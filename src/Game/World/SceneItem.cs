@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A scene: a chapter with its stages and chests, a floor, or what another mode puts around its battles.</summary>
 [Scripted]
-public sealed class SceneItem : IComparable<SceneItem>, IDisposable
+public sealed class SceneItem : IBattleScene, IComparable<SceneItem>, IDisposable
 {
     readonly List<DungeonItem> stages = [];
 
@@ -77,6 +77,7 @@ public sealed class SceneItem : IComparable<SceneItem>, IDisposable
     public DungeonItem[] DungeonItems => [.. stages];
     /// <summary>The one to be fought or swept next.</summary>
     public DungeonItem? CurrentDungeon { get; set; }
+    BattleStage? IBattleScene.Stage => CurrentDungeon;
     public bool HasPassed => stages is [.., { HasPassed: > 0 }];
 
     public DungeonItem? GetDungeonItem(int id) => stages.Find(stage => stage.Id == id);

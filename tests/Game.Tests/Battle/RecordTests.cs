@@ -17,7 +17,7 @@ public sealed class RecordTests : TestGame
     [Fact]
     public void LivesAndCaptainsFindTheirFighters()
     {
-        PlayerActor[] two = [.. RandomBattles.FiveAgainstFive(1).overrideLeftFighters!.Take(2).Select(fighter => fighter.actor)];
+        IBattleActor[] two = [.. RandomBattles.FiveAgainstFive(1).overrideLeftFighters!.Take(2).Select(fighter => fighter.actor)];
         var info = new LogicBattleStartInfo(7, 100, two, [], two[1].ID, 0, [5], null, offline: true);
         Assert.Equal([(false, 5), (true, -1)], info.GetLeftStartFighters().Select(fighter => (fighter.isCaptain, fighter.startLife)));
         info.InitStartLifeByMillionPercent([500000, -1, 3], null);

@@ -102,8 +102,8 @@ public sealed class ViewTests : ResourceTest
         using var log = new Said();
         Fight();
         BattleCamera.Instance!.PlayFbxAnim(Hero.Ctrl!.Node, "NoClip", 0, "", "", smoothIn: false);
-        Hero.Ctrl.PlayFullScreenEffect("NoScene", 1, follow: false, hideSelf: false);
-        Hero.Ctrl.SetFaceLook(AvatarFaceLook.FaceLook_Rage);
+        Hero.Ctrl!.PlayFullScreenEffect("NoScene", 1, follow: false, hideSelf: false);
+        Hero.Ctrl!.SetFaceLook(AvatarFaceLook.FaceLook_Rage);
         ((IBattleListener)view).OnEnterSkill(Hero, Hero.Actor.UltraSkill!);
         GoesOn();
 

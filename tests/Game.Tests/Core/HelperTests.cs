@@ -84,8 +84,8 @@ public sealed class HelperTests : TestGame
         Assert.Equal(["a", "b1", "b2"], list.Select(item => item.Name));
         int[] places = [0, 1, 2, 3, 4];
         Assert.Equal((3, 0, 4, -1),
-            (QivHelper.MiddleSearch(places, 2, place => place is 1 or 3), QivHelper.MiddleSearch(places, -3, _ => true),
-            QivHelper.MiddleSearch(places, 9, _ => true), QivHelper.MiddleSearch(places, 2, _ => false)));
+            (BattleOrder.MiddleSearch(places, 2, place => place is 1 or 3), BattleOrder.MiddleSearch(places, -3, _ => true),
+            BattleOrder.MiddleSearch(places, 9, _ => true), BattleOrder.MiddleSearch(places, 2, _ => false)));
     }
 
     [Fact]

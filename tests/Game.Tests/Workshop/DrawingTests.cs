@@ -140,7 +140,7 @@ public sealed class DrawingTests : TestGame
     {
         RandomBattles.Prepare();
         var info = RandomBattles.FiveAgainstFive(1);
-        PlayerActor[] Side(List<LogicBattleFighterStartInfo>? side) => [.. side!.Select(fighter => fighter.actor)];
+        PlayerActor[] Side(List<LogicBattleFighterStartInfo>? side) => [.. side!.Select(fighter => fighter.Hero)];
         var (left, right) = (Side(info.overrideLeftFighters), Side(info.overrideRightFighters));
         var told = new SimulateBattleInfo { mLeftActors = left, mRightActors = right };
         Assert.Equal("[[],[],-1,-1,0,null]", new SimulateBattleInfo().ToJson().ToString());

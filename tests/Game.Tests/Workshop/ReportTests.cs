@@ -108,7 +108,7 @@ public sealed class ReportTests : TestGame
         // Nobody can win against heroes of the first level who were of the sixtieth.
         foreach (var won in new[] { true, false })
         {
-            foreach (var who in fight.Fighters) BenchFight.Change(who.actor, fight.IsLeft(who) == won ? 60 : 1, 1, 1, [1, 1, 1, 1]);
+            foreach (var who in fight.Fighters) BenchFight.Change(who.Hero, fight.IsLeft(who) == won ? 60 : 1, 1, 1, [1, 1, 1, 1]);
             fight.FightAgain();
             Assert.Equal(won, fight.Expected > 0);
             Assert.Equal(fight.Expected, fight.ToEnd());

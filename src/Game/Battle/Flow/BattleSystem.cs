@@ -54,7 +54,7 @@ public sealed partial class BattleSystem
     public LogicBattle? CurrentBattle => Host?.Battle;
     public LogicBattleField? CurrentField => CurrentBattle?.CurrentBattleField;
     public FighterManager? FighterMgr => CurrentBattle?.FighterMgr;
-    public DungeonItem? CurrentDungeon => CurrentBattle?.Dungeon;
+    public DungeonItem? CurrentDungeon => CurrentBattle?.Dungeon as DungeonItem;
     public int DungeonId => CurrentDungeon?.Id ?? 0;
     public int SceneType => CurrentDungeon?.Type ?? common;
     public bool HasPassCurrentDungeon => CurrentBattle is { HasPassed: true };

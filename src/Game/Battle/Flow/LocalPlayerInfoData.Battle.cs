@@ -6,7 +6,7 @@ partial class LocalPlayerInfoData : IBattlePlayer
     [Owned(51, Relogin.SameRole)] public partial BattleResultData BattleResult { get; }
 
     // What battles ask.
-    SceneItem? IBattlePlayer.Scene => SceneMgr.CurSceneItem;
+    IBattleScene? IBattlePlayer.Scene => SceneMgr.CurSceneItem;
 
     List<LogicBattleFighterStartInfo> IBattlePlayer.Crew(int sceneType)
     {
@@ -16,9 +16,9 @@ partial class LocalPlayerInfoData : IBattlePlayer
     }
 
     /// <summary>It is known only of the stage at which he stands.</summary>
-    bool IBattlePlayer.HasPassed(DungeonItem stage) =>
+    bool IBattlePlayer.HasPassed(BattleStage stage) =>
         SceneMgr.CurSceneItem?.CurrentDungeon is { } current && (current.ScreenId, current.Id) == (stage.ScreenId, stage.Id)
-            && SceneMgr.GetCurrentTurn(stage.Type) > stage.Turn;
+            && SceneMgr.GetCurrentTurn(stage.Type) > current.Turn;
 
     bool IBattlePlayer.MaySpeedUp => VIPLv >= BattleConfig.Instance.battle_speedup_vip_level
         || SceneMgr.GetCurrentTurn(SceneData.SCENE_TYPE_COMMON) >= BattleConfig.Instance.battle_speedup_need_pass_turn;

@@ -69,17 +69,17 @@ partial class BattleShareData
         set => Fight?.CurrentBattleField?.DisableWaitFighterReadyOnWin = value;
     }
     public static int DungeonType => Fight?.DungeonType ?? (SeaBattleCtrl.Instance is null ? 0 : seaBattle);
-    public static DungeonItem? BattleDungeon => Fight?.Dungeon;
+    public static DungeonItem? BattleDungeon => Fight?.Dungeon as DungeonItem;
 
     // A replay may show the sides exchanged.
     static IEnumerable<Fighter> Side(int side) => Fighters?.AllFighters.Where(fighter => fighter.IsOwn == (side == 0)) ?? [];
-    public static PlayerActor[] LeftActors => [.. Side(0).Select(fighter => fighter.Actor)];
-    public static PlayerActor[] RightActors => [.. Side(1).Select(fighter => fighter.Actor)];
+    public static PlayerActor[] LeftActors => [.. Side(0).Select(fighter => fighter.Hero)];
+    public static PlayerActor[] RightActors => [.. Side(1).Select(fighter => fighter.Hero)];
     /// <summary>Whoever leads a crew.</summary>
     public static PlayerActor? LeftCaptain => Leader(0);
     public static PlayerActor? RightCaptain => Leader(1);
     static PlayerActor? Leader(int side) =>
-        Side(side).MaxBy(fighter => (fighter.IsCaptain, fighter.Actor.IsCaptain))?.Actor;
+        Side(side).MaxBy(fighter => (fighter.IsCaptain, fighter.Hero.IsCaptain))?.Hero;
 
     static string NameOf(int side) =>
         (side == Fight?.OwnSide ? Fight.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name

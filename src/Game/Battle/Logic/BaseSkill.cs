@@ -23,7 +23,7 @@ public partial class BaseSkill : IDisposable
         set
         {
             level = Math.Max(value, 0);
-            LocalPlayerInfoData.PowerChanged();
+            IBattleGame.Instance.SkillChanged();
         }
     }
     public SkillData SkillDataInfo { get; }

@@ -124,9 +124,6 @@ public sealed partial class BattleConfig
         loaded = true;
     }
 
-    /// <summary>Lets a fighter or a thing on the field throw its shadow.</summary>
-    public void SetObjectShadow(Node go) => QivHelper.SetObjectSimpleShadow(go, null);
-
     // Reactions to hits, by fighter and kind of hit. The first entry of a pair holds; fighter 0 stands for all others.
     public List<FighterBeHitConfig> fighterBehitConfig = [];
 

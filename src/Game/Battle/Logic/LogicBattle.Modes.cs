@@ -14,7 +14,7 @@ partial class LogicBattle
     public bool IsLockAutoMode { get; private set; }
     public bool IsForceAutoModeDungeon => DungeonType is arena or explore or seaCrew or guild or freight || IsShowToRenderTexture;
 
-    static IBattlePlayer? Player => LogicBattleStartInfo.Player;
+    static IBattlePlayer? Player => IBattleGame.Instance.Player;
 
     public void SwitchAutoMode()
     {

@@ -32,7 +32,7 @@ partial class LogicBattle
     /// <summary>Towards zero, unless the next whole number away from it is as near as maxdiff.</summary>
     public static int SafeToInt(float f, float maxdiff)
     {
-        var rounded = QivHelper.RoundFloat(f, 1 / maxdiff);
+        var rounded = BattleMath.RoundFloat(f, 1 / maxdiff);
         var whole = (int)rounded;
         return MathF.Abs(rounded - whole) < 1 - maxdiff ? whole : rounded > whole ? whole + 1 : whole - 1;
     }

@@ -59,7 +59,7 @@ public sealed partial class LogicBattle
     public LogicBattleRecorder Recorder { get; private set; } = null!;
 
     public LogicBattleStartInfo StartInfo { get; }
-    public DungeonItem? Dungeon => StartInfo.dungeonItem;
+    public BattleStage? Dungeon => StartInfo.dungeonItem;
     public int DungeonType => StartInfo.DungeonType;
     public int SceneId => StartInfo.SceneId;
     public int DungeonId => StartInfo.DungeonId;
@@ -90,7 +90,7 @@ public sealed partial class LogicBattle
         {
 #pragma warning disable RS0030 // The one draw from outside, which the record keeps.
             RandSeed = StartInfo.forceRandomValue > 0 ? StartInfo.forceRandomValue : randSeed > 0 ? randSeed
-                : RandUtils.Rand(1, int.MaxValue);
+                : World.Current.Platform.Random.Next(1, int.MaxValue);
 #pragma warning restore RS0030
         }
         random = new(RandSeed);

@@ -53,7 +53,7 @@ public static class LogicBattleSimulator
             && battle.FrameCount < Longest(battle)) battle.Update(LogicBattle.fixed_delta_time);
         if (battle.CurrentState != LogicBattleStateType.End)
         {
-            Log.E("simulate error!");
+            Journal.Error("simulate error!");
             battle.Recorder.RecordCut();
         }
         return battle;

@@ -60,7 +60,7 @@ public sealed class BattleLead : Component
             BattleSystemNew.Instance?.DoSyncScript(value);
             listened = [.. (BattleSystemNew.Instance?.Battle?.FighterMgr.Fighters ?? [])
                 .Where(fighter => fighter is { TeamSide: 0, IsDisposed: false })
-                .SelectMany(fighter => new[] { fighter.Actor.AdvanceSkill, fighter.Actor.UltraSkill }.OfType<BaseSkill>()
+                .SelectMany(fighter => new[] { fighter.Hero.AdvanceSkill, fighter.Hero.UltraSkill }.OfType<BaseSkill>()
                     .Where(skill => skill.IsEnabled).Select(skill => new ListenSkillInfo(fighter, skill)))];
         }
     } = "";

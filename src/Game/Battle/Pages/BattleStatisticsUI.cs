@@ -35,7 +35,7 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
             Write(row, "NubAddition", Share(of.comboDamage, of.damage));
             row.Find("ImgMarkMvp")?.Active = of == best;
             row.Get<Picture>()?.Colour = Colour.White.Fade(of == best ? 1 : 0.59f);
-            HeroCard.Fill(row, of.fighter.Actor);
+            HeroCard.Fill(row, of.fighter.Hero);
         }
         long damage = side.Sum(of => (long)of.damage), combos = side.Sum(of => (long)of.comboDamage);
         Write(Body!, path + "ImgBG/LblTotalHurt", $"{damage}");
@@ -47,7 +47,7 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
             UIUtility.FillPlayerIcon(Player.PortraitIconID, head);
             UIUtility.FillPlayerFrame(Player.PortraitFrameIconID, Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgFrame"));
         }
-        else if (side is [var first, ..]) Looks.Put(head, Looks.Heroes, first.fighter.Actor.IconName);
+        else if (side is [var first, ..]) Looks.Put(head, Looks.Heroes, first.fighter.Hero.IconName);
     }
     static void Write(Node below, string path, string text) => below.Find<Label>(path)?.Text = text;
     static string Share(long part, long all) => $"{(all > 0 ? part * 100f / all : 0):0.00}%";

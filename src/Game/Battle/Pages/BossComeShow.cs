@@ -28,7 +28,7 @@ public static class BossComeShow
 
     static void Fill(Node page, Fighter boss)
     {
-        var (left, right, actor) = (page.Find("GrpAnim/GrpLeft")!, page.Find("GrpAnim/GrpRightU")!, boss.Actor);
+        var (left, right, actor) = (page.Find("GrpAnim/GrpLeft")!, page.Find("GrpAnim/GrpRightU")!, boss.Hero);
         var row = DataTableMgr.Instance.GetRoleTable(boss.Id);
         if (row is null) Log.E("role tbl item {0} not found! ", boss.Id);
         UIUtility.FillFellowMark(boss.Id, left.Find<Picture>("ABS"));

@@ -29,9 +29,9 @@ public sealed class FighterSkillPanel : Component
     void Fill(Fighter fighter)
     {
         words.Clear();
-        HeroCard.Fill(Node.Find("GrpFellow"), fighter.Actor);
+        HeroCard.Fill(Node.Find("GrpFellow"), fighter.Hero);
         Node.Find("Assist")?.Active = fighter.NpcId > 0;
-        UIUtility.FillSkill(fighter.Actor.AdvanceSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
+        UIUtility.FillSkill(fighter.Hero.AdvanceSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
         Page.FillText(Node, "BtnSkill/LblName", "");
         Page.SetButtonEventListener(Node, Cast);
         Page.SetButtonEventListener(Node.Find<Button>("BtnSkill"), Cast);
@@ -56,7 +56,7 @@ public sealed class FighterSkillPanel : Component
         var mana = Math.Clamp(fighter.Mana / 1000f, 0, 1);
         Node.Find<Slider>("YellowSlider")?.Value = mana;
         Node.Find<Picture>("BtnSkill/Wait")?.Part = 1 - mana;
-        Node.Find("SkillEnable")?.Active = fighter.IsAlive && mana >= 1 && fighter.Actor.AdvanceSkill is { IsEnabled: true };
+        Node.Find("SkillEnable")?.Active = fighter.IsAlive && mana >= 1 && fighter.Hero.AdvanceSkill is { IsEnabled: true };
         if (state != (fighter.IsAlive, fighter.IsRealAlive)) Colour(fighter);
         Flag(fighter);
         if (words.Count > 0 && Clock.Now > lastWord + between)

@@ -44,7 +44,7 @@ public sealed class UIBattleDataPage : UIBasePage
     void Fill(Cell cell, Row row)
     {
         var fighter = row.Of.fighter;
-        HeroCard.Fill(cell["ImgFellow"], fighter.Actor);
+        HeroCard.Fill(cell["ImgFellow"], fighter.Hero);
         cell.Text("LblName", fighter.Actor.Name);
         cell.Text("LbLDamage", ShortNumber.Money(row.Of.damage));
         cell.Show("ImgMVP", row.IsBest);

@@ -57,7 +57,7 @@ partial class UIBattleScreen
         {
             FillText(grpBoss, "LblName", now.Actor.Name);
             FillText(grpBoss, "LblLevel", KeywordsMgr.T("MSG_BATTLE_LEVEL").Fill(now.Level));
-            Looks.Put(FindElementGo(grpBoss, "Frame/ImgHead")?.Get<Picture>(), Looks.Heroes, now.Actor.IconName);
+            Looks.Put(FindElementGo(grpBoss, "Frame/ImgHead")?.Get<Picture>(), Looks.Heroes, now.Hero.IconName);
             if (now.Actor.IsBoss) MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_battle);
         }
         boss = (now, now.Life);

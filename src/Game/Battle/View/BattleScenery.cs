@@ -18,7 +18,7 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
     int loading;
     bool disposed;
 
-    MapItemData Map { get; } = battle.BattleScene.MapData;
+    MapItemData Map { get; } = battle.BattleScene.Map;
     public bool IsLoading => loading > 0;
     public Node? CameraContainer { get; private set; }
     /// <summary>The camera of the present wave; none for the usual one.</summary>

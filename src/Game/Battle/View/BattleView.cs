@@ -125,7 +125,7 @@ public partial class BattleView : Component, IBattleListener
     }
     void IBattleListener.OnBeHit(SkillHitFighterInfo hit) => hit.Target.Ctrl?.OnBeHit(hit);
     void IBattleListener.OnBuffHurt(Fighter fighter, int damage) => fighter.Ctrl?.OnBuffHurt(damage);
-    void IBattleListener.OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, BadgeItem? badge) =>
+    void IBattleListener.OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, IBattleBadge? badge) =>
         FighterGoCtrl.Raise(EID_BATTLE_NEW_CAST_BUFF, caster, skill, buff, badge);
     void IBattleListener.OnAddBuff(Fighter fighter, BattleBuff buff) => FighterGoCtrl.Raise(EID_BATTLE_NEW_ADD_BUFF, fighter, buff);
     int IBattleListener.PlayBuffEffect(BattleBuff buff) =>

@@ -92,26 +92,6 @@ public static class Common
     /// Exchanges each element with every later one that comes before it. Where the
     /// rule does not decide, players know the order that this leaves.
     /// </summary>
-    public static void ExchangeSort<T>(IList<T> list, Func<T, T, bool> comesBefore)
-    {
-        for (var i = 0; i < list.Count - 1; i++)
-            for (var j = i + 1; j < list.Count; j++)
-                if (comesBefore(list[j], list[i])) (list[i], list[j]) = (list[j], list[i]);
-    }
-
-    /// <summary>
-    /// Moves each element in front of the first earlier one that is greater. Battles rely on the exact order of comparisons.
-    /// </summary>
-    public static void SortList<T>(List<T> list, Comparison<T> comparison)
-    {
-        for (var place = 1; place < list.Count; place++)
-        {
-            var element = list[place];
-            var before = 0;
-            while (before < place && comparison(list[before], element) <= 0) before++;
-            if (before == place) continue;
-            list.RemoveAt(place);
-            list.Insert(before, element);
-        }
-    }
+    public static void ExchangeSort<T>(IList<T> list, Func<T, T, bool> comesBefore) => BattleOrder.ExchangeSort(list, comesBefore);
+    public static void SortList<T>(List<T> list, Comparison<T> comparison) => BattleOrder.SortList(list, comparison);
 }

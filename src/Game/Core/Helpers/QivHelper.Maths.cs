@@ -2,21 +2,16 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-// Battles depend on every bit of these: single precision, in this order.
+// What battles need too is worked out by BattleMath.
 partial class QivHelper
 {
-    /// <summary>To the nearest whole number, a half to the even one; what is too large gives the largest.</summary>
-    public static int Round(float value) => (int)Math.Round((double)value, MidpointRounding.ToEven);
-    public static float RoundFloat(float f, float precise) => Round(f * precise) / precise;
-    public static Vector3 RoundV3(Vector3 v, float precise) =>
-        new(RoundFloat(v.X, precise), RoundFloat(v.Y, precise), RoundFloat(v.Z, precise));
-    /// <summary>0 when both are equal at this precision, otherwise the order by its sign.</summary>
-    public static int CompareUnScrict(float f1, float f2, float precise) => Round(f1 * precise) - Round(f2 * precise);
-
-    public static bool FEqual(float f1, float f2, float compareDeviation) => MathF.Abs(f1 - f2) <= compareDeviation;
-    public static bool FEqual(Vector3 v1, Vector3 v2, float compareDeviation) => FEqual(v1, v2, new Vector3(compareDeviation));
-    public static bool FEqual(Vector3 v1, Vector3 v2, Vector3 compareDeviation) =>
-        FEqual(v1.X, v2.X, compareDeviation.X) && FEqual(v1.Y, v2.Y, compareDeviation.Y) && FEqual(v1.Z, v2.Z, compareDeviation.Z);
+    public static int Round(float value) => BattleMath.Round(value);
+    public static float RoundFloat(float f, float precise) => BattleMath.RoundFloat(f, precise);
+    public static Vector3 RoundV3(Vector3 v, float precise) => BattleMath.RoundV3(v, precise);
+    public static int CompareUnScrict(float f1, float f2, float precise) => BattleMath.CompareUnScrict(f1, f2, precise);
+    public static bool FEqual(float f1, float f2, float compareDeviation) => BattleMath.FEqual(f1, f2, compareDeviation);
+    public static bool FEqual(Vector3 v1, Vector3 v2, float compareDeviation) => BattleMath.FEqual(v1, v2, compareDeviation);
+    public static bool FEqual(Vector3 v1, Vector3 v2, Vector3 compareDeviation) => BattleMath.FEqual(v1, v2, compareDeviation);
     /// <summary>Equal on the ground.</summary>
     public static bool FEqualXZ(Vector3 v1, Vector3 v2, float compareDeviation) =>
         FEqual(v1.X, v2.X, compareDeviation) && FEqual(v1.Z, v2.Z, compareDeviation);
@@ -30,14 +25,10 @@ partial class QivHelper
         return v1[axis] * v2[axis] > 0 && FEqual(v2, v1 * (v2[axis] / v1[axis]), compareDeviation);
     }
 
-    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max) => IsInRange(v, min, max, 0);
-    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max, float compareDeviation)
-    {
-        for (var axis = 0; axis < 3; axis++)
-            if (!(v[axis] >= min[axis] - compareDeviation && v[axis] <= max[axis] + compareDeviation)) return false;
-        return true;
-    }
-    public static Vector3 ClampPosition(Vector3 v, Vector3 min, Vector3 max) => Vector3.Min(Vector3.Max(v, min), max);
+    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max) => BattleMath.IsInRange(v, min, max);
+    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max, float compareDeviation) =>
+        BattleMath.IsInRange(v, min, max, compareDeviation);
+    public static Vector3 ClampPosition(Vector3 v, Vector3 min, Vector3 max) => BattleMath.ClampPosition(v, min, max);
 
     /// <summary>
     /// The squared distance of two lines at their closest points, and how far along each of them these lie. Directions have length 1.

@@ -53,17 +53,4 @@ public static partial class QivHelper
     public static string Number(float value, int decimals) => MathF.Abs(value) < 1e27f
         ? Math.Round((decimal)value, decimals, MidpointRounding.AwayFromZero).ToString("F" + decimals)
         : value.ToString("F" + decimals);
-
-    /// <summary>The accepted element nearest to a place; of two the later one. -1 when there is none.</summary>
-    public static int MiddleSearch<T>(IReadOnlyList<T> list, int idx, Func<T, bool> check)
-    {
-        for (var distance = 0; idx - distance >= 0 || idx + distance < list.Count; distance++)
-        {
-            if (Accepted(idx + distance)) return idx + distance;
-            if (distance > 0 && Accepted(idx - distance)) return idx - distance;
-        }
-        return -1;
-
-        bool Accepted(int place) => (uint)place < (uint)list.Count && check(list[place]);
-    }
 }

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A badge. Whoever wears it begins each fight with what it does; it adds to the combat power, but to no attribute.</summary>
 [Scripted]
-public sealed partial class BadgeItem : VirtualItem
+public sealed partial class BadgeItem : VirtualItem, IBattleBadge
 {
     public const int max_level = BagRules.HighestBadge;
     public const string BIG_IMAGE_PACKAGE = "res/bigbadge";

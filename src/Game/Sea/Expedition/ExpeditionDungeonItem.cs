@@ -69,8 +69,7 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
         if (own.Find(hero => hero.isCaptain) is { startLife: 0 } fallen)
         {
             fallen.isCaptain = false;
-            own.Find(hero => hero.startLife > 0 && EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.actor.RoleMarkStr))?.isCaptain =
-                true;
+            own.Find(other => other.startLife > 0 && other.Hero.MayLead)?.isCaptain = true;
         }
         own.Find(hero => hero.isCaptain)?.startRage = rage;
         var foes = BattleShareData.ParseTeamData(EnemyJson ?? JsonValue.List(), out var captain, out var force);

@@ -114,7 +114,7 @@ public sealed class BattleDebugOutput : Component
         List<string> lines =
         [
             $"id:{fighter.Id}\tname:{fighter.Name}\twave:{fighter.Wave}\tspawned:{fighter.IsSpawned}\tdisposed:{fighter.IsDisposed}"
-                + $"\tteam:{fighter.TeamSide}\tlevel:{fighter.Level}\tstar:{fighter.Actor.Star}",
+                + $"\tteam:{fighter.TeamSide}\tlevel:{fighter.Level}\tstar:{fighter.Hero.Star}",
             $"\tattack:{F(fighter.Attack)}\tmattack:{F(fighter.MagicAttack)}\tdefense:{F(fighter.Defense)}"
                 + $"\tmdefense:{F(fighter.MagicDefense)}\tcrit{F(fighter.Crit)}\tdodge{F(fighter.DodgeRate)}",
             $"\tlife:{fighter.Life}\tmana:{fighter.Mana}\trage:{fighter.Rage}\tstate:{fighter.CurrentStateId}",

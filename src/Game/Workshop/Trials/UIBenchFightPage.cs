@@ -48,7 +48,7 @@ public sealed class UIBenchFightPage : UIBasePage
 
     void FillFighter(Cell cell, LogicBattleFighterStartInfo who)
     {
-        var (hero, now) = (who.actor, fight!.Now(who));
+        var (hero, now) = (who.Hero, fight!.Now(who));
         if (cell["ImgHero"]?.Get<Picture>() is { } face) Looks.Put(face, Looks.Heroes, hero.IconName);
         cell.Text("LblName", $"<color={(fight.IsLeft(who) ? "Friend" : "CoralLight")}>{hero.Name}</color>{(who.isCaptain ? " ★" : "")}");
         var (life, most) = now is null ? (hero.Life, hero.Life) : (now.Life, now.MaxLife);
@@ -69,7 +69,7 @@ public sealed class UIBenchFightPage : UIBasePage
     void FillChange()
     {
         Template.Find(change.TrimEnd('/'))?.Active = chosen is not null;
-        if (chosen?.actor is not { } hero) return;
+        if (chosen?.Hero is not { } hero) return;
         FillText(Template, change + "LblHero", hero.Name);
         Value("Level")?.Text = $"{hero.Level}";
         Value("Star")?.Text = $"{hero.Star}";
@@ -80,7 +80,7 @@ public sealed class UIBenchFightPage : UIBasePage
     [Click(change + "BtnChange")]
     void Change() => Careful(() =>
     {
-        if (chosen?.actor is not { } hero) return;
+        if (chosen?.Hero is not { } hero) return;
         int[] levels = [.. Enumerable.Range(0, skills).Select(seq => Number($"Skill{seq}", 0, 200))];
         var star = Number("Star", 1, RoleGrowAttributeData.MostStars);
         BenchFight.Change(hero, Number("Level", 1, 200), star, Number("Quality", 1, 24), levels);

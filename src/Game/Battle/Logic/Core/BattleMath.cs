@@ -32,8 +32,31 @@ public static class BattleMath
         return length <= distance || length == 0 ? to : from + new Vector3(way.X / length, way.Y / length, way.Z / length) * distance;
     }
 
+    // Round and compare
+    /// <summary>To the nearest whole number, a half to the even one; what is too large gives the largest.</summary>
+    public static int Round(float value) => (int)Math.Round((double)value, MidpointRounding.ToEven);
+    public static float RoundFloat(float f, float precise) => Round(f * precise) / precise;
+    public static Vector3 RoundV3(Vector3 v, float precise) =>
+        new(RoundFloat(v.X, precise), RoundFloat(v.Y, precise), RoundFloat(v.Z, precise));
+    /// <summary>0 when both are equal at this precision, otherwise the order by its sign.</summary>
+    public static int CompareUnScrict(float f1, float f2, float precise) => Round(f1 * precise) - Round(f2 * precise);
+
+    public static bool FEqual(float f1, float f2, float compareDeviation) => MathF.Abs(f1 - f2) <= compareDeviation;
+    public static bool FEqual(Vector3 v1, Vector3 v2, float compareDeviation) => FEqual(v1, v2, new Vector3(compareDeviation));
+    public static bool FEqual(Vector3 v1, Vector3 v2, Vector3 compareDeviation) =>
+        FEqual(v1.X, v2.X, compareDeviation.X) && FEqual(v1.Y, v2.Y, compareDeviation.Y) && FEqual(v1.Z, v2.Z, compareDeviation.Z);
+
+    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max) => IsInRange(v, min, max, 0);
+    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max, float compareDeviation)
+    {
+        for (var axis = 0; axis < 3; axis++)
+            if (!(v[axis] >= min[axis] - compareDeviation && v[axis] <= max[axis] + compareDeviation)) return false;
+        return true;
+    }
+    public static Vector3 ClampPosition(Vector3 v, Vector3 min, Vector3 max) => Vector3.Min(Vector3.Max(v, min), max);
+
     /// <summary>To hundredths. Everything authored enters a battle in this form.</summary>
-    public static Vector3 Grid(Vector3 v) => QivHelper.RoundV3(v, 100);
+    public static Vector3 Grid(Vector3 v) => RoundV3(v, 100);
     public static Vector3 GridDirection(Vector3 v) => Normalised(Grid(v));
 }
 

@@ -5,8 +5,16 @@ namespace Velmora.Game;
 
 public enum LogicTransformHitType { Cylinder, Box, Sphere }
 
+/// <summary>Hears of every change.</summary>
+public interface IFollower
+{
+    void OnMoved();
+    /// <summary>It looks another way, or has grown.</summary>
+    void OnTurned();
+}
+
 /// <summary>Where something in the battle is, which way it looks and how large it is to be hit.</summary>
-public partial class LogicTransform
+public class LogicTransform
 {
     LocalSpace toWorld, toLocal;
     bool stale = true, settingFromParent;
@@ -31,15 +39,14 @@ public partial class LogicTransform
     public LogicTransformHitType HitType { get; set; }
     public bool KeepHorizontalLook { get; set; } = true;
 
-    // The picture follows by these; without one they do nothing.
-    partial void PositionChanged();
-    partial void LookChanged();
+    /// <summary>Whoever shows this; nobody where it is only decided.</summary>
+    public IFollower? Follower { get; set; }
 
     public virtual void SetPosition(Vector3 position)
     {
         Position = position;
         stale = true;
-        PositionChanged();
+        Follower?.OnMoved();
         if (Parent is not null && !settingFromParent) UpdateLocal();
     }
 
@@ -47,7 +54,7 @@ public partial class LogicTransform
     public virtual void LookForward(Vector3 forward, Vector3 up)
     {
         if (KeepHorizontalLook) (forward, up) = (Normalised(Flat(forward)), BattleMath.Up);
-        if (QivHelper.FEqual(forward, Forward, 0.001f)) return;
+        if (BattleMath.FEqual(forward, Forward, 0.001f)) return;
         Forward = Normalised(forward);
         if (KeepHorizontalLook) Up = up;
         else
@@ -56,20 +63,20 @@ public partial class LogicTransform
             FixUpDir();
         }
         stale = true;
-        LookChanged();
+        Follower?.OnTurned();
         if (Parent is not null && !settingFromParent) UpdateLocal();
     }
 
     public void LookAt(Vector3 lookAt, Vector3 up)
     {
-        if (!QivHelper.FEqual(lookAt, Position, 0.01f)) LookForward(Normalised(lookAt - Position), up);
+        if (!BattleMath.FEqual(lookAt, Position, 0.01f)) LookForward(Normalised(lookAt - Position), up);
     }
 
     public virtual void SetScale(float scale)
     {
         Scale = scale;
         stale = true;
-        LookChanged();
+        Follower?.OnTurned();
     }
 
     /// <summary>Turns up until it stands upright on forward.</summary>
@@ -77,7 +84,7 @@ public partial class LogicTransform
     {
         var slant = MathF.Abs(Dot(Forward, Up));
         if (slant > 0.9999f)
-            Up = Cross(Forward, QivHelper.FEqual(Forward, BattleMath.Up, 1e-5f) ? new(1, 0, 0) : Cross(BattleMath.Up, Forward));
+            Up = Cross(Forward, BattleMath.FEqual(Forward, BattleMath.Up, 1e-5f) ? new(1, 0, 0) : Cross(BattleMath.Up, Forward));
         else if (slant > 0) Up = Cross(Forward, Cross(Up, Forward));
     }
 
@@ -146,11 +153,11 @@ public partial class LogicTransform
     public bool CheckHitBoxUnscrict(Vector3 pos, Vector3 dir, Vector3 size)
     {
         var way = Position - pos;
-        return Units(MathF.Abs(Dot(way, Up) + HitSize.Y * 0.5f)) <= (long)QivHelper.Round((size.Y + HitSize.Y) * 0.5f) * 100000
+        return Units(MathF.Abs(Dot(way, Up) + HitSize.Y * 0.5f)) <= (long)BattleMath.Round((size.Y + HitSize.Y) * 0.5f) * 100000
             && Units(MathF.Abs(Dot(way, dir))) <= Units(size.Z * 0.5f + HitSize.X)
             && Units(MathF.Abs(Dot(way, Cross(Up, dir)))) <= Units(size.X * 0.5f + HitSize.X);
 
-        static int Units(float value) => QivHelper.Round(value * 100000);
+        static int Units(float value) => BattleMath.Round(value * 100000);
     }
 
     public bool CheckHitCylinder(Vector3 pos, float radius, float height)

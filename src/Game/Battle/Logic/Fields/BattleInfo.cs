@@ -48,7 +48,7 @@ public sealed class BattleInfo
             fieldSize = BattleMath.Grid(Vector("field_size", LogicBattleField.default_size));
             fieldForward = BattleMath.GridDirection(Vector("field_forward", BattleMath.Ahead));
         }
-        catch (JsonException problem) { Log.E("read battle info error: {0}, {1}", problem.StackTrace, problem.Message); }
+        catch (JsonException problem) { Journal.Exception(problem, $"A wave of map {mapid} is wrong"); }
 
         string? Text(string key) => json.Has(key) ? json.Text(key) : null;
         int[]? Numbers(string key) => json[key] switch

@@ -119,7 +119,7 @@ public sealed class LogicBattleField : LogicField
     {
         var off = TransformPoint(fighter.Position) - TransformPoint(pos);
         for (var axis = 0; axis < 3; axis++)
-            if (QivHelper.CompareUnScrict(MathF.Abs(off[axis]), MathF.Abs(fieldLocalDiff[axis]), 100) > 0) return false;
+            if (BattleMath.CompareUnScrict(MathF.Abs(off[axis]), MathF.Abs(fieldLocalDiff[axis]), 100) > 0) return false;
         return true;
     }
 

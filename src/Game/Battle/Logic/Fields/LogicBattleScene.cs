@@ -19,8 +19,8 @@ public sealed partial class LogicBattleScene : IDisposable
     public LogicBattleScene(LogicBattle battle)
     {
         Battle = battle;
-        var map = DataMgr.Instance.GetMapItemData(battle.DungeonId);
-        if (map is null) Log.E("invalid dungeion id {0}", battle.DungeonId);
+        var map = IBattleGame.Instance.Map(battle.DungeonId);
+        if (map is null) Journal.Error($"invalid dungeion id {battle.DungeonId}");
         (HasMap, MapData) = (map is not null, map ?? new());
         waves = MapData.battles ?? [];
         Reset();
@@ -29,7 +29,7 @@ public sealed partial class LogicBattleScene : IDisposable
     public LogicBattle Battle { get; }
     /// <summary>Where no map tells of a fight there is none: it counts as lost.</summary>
     public bool HasMap { get; }
-    public MapItemData MapData { get; }
+    public BattleMap MapData { get; }
     public GameMode GameMode => MapData.gameMode;
     public string SceneName => MapData.levelname;
     public string TriggerName => MapData.triggername;
@@ -67,7 +67,7 @@ public sealed partial class LogicBattleScene : IDisposable
     {
         if (startedLoad) return;
         startedLoad = true;
-        var map = DataMgr.Instance.GetBattleTriggers(TriggerName);
+        var map = IBattleGame.Instance.Triggers(TriggerName);
         // A record says where and when people come, but not how long they run.
         triggers = (Battle.IsPlayRecord ? BattleTriggers.None with { Paths = map.Paths } : map).Copy();
         Battle.Listener?.StartLoad(Battle);

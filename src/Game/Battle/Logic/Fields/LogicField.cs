@@ -35,9 +35,9 @@ public class LogicField
     public Vector3 TransformDirection(Vector3 v) => toWorld.Direction(v);
     public Vector3 InverseTransformDirection(Vector3 v) => toLocal.Direction(v);
 
-    bool Holds(Vector3 local) => QivHelper.IsInRange(local, min, max);
+    bool Holds(Vector3 local) => BattleMath.IsInRange(local, min, max);
     public bool IsInField(Vector3 v) => Holds(InverseTransformPoint(v));
-    public Vector3 Closest(Vector3 v) => TransformPoint(QivHelper.ClampPosition(InverseTransformPoint(v), min, max));
+    public Vector3 Closest(Vector3 v) => TransformPoint(BattleMath.ClampPosition(InverseTransformPoint(v), min, max));
     public Vector3 ProjectGround(Vector3 v) => TransformPoint(InverseTransformPoint(v) with { Y = min.Y });
     /// <summary>Above the floor.</summary>
     public float PositionHeight(Vector3 v) => InverseTransformPoint(v).Y - min.Y;
@@ -48,13 +48,13 @@ public class LogicField
         Vector3 start = Local(from), end = Local(to);
         return !Holds(start) || Holds(end) ? to : TransformPoint(LocalCrossPosition(start, end));
 
-        Vector3 Local(Vector3 v) => QivHelper.RoundV3(InverseTransformPoint(v), 100000);
+        Vector3 Local(Vector3 v) => BattleMath.RoundV3(InverseTransformPoint(v), 100000);
     }
 
     public Vector3 LocalCrossPosition(Vector3 localInside, Vector3 localOutside)
     {
         var share = MathF.Min(MathF.Min(Leaves(0), Leaves(1)), Leaves(2));
-        return share >= 0.999f ? QivHelper.ClampPosition(localOutside, min, max) : Lerp(localInside, localOutside, share);
+        return share >= 0.999f ? BattleMath.ClampPosition(localOutside, min, max) : Lerp(localInside, localOutside, share);
 
         float Leaves(int axis)
         {

@@ -38,7 +38,7 @@ public sealed class MovePath
     {
         StopMoveTarget(target);
         if (GetOffsetPoints(offset.X) is not { } way) return;
-        var walks = hasStartMove && !QivHelper.FEqual(target.Position, way[0].point, 0.01f);
+        var walks = hasStartMove && !BattleMath.FEqual(target.Position, way[0].point, 0.01f);
         if (walks) target.LookAt(way[0].point, Vector3.Zero); else target.SetPosition(way[0].point);
         moves.Add(new(target, way, speed, lookAtForward) { Approaching = walks });
     }
@@ -68,7 +68,7 @@ public sealed class MovePath
         {
             var start = move.Way[0].point;
             var next = MoveTowards(move.Target.Position, start, move.Speed * deltaTime);
-            move.Approaching = !QivHelper.FEqual(next, start, 0.01f);
+            move.Approaching = !BattleMath.FEqual(next, start, 0.01f);
             move.Target.SetPosition(move.Approaching ? next : start);
             return false;
         }

@@ -20,14 +20,7 @@ public sealed class BattleAssets
     public void Add(Fighter fighter)
     {
         var actor = fighter.Actor;
-        if (fighter.NpcId > 0 && actor.NpcData is { } npc)
-        {
-            AddBuff(npc.buffId0);
-            AddBuff(npc.buffId1);
-        }
-        foreach (var buff in actor.Gem?.BuffID ?? []) AddBuff(buff);
-        AddBuff(actor.BadgeItem?.BuffID ?? 0);
-        AddBuff(actor.BadgeItem?.EnchantItem?.BuffID ?? 0);
+        foreach (var buff in actor.StartBuffs) AddBuff(buff.Id);
         foreach (var skill in fighter.Skills) if (skill is { IsEnabled: true } && actor.IsSkillUnLocked(skill.SkillSeq)) Add(skill);
     }
 

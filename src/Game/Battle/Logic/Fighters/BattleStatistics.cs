@@ -29,7 +29,7 @@ public sealed class FighterStatistics
             skill.critCnt++;
         }
         // The hit carries the share of one blow.
-        var amount = QivHelper.Round(hit.Damage) * Math.Max(hit.AttackInfo.multiHitCount, 1);
+        var amount = BattleMath.Round(hit.Damage) * Math.Max(hit.AttackInfo.multiHitCount, 1);
         if (hit.Damage > 0)
         {
             damage += amount;
@@ -47,8 +47,8 @@ public sealed class FighterStatistics
         static void Count(float value, ref int total, ref int bySkill)
         {
             if (value <= 0) return;
-            total += QivHelper.Round(value);
-            bySkill += QivHelper.Round(value);
+            total += BattleMath.Round(value);
+            bySkill += BattleMath.Round(value);
         }
     }
 

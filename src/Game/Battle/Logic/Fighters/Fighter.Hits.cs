@@ -12,14 +12,14 @@ partial class Fighter
         if (hit.HitBreakCheckFlag)
         {
             var strength = hit.HitflyCheckFlag ? hit.HitStrength : BattleMath.Flat(hit.HitStrength);
-            if (hit.Damage > 0 || !QivHelper.FEqual(strength, Vector3.Zero, 0.00001f))
+            if (hit.Damage > 0 || !BattleMath.FEqual(strength, Vector3.Zero, 0.00001f))
                 DoBeHit(attack.HitLevel, strength, attack.stiffTime, attack.hoverTime);
             if (strength.Y > 0 && IsGround && CurrentStateId == FighterStateType.BeHit)
                 Listener?.Raise(EID_BATTLE_NEW_HIT_FLY, new[] { hit.Caster, this });
         }
         if (hit is { IsCombo: true, Damage: > 0 }) Battle.ComboMgr.AddDamage(hit.Caster, hit.Damage);
         Listener?.OnBeHit(hit);
-        if (ProcessDamage(QivHelper.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false, IsAlive: true })
+        if (ProcessDamage(BattleMath.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false, IsAlive: true })
             hit.Caster.OnKillEnemy(this);
         // The dead drink no more, though their bullets still fly.
         if (hit.Absorb > 0 && hit.Caster is { IsDisposed: false, IsAlive: true }) hit.Caster.Life += (int)LogicBattle.SafeCeil(hit.Absorb);
@@ -35,7 +35,7 @@ partial class Fighter
     {
         if (hit.HitBreakCheckFlag) DoBeHit(hit.AttackInfo.HitLevel, Vector3.Zero, hit.AttackInfo.stiffTime, hit.AttackInfo.hoverTime);
         Listener?.OnBeHit(hit);
-        if (ProcessDamage(QivHelper.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false })
+        if (ProcessDamage(BattleMath.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false })
             hit.Caster.OnKillEnemy(this);
         Statistics?.StateBeHitInfo(hit);
     }
@@ -84,7 +84,7 @@ partial class Fighter
     public void ProcessBuffHurt(int damage)
     {
         if (!IsAlive || IsUnbeatable) return;
-        if (damage < 0) damage = QivHelper.Round(damage * (1 + P(Buff_Function_Type.Heal_Change_Percent)));
+        if (damage < 0) damage = BattleMath.Round(damage * (1 + P(Buff_Function_Type.Heal_Change_Percent)));
         ProcessDamage(damage, isBuffDamage: true);
         Listener?.OnBuffHurt(this, damage);
     }
@@ -92,11 +92,11 @@ partial class Fighter
     public void OnKillEnemy(Fighter? victim)
     {
         if (victim is null || victim.TeamSide == TeamSide) return;
-        var gain = BattleConfig.Instance.killRageAward + QivHelper.Round(P(Buff_Function_Type.Kill_Rage_Add));
+        var gain = BattleConfig.Instance.killRageAward + BattleMath.Round(P(Buff_Function_Type.Kill_Rage_Add));
         Listener?.OnKillEnemy(this);
         Listener?.OnAddRage(this, gain, AddRageType.Kill_Award);
         AddRage(gain);
-        Mana += QivHelper.Round(P(Buff_Function_Type.Kill_Mana_Add));
+        Mana += BattleMath.Round(P(Buff_Function_Type.Kill_Mana_Add));
     }
 
     /// <summary>The captain keeps the rage of his side. Without one it is lost.</summary>

@@ -18,7 +18,7 @@ partial class Fighter
     {
         var height = MathF.Abs(pos.Y - Position.Y);
         var ahead = BattleMath.Dot(pos - Position, Forward);
-        return QivHelper.CompareUnScrict(height, 0.5f, 100) >= 0 || QivHelper.CompareUnScrict(ahead, 0.5f, 100) <= 0 ? JumpTo(pos)
+        return BattleMath.CompareUnScrict(height, 0.5f, 100) >= 0 || BattleMath.CompareUnScrict(ahead, 0.5f, 100) <= 0 ? JumpTo(pos)
             : RunTo(pos, null, Vector3.Zero);
     }
     public bool RunTo(Vector3 pos, Queue<MovePath>? paths, Vector3 pathOffset) =>

@@ -53,7 +53,7 @@ partial class Fighter
         return StartSkill(skillType);
     }
 
-    public void CastBuff(BaseSkill? skill, int buffID, BadgeItem? badgeItem, int equipBuffLevel)
+    public void CastBuff(BaseSkill? skill, int buffID, IBattleBadge? badgeItem, int equipBuffLevel)
     {
         if (BuffData.Of(buffID) is not { } buff) return;
         var candidates = buff.Has(Buff_Function_Type.Forbidden_Relive) ? FighterMgr.RealAliveFighters : FighterMgr.Fighters;

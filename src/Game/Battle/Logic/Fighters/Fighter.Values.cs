@@ -10,17 +10,16 @@ public readonly record struct PlayerActorBattleAttr
     public readonly float life_steal, attack, magic_attack, defense, magic_defense, penetration, magic_penetration, accuracy, dodge,
         critical, critical_resist;
 
-    public PlayerActorBattleAttr(PlayerActor actor)
+    public PlayerActorBattleAttr(IBattleActor actor)
     {
-        (life, ghost_relive_buff_id, fight_level) = (actor.Life, actor.GhostReliveBuffId, actor.Level);
+        (life, ghost_relive_buff_id, fight_level) = (actor.Life, actor.GhostReliveBuffId, actor.FightLevel);
         life_steal = LogicBattle.SafeToInt(actor.Lifesteal, 0.1f);
         (attack, magic_attack) = (LogicBattle.SafeToInt(actor.Attack, 0.1f), LogicBattle.SafeToInt(actor.MagicAttack, 0.1f));
         (defense, magic_defense) = (LogicBattle.SafeToInt(actor.Defense, 0.1f), LogicBattle.SafeToInt(actor.MagicDefense, 0.1f));
         (penetration, magic_penetration) = (LogicBattle.SafeToInt(actor.ArmorPenetration, 0.001f),
             LogicBattle.SafeToInt(actor.MagicPenetration, 0.001f));
-        (accuracy, dodge) = (QivHelper.RoundFloat(actor.Accuracy, 1000), QivHelper.RoundFloat(actor.Dodge, 1000));
-        (critical, critical_resist) = (QivHelper.RoundFloat(actor.Crit, 1000), QivHelper.RoundFloat(actor.CritResistance, 1000));
-        foreach (var worn in actor.EquipmentNew?.CurEquipItem ?? []) fight_level = Math.Max(fight_level, worn?.EquipLevel ?? 0);
+        (accuracy, dodge) = (BattleMath.RoundFloat(actor.Accuracy, 1000), BattleMath.RoundFloat(actor.Dodge, 1000));
+        (critical, critical_resist) = (BattleMath.RoundFloat(actor.Crit, 1000), BattleMath.RoundFloat(actor.CritResistance, 1000));
     }
 }
 
@@ -50,8 +49,7 @@ partial class Fighter
     public bool IsMale => Actor.Sex == 1;
     public bool IsElite => Actor.IsElite;
     public bool IsBoss => Actor.IsBoss;
-    /// <summary>Some enemies are heroes too.</summary>
-    public bool IsHero => !Actor.IsNpc || Actor.NpcData is { } npc && (npc.npcType & 32) != 0;
+    public bool IsHero => Actor.IsHero;
     /// <summary>He fights for whoever looks on.</summary>
     public bool IsOwn => TeamSide == Battle.OwnSide;
     public bool IsCaptain => FighterMgr.Captain(TeamSide) == this;

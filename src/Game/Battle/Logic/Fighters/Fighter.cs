@@ -11,7 +11,7 @@ public sealed partial class Fighter : LogicTransform
     PlayerActorBattleAttr attributes;
     FighterAi? ai;
 
-    Fighter(FighterManager manager, PlayerActor actor, int wave, int side, Fighter? summonOwner)
+    Fighter(FighterManager manager, IBattleActor actor, int wave, int side, Fighter? summonOwner)
     {
         (FighterMgr, InstanceId) = (manager, manager.NextInstanceId());
         (Actor, Wave, TeamSide, SummonOwner) = (actor, wave, side, summonOwner);
@@ -25,7 +25,7 @@ public sealed partial class Fighter : LogicTransform
 
     public static Fighter CreateFighter(FighterManager manager, LogicBattleFighterStartInfo start, int side) =>
         Show(new(manager, start.actor, start.wave, side, null) { StartInfo = start });
-    public static Fighter CreateFighter(FighterManager manager, PlayerActor actor, int wave, int side, Fighter? summonOwner) =>
+    public static Fighter CreateFighter(FighterManager manager, IBattleActor actor, int wave, int side, Fighter? summonOwner) =>
         Show(new(manager, actor, wave, side, summonOwner));
     static Fighter Show(Fighter fighter)
     {
@@ -37,7 +37,7 @@ public sealed partial class Fighter : LogicTransform
     public int InstanceId { get; }
     public FighterManager FighterMgr { get; }
     public LogicBattle Battle => FighterMgr.Battle;
-    public PlayerActor Actor { get; }
+    public IBattleActor Actor { get; }
     /// <summary>None for whoever joined later.</summary>
     public LogicBattleFighterStartInfo? StartInfo { get; private set; }
     /// <summary>0 left, 1 right.</summary>
@@ -49,6 +49,8 @@ public sealed partial class Fighter : LogicTransform
     public FighterBuffManager BuffMgr => StateData.BuffMgr;
     public PassiveMove PassiveMove { get; }
     IBattleListener? Listener => Battle.Listener;
+    /// <summary>Kept for whoever shows him.</summary>
+    public object? Seen { get; set; }
 
     // How far he has come
     public bool IsSpawned { get; private set; }
@@ -82,8 +84,8 @@ public sealed partial class Fighter : LogicTransform
     {
         var captain = StartInfo is { isCaptain: true };
         Life = MaxLife;
-        Mana = Actor.NpcData?.currentMana ?? 0;
-        Rage = captain ? Actor.NpcData?.currentRage ?? 0 : 0;
+        Mana = Actor.StartMana;
+        Rage = captain ? Actor.StartRage : 0;
         if (StartInfo is { startLife: > 0 } start) Life = start.startLife;
         StartLife = Life;
         if (captain && StartInfo is { startRage: > 0 and var kept }) Rage = kept;
@@ -97,7 +99,7 @@ public sealed partial class Fighter : LogicTransform
         // A record knows it already.
         if (StartInfo is not { startLife: > 0 })
         {
-            long left = SeaBattleManager.Instance.GetRoleCombatLife(TeamSide, Id, (int)NpcId);
+            long left = IBattleGame.Instance.LifeAtSea(TeamSide, Id, (int)NpcId);
             Life = (int)Math.Round(left * MaxLife * 0.0001, MidpointRounding.ToEven);
         }
         Mana = 500;

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Everybody in one battle, by side, dead and alive.</summary>
-public sealed partial class FighterManager(LogicBattle battle) : IDisposable
+public sealed class FighterManager(LogicBattle battle) : IDisposable
 {
     /// <summary>What there is once for each side.</summary>
     sealed class Side
@@ -47,7 +47,7 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
         foreach (var start in left) if (start.startLife != 0) AddFighter(start, 0);
         foreach (var start in right) if (start.startLife != 0) AddFighter(start, 1);
         try { ReadBuffs(left, right); }
-        catch (Exception problem) { Log.E("{0}, {1}", problem.Message, problem.StackTrace); }
+        catch (Exception problem) { Journal.Exception(problem, "The buffs of a scene cannot be read"); }
         SortAllFighter();
         HasInitializedFighters = true;
     }
@@ -71,13 +71,13 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
             if (buffs is { Length: > 0 }) for (var side = 0; side < sides.Length; side++) sides[side].SceneBuffs = buffs[side];
         }
         int[] ShipBuffs(List<LogicBattleFighterStartInfo> team) =>
-            team is [{ actor: { } first }, ..] && first.GetExpeditionShip() is { } ship
-                ? tables.GetYuanZhengShipBuff(ship.ID, ship.ShipLevel, battle.SceneId) ?? [] : [];
+            team is [{ actor: { } first }, ..] && first.Ship is { } ship
+                ? tables.GetYuanZhengShipBuff(ship.Id, ship.Level, battle.SceneId) ?? [] : [];
     }
 
     public Fighter AddFighter(LogicBattleFighterStartInfo start, int side) => Add(Fighter.CreateFighter(this, start, side));
-    public Fighter AddFighter(PlayerActor actor, int side, int wave) => Add(Fighter.CreateFighter(this, actor, wave, side, null));
-    public void AddFighters(PlayerActor[] actors, int side, int wave) { foreach (var actor in actors) AddFighter(actor, side, wave); }
+    public Fighter AddFighter(IBattleActor actor, int side, int wave) => Add(Fighter.CreateFighter(this, actor, wave, side, null));
+    public void AddFighters(IBattleActor[] actors, int side, int wave) { foreach (var actor in actors) AddFighter(actor, side, wave); }
     Fighter Add(Fighter fighter)
     {
         AllFighters.Add(fighter);
@@ -85,7 +85,7 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
     }
 
     /// <summary>Leaves those of equal value in an order of its own, which replays know.</summary>
-    public void SortAllFighter() => Common.ExchangeSort(AllFighters, (later, earlier) => earlier.PositionValue < later.PositionValue);
+    public void SortAllFighter() => BattleOrder.ExchangeSort(AllFighters, (later, earlier) => earlier.PositionValue < later.PositionValue);
 
     /// <summary>One step: first everybody acts, then everybody decides.</summary>
     public void FixedUpdate(float deltaTime)
@@ -130,7 +130,7 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
     // The ultimate skill, for which everybody else stands still
     public Fighter? SoloFighter { get; private set; }
     /// <summary>His living team mates who have an ultimate skill too.</summary>
-    public PlayerActor[] AssistActors { get; private set; } = [];
+    public IBattleActor[] AssistActors { get; private set; } = [];
     /// <summary>The levels of their ultimate skills.</summary>
     public int AssistValue { get; private set; }
 
@@ -191,7 +191,7 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
     public List<Fighter> GetAllLeftSortedFighters()
     {
         var left = AllFighters.FindAll(fighter => fighter.TeamSide == 0);
-        Common.SortList(left, (a, b) => b.PositionValue - a.PositionValue);
+        BattleOrder.SortList(left, (a, b) => b.PositionValue - a.PositionValue);
         return left;
     }
     /// <summary>The idx-th of those with that id, or the last one when there are fewer.</summary>
@@ -210,7 +210,7 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
             {
                 if (AllFighters[i].IsDisposed) battle.Listener?.OnDisposed(AllFighters[i], true); else AllFighters[i].Dispose(true);
             }
-            catch (Exception problem) { Log.E("error: {0}: {1}", problem.Message, problem.StackTrace); }
+            catch (Exception problem) { Journal.Exception(problem, "A fighter fails to go"); }
         }
         foreach (var list in new[] { AllFighters, Fighters, DeadFighters, LeftGroup, RightGroup }) list.Clear();
         sides[0].Captain = sides[1].Captain = SoloFighter = null;

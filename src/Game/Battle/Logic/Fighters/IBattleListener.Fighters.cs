@@ -48,7 +48,7 @@ partial interface IBattleListener
     void OnSoloMode(Fighter? fighter) { }
 
     // Buffs
-    void OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, BadgeItem? badge) { }
+    void OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, IBattleBadge? badge) { }
     void OnAddBuff(Fighter fighter, BattleBuff buff) { }
     /// <returns>The instance of the effect; below 1 is none.</returns>
     int PlayBuffEffect(BattleBuff buff) => 0;

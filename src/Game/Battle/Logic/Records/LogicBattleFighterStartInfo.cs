@@ -7,7 +7,7 @@ public sealed partial class LogicBattleFighterStartInfo
     /// <summary>Nobody fields more, and a record that claims so is no record.</summary>
     internal const int most = 200;
 
-    public PlayerActor actor;
+    public IBattleActor actor;
     public bool isCaptain;
     /// <summary>-1 is full life; with 0 he does not come at all.</summary>
     public int startLife = -1;
@@ -16,15 +16,15 @@ public sealed partial class LogicBattleFighterStartInfo
     /// <summary>The wave in which he enters; 0 and 1 are both the first.</summary>
     public int wave;
 
-    public LogicBattleFighterStartInfo(PlayerActor actor) => this.actor = actor;
+    public LogicBattleFighterStartInfo(IBattleActor actor) => this.actor = actor;
 
-    public static List<LogicBattleFighterStartInfo> Team(IEnumerable<PlayerActor> heroes, int captain) =>
+    public static List<LogicBattleFighterStartInfo> Team(IEnumerable<IBattleActor> heroes, int captain) =>
         [.. heroes.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
 
     /// <summary>[snapshot, [captain, start life, wave, start rage]], the last only where there is any.</summary>
     public LogicBattleFighterStartInfo(JsonValue json)
     {
-        actor = PlayerActor.CreatePlayerActor(json[0]);
+        actor = IBattleGame.Instance.Actor(json[0]);
         if (json.Count > 1) (isCaptain, startLife, wave, startRage) = (json[1].Bool(0), json[1].Int(1), json[1].Int(2), json[1].Int(3, 0));
     }
 

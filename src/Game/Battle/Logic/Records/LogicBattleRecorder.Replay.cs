@@ -60,7 +60,7 @@ partial class LogicBattleRecorder
     /// <summary>A replay that has left its course would say the same at every step.</summary>
     void Complain(string message)
     {
-        if (!complained) Log.E("{0}", message);
+        if (!complained) Journal.Error(message);
         complained = true;
     }
 
@@ -71,7 +71,7 @@ partial class LogicBattleRecorder
             PopRecord();
             return FieldOf(bi, place);
         }
-        Log.E("unexpect record type!");
+        Journal.Error("unexpect record type!");
         return new(battle!, bi);
     }
 

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Velmora.Game;
@@ -40,10 +41,10 @@ public sealed partial class LogicBattleRecorder
 
     /// <summary>Records a battle that begins.</summary>
     public LogicBattleRecorder(LogicBattle battle) : this(battle.StartInfo, battle.RandSeed, []) => this.battle = battle;
-    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors,
+    public LogicBattleRecorder(int sceneid, int dungeonid, IBattleActor[] leftActors, IBattleActor[] rightActors,
         int seed, List<Record> records)
         : this(sceneid, dungeonid, leftActors, rightActors, 0, 0, seed, records) { }
-    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftCaptainId,
+    public LogicBattleRecorder(int sceneid, int dungeonid, IBattleActor[] leftActors, IBattleActor[] rightActors, int leftCaptainId,
         int rightCaptainId, int seed, List<Record> records)
         : this(new(sceneid, dungeonid, leftActors, rightActors, leftCaptainId, rightCaptainId, true, 0, 0), seed, records) { }
 
@@ -59,7 +60,7 @@ public sealed partial class LogicBattleRecorder
     public static LogicBattleRecorder? Read(JsonValue json)
     {
         try { return new(json); }
-        catch (JsonException problem) { Log.E("A battle is refused: {0}", problem.Message); }
+        catch (JsonException problem) { Journal.Error($"A battle is refused: {problem.Message}"); }
         return null;
     }
 
@@ -88,7 +89,7 @@ public sealed partial class LogicBattleRecorder
         foreach (var actor in team.Select(fighter => fighter.actor))
             text.Append(actor.ID).Append(actor.Life).Append(Whole(actor.Attack)).Append(Whole(actor.Defense))
                 .Append(Whole(actor.MagicAttack)).Append(Whole(actor.MagicDefense));
-        return MD5Util.Encode(text.ToString())[..5];
+        return Convert.ToHexStringLower(MD5.HashData(Encoding.ASCII.GetBytes(text.ToString())))[..5];
 
         static int Whole(float value) => LogicBattle.SafeToInt(value, 0.1f);
     }

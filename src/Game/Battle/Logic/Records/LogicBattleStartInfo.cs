@@ -8,8 +8,8 @@ public sealed partial class LogicBattleStartInfo
 
     /// <summary>The battle's seed, when above 0.</summary>
     public int forceRandomValue;
-    public SceneItem? sceneItem;
-    public DungeonItem? dungeonItem;
+    public IBattleScene? sceneItem;
+    public BattleStage? dungeonItem;
     /// <summary>The fighters of a side; null for the player's line-up and the stage's enemies.</summary>
     public List<LogicBattleFighterStartInfo>? overrideLeftFighters, overrideRightFighters;
     public string? leftPlayerName, rightPlayerName;
@@ -28,20 +28,18 @@ public sealed partial class LogicBattleStartInfo
     public int DungeonId => dungeonItem?.Id ?? 0;
     public int DungeonType => dungeonItem?.Type ?? common;
 
-    /// <summary>Whoever plays here. Where battles are only decided there may be nobody.</summary>
-    public static Func<IBattlePlayer?> WhoPlays { get; set; } = () => null;
-    internal static IBattlePlayer? Player => WhoPlays();
+    static IBattlePlayer? Player => IBattleGame.Instance.Player;
 
     /// <summary>The stage at which the player stands.</summary>
     public LogicBattleStartInfo()
     {
         sceneItem = Player?.Scene;
-        dungeonItem = sceneItem?.CurrentDungeon;
+        dungeonItem = sceneItem?.Stage;
         isOffline = Player is null;
         IsDungeonPassed = GetDungeonPassed();
     }
 
-    public LogicBattleStartInfo(SceneItem? sceneItem, DungeonItem? dungeonItem, bool offline)
+    public LogicBattleStartInfo(IBattleScene? sceneItem, BattleStage? dungeonItem, bool offline)
     {
         (this.sceneItem, this.dungeonItem, isOffline) = (sceneItem, dungeonItem, offline);
         IsDungeonPassed = GetDungeonPassed();
@@ -50,17 +48,17 @@ public sealed partial class LogicBattleStartInfo
     public LogicBattleStartInfo(int sceneId, int dungeonId, bool offline)
     {
         var known = sceneId > 0 && dungeonId > 0;
-        dungeonItem = known ? new(sceneId, dungeonId) : new(dungeonId);
-        if (known && dungeonItem.Id != dungeonId) { Log.E("invalid dungeon {0}:{1}", sceneId, dungeonId); return; }
+        dungeonItem = IBattleGame.Instance.Stage(known ? sceneId : 0, dungeonId);
+        if (known && dungeonItem.Id != dungeonId) { Journal.Error($"invalid dungeon {sceneId}:{dungeonId}"); return; }
         isOffline = offline || !known;
         IsDungeonPassed = GetDungeonPassed();
     }
 
-    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors, bool offline)
+    public LogicBattleStartInfo(int sceneId, int dungeonId, IBattleActor?[]? leftActors, IBattleActor?[]? rightActors, bool offline)
         : this(sceneId, dungeonId, offline) =>
         (overrideLeftFighters, overrideRightFighters) = (Team(leftActors), Team(rightActors));
 
-    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors, int leftCaptainId,
+    public LogicBattleStartInfo(int sceneId, int dungeonId, IBattleActor?[]? leftActors, IBattleActor?[]? rightActors, int leftCaptainId,
         int rightCaptainId, bool offline,
         int leftForce, int rightForce) : this(sceneId, dungeonId, leftActors, rightActors, offline)
     {
@@ -74,14 +72,14 @@ public sealed partial class LogicBattleStartInfo
         }
     }
 
-    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors,
+    public LogicBattleStartInfo(int sceneId, int dungeonId, IBattleActor?[]? leftActors, IBattleActor?[]? rightActors,
         int leftCaptainId, int rightCaptainId,
         int[]? leftLifes, int[]? rightLifes, bool offline) : this(sceneId, dungeonId, offline) =>
         (overrideLeftFighters, overrideRightFighters) = (Team(leftActors, leftCaptainId, leftLifes),
             Team(rightActors, rightCaptainId, rightLifes));
 
     /// <summary>Nobody stands on an empty place; a life that is not given is full.</summary>
-    static List<LogicBattleFighterStartInfo>? Team(PlayerActor?[]? actors, int captain = 0, int[]? lifes = null) =>
+    static List<LogicBattleFighterStartInfo>? Team(IBattleActor?[]? actors, int captain = 0, int[]? lifes = null) =>
         actors is not { Length: > 0 } ? null
         : [.. actors.Index().Where(place => place.Item is not null).Select(place => new LogicBattleFighterStartInfo(place.Item!)
         {
@@ -93,9 +91,13 @@ public sealed partial class LogicBattleStartInfo
     /// </summary>
     public LogicBattleStartInfo(JsonValue json, bool offline)
     {
-        dungeonItem = new(json.Int(0), json.Int(1));
+        dungeonItem = IBattleGame.Instance.Stage(json.Int(0), json.Int(1));
         // A stage without tables still has its number.
-        if (dungeonItem.Id == 0) dungeonItem = new(json.Int(1)) { ScreenId = json.Int(0) };
+        if (dungeonItem.Id == 0)
+        {
+            dungeonItem = IBattleGame.Instance.Stage(0, json.Int(1));
+            dungeonItem.ScreenId = json.Int(0);
+        }
         (overrideLeftFighters, overrideRightFighters) = (Side(json[2], json[3]), Side(json[4], json[5]));
         (leftForce, rightForce, isOffline) = (json.Int(6, 0), json.Int(7, 0), offline);
 
@@ -129,7 +131,7 @@ public sealed partial class LogicBattleStartInfo
         var fighters = Player?.Crew(isOffline ? 0 : DungeonType) ?? [];
         // Until a stage is passed, people of its story join in.
         if (dungeonItem is { } stage && !(IsDungeonPassed && !LogicBattle.global_force_unpassed_dungeon_by_external))
-            AddWaves(fighters, stage.GetLeftMonsters(stage.Type), stage.LeftMonsterCaptain);
+            AddWaves(fighters, stage.Helpers, stage.LeftMonsterCaptain);
         return fighters;
     }
 
@@ -138,12 +140,12 @@ public sealed partial class LogicBattleStartInfo
         if (overrideRightFighters is not null) return overrideRightFighters;
         var fighters = new List<LogicBattleFighterStartInfo>();
         if (dungeonItem is not { } stage) return fighters;
-        AddWaves(fighters, stage.GetRightMonsters(stage.Type), stage.RightMonsterCaptain);
+        AddWaves(fighters, stage.Enemies, stage.RightMonsterCaptain);
         if (fighters.Count > 0) rightForce = stage.RightMonsterForce;
         return fighters;
     }
 
-    static void AddWaves(List<LogicBattleFighterStartInfo> fighters, PlayerActor?[]?[]? waves, Func<int, int> captain)
+    static void AddWaves(List<LogicBattleFighterStartInfo> fighters, IBattleActor?[]?[]? waves, Func<int, int> captain)
     {
         for (var wave = 0; wave < waves?.Length; wave++)
             foreach (var actor in waves[wave] ?? [])
@@ -169,7 +171,7 @@ public sealed partial class LogicBattleStartInfo
             foreach (var (fighter, share) in side.Zip(shares))
                 // Whoever has any life left comes with at least one point of it; a wave must not wait for somebody who never comes.
                 if (share >= 0) fighter.startLife =
-                    Math.Max(QivHelper.Round((float)((double)fighter.actor.Life * share / 1000000)), Math.Min(share, 1));
+                    Math.Max(BattleMath.Round((float)((double)fighter.actor.Life * share / 1000000)), Math.Min(share, 1));
         }
     }
 }

@@ -75,7 +75,7 @@ public sealed partial class BattleCamera : Component
         fieldFocus = field.FloorCenter + field.Up * 1.5f;
         fieldPosition = field.TransformPoint(new Vector3(0, 1.5f - field.Size.Y / 2, 0) + Config.offset);
         GetCurrentCameraValues();
-        var (map, way) = (battle.BattleScene.MapData, field.BattleInfo?.interlude);
+        var (map, way) = (battle.BattleScene.Map, field.BattleInfo?.interlude);
         if (way is { type: AutoInterludeType.AutoInterlude_RunToNextField } run)
         {
             if (field.BattleIdx == 0)

@@ -10,7 +10,7 @@ partial class FighterGoCtrl
     Vector3 back, apart;
 
     /// <summary>How much larger he is than others with his model.</summary>
-    internal float Growth => Fighter.Actor.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
+    internal float Growth => Fighter.Hero.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
 
     /// <summary>Where his life bar hangs: forward and up from his feet, lower while he has none below him.</summary>
     public Vector2 BarPlace => (Look?.bloodBarPos ?? Vector2.Zero) * Growth * new Vector2(1, 1 - 0.25f * lain);

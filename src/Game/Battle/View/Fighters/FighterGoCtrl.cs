@@ -2,12 +2,6 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-partial class Fighter
-{
-    /// <summary>How he is seen; none where nobody watches, and after he has gone.</summary>
-    public FighterGoCtrl? Ctrl { get; internal set; }
-}
-
 /// <summary>
 /// A fighter as he is seen. His model follows him a little behind and shows what
 /// becomes of him; the events of the battle screen come from here.
@@ -28,7 +22,7 @@ public sealed partial class FighterGoCtrl : Component
     /// <summary>His model is there, or it is known that there is none.</summary>
     public bool IsLoaded { get; private set; }
     LogicBattle Battle => Fighter.Battle;
-    AvatarData? Look => Fighter.Actor.AvatarData;
+    AvatarData? Look => Fighter.Hero.AvatarData;
 
     public FighterGoCtrl(Fighter fighter) => Fighter = fighter;
 
@@ -37,9 +31,9 @@ public sealed partial class FighterGoCtrl : Component
     {
         var node = new Node($"{fighter.Id}_{fighter.InstanceId}", below);
         fighter.LayerName = fighter.Battle.IsShowToRenderTexture ? BattleLayers.InPage : BattleLayers.Fighters;
-        fighter.Ctrl = node.Add(new FighterGoCtrl(fighter));
+        var seen = fighter.Ctrl = node.Add(new FighterGoCtrl(fighter));
         fighter.ForceSync(node);
-        fighter.Ctrl.Load();
+        seen.Load();
     }
 
     void Load()

@@ -92,7 +92,7 @@ static class MomentStops
         yield return Hand.Home();
         BattleShareData.LoadAndStart(farIsle, fifthStage);
         while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 } }
-            || !Battle.FighterMgr.Fighters.Exists(fighter => fighter.Actor.NpcData is { avatarScale: > 1 })) yield return null;
+            || !Battle.FighterMgr.Fighters.Exists(fighter => fighter.Hero.NpcData is { avatarScale: > 1 })) yield return null;
         // He has both feet on the sand again.
         yield return Wait.Seconds(0.7f);
     }

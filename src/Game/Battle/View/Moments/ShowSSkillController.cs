@@ -20,7 +20,7 @@ public sealed class ShowSSkillController(BattleView view)
     public void PreloadFighterSSkillAssets(LogicBattle battle)
     {
         foreach (var start in battle.LeftStartFighters.Concat(battle.RightStartFighters))
-            if (start.isCaptain && HasUltimate(start.actor)) pages.TryAdd(start.actor.ID, UltimateLook.Of(start.actor.ID).Page.For(null));
+            if (start.isCaptain && HasUltimate(start.Hero)) pages.TryAdd(start.Hero.ID, UltimateLook.Of(start.Hero.ID).Page.For(null));
     }
 
     static bool HasUltimate(PlayerActor actor) => actor.UltraSkill is { IsEnabled: true };
@@ -38,7 +38,7 @@ public sealed class ShowSSkillController(BattleView view)
         var page = BattleView.Place(template);
         page.Name = "ShowSSkill";
         var mates = battle.FighterMgr.Fighters.Where(
-            mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Actor)).Take(most);
+            mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Hero)).Take(most);
         try
         {
             UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName,

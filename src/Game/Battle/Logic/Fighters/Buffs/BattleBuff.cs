@@ -18,7 +18,7 @@ public sealed partial class BattleBuff
 
     /// <param name="caster">None for buffs of the scene.</param>
     public BattleBuff(BuffData buffData, Fighter attachFighter, Fighter? caster, BaseSkill? skill,
-        BadgeItem? badgeItem, int equipBuffLevel)
+        IBattleBadge? badgeItem, int equipBuffLevel)
     {
         (Data, AttachFighter, Caster, Skill, BadgeItem, this.equipBuffLevel, battle) =
             (buffData, attachFighter, caster, skill, badgeItem, equipBuffLevel, attachFighter.Battle);
@@ -44,7 +44,7 @@ public sealed partial class BattleBuff
     public Fighter AttachFighter { get; }
     public Fighter? Caster { get; }
     public BaseSkill? Skill { get; }
-    public BadgeItem? BadgeItem { get; }
+    public IBattleBadge? BadgeItem { get; }
     public int BuffId => Data.buffID;
     public int EffectId => Data.effectID;
     public int BuffType => Data.buffType;

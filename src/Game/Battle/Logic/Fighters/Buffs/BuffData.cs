@@ -44,7 +44,7 @@ public sealed class BuffData
     public BuffData(int id)
     {
         var tables = DataTableMgr.Instance;
-        if (tables.GetRoleBuffTable(id) is not { } row) { Log.E("buff id {0} not found data!", id); return; }
+        if (tables.GetRoleBuffTable(id) is not { } row) { Journal.Error($"buff id {id} not found data!"); return; }
         (buffID, buffName, buffDescription, maxContinueTime, effectID) =
             (id, row.Name ?? "", row.Description ?? "", row.BuffTime, row.EffectID);
         (buffTarget, availablePeriod) = ((Target_Team_Type)row.BuffTarget, (Buff_Available_Period)row.AvilablePeriod);
@@ -67,7 +67,7 @@ public sealed class BuffData
             }
             if (extra.Has("absorb_multi")) absorbMulti = extra.Int("absorb_multi");
         }
-        catch (JsonException problem) { Log.E("{0}:{1}", $"buff {id}: {problem.Message}", problem.StackTrace); }
+        catch (JsonException problem) { Journal.Exception(problem, $"Buff {id} is wrong"); }
     }
 
     /// <summary>One that cannot be read limits nothing.</summary>
@@ -82,7 +82,7 @@ public sealed class BuffData
         }
         catch (Exception problem) when (problem is JsonException or FormatException or OverflowException)
         {
-            Log.E("The limitation of buff {0} is wrong: {1}", buffID, problem.Message);
+            Journal.Error($"The limitation of buff {buffID} is wrong: {problem.Message}");
             return [];
         }
     }

@@ -19,7 +19,7 @@ public sealed class FighterBuffManager(Fighter fighter)
     /// <summary>Those that have just been stopped are still among them.</summary>
     public IReadOnlyList<BattleBuff> BuffList => buffs;
 
-    public void AddBuff(Fighter? caster, BaseSkill? skill, int buffID, BadgeItem? badgeItem, int equipBuffLevel)
+    public void AddBuff(Fighter? caster, BaseSkill? skill, int buffID, IBattleBadge? badgeItem, int equipBuffLevel)
     {
         var own = caster == fighter;
         if (!own && fighter.IsUnbeatable || BuffData.Of(buffID) is not { } data || IsImmueBuff(buffID, data.buffType)) return;
@@ -41,7 +41,7 @@ public sealed class FighterBuffManager(Fighter fighter)
         buffs.Add(buff);
         Carry(buff);
         battle.Listener?.OnAddBuff(fighter, buff);
-        if (buff.HaveBuffFunction(Remove_Buff)) RemoveBuffByRemoveType(QivHelper.Round(buff.GetBuffFunctionValue(Remove_Buff)));
+        if (buff.HaveBuffFunction(Remove_Buff)) RemoveBuffByRemoveType(BattleMath.Round(buff.GetBuffFunctionValue(Remove_Buff)));
         UpdateBuffHideState();
         fighter.StateData.SyncBuffTime();
     }
@@ -86,7 +86,7 @@ public sealed class FighterBuffManager(Fighter fighter)
     public Fighter? GetForceTarget() =>
         buffs.FindLast(buff => buff.Caster is { IsAlive: true } && buff.HaveBuffFunction(Force_Target_Caster))?.Caster;
     public bool IsImmueBuff(int buffId, int buffType) =>
-        buffs.Exists(buff => QivHelper.Round(buff.GetBuffFunctionValue(ImmueBuff)) is >= 1 and var value
+        buffs.Exists(buff => BattleMath.Round(buff.GetBuffFunctionValue(ImmueBuff)) is >= 1 and var value
         && (value == buffId || value < ids && BattleBuffDataMgr.IsMatchType(buffType, value)));
 
     // Shields: the newest is used up first.

@@ -42,7 +42,7 @@ public sealed class BulletMoveProcessor
         velocity += acceleration * deltaTime;
         var target = bullet.TargetPosition;
         if (toward) bullet.LookAt(target, Vector3.Zero);
-        if (traces && !QivHelper.FEqual(target, bullet.Position, 0.01f))
+        if (traces && !BattleMath.FEqual(target, bullet.Position, 0.01f))
             velocity = BattleMath.Normalised(target - bullet.Position) * BattleMath.Length(velocity);
     }
 

@@ -27,7 +27,7 @@ public sealed class SecondActorData
 
     public SecondActorData(int id)
     {
-        if (DataTableMgr.Instance.GetBulletTable(id) is not { } row) { Log.E("读取子弹特效数据 {0} 出错", id); return; }
+        if (DataTableMgr.Instance.GetBulletTable(id) is not { } row) { Journal.Error($"读取子弹特效数据 {id} 出错"); return; }
         (this.id, name, description, targetObjName) = (id, row.Name ?? "", row.Des ?? "", row.TargetObjName ?? "");
         (effect, sound, festroyEffectId, lifeTime) = (row.Effect ?? "", row.Sound ?? "", row.FestroyEffect, row.LifeTime);
         (followType, targetType, actorType) = ((EffectFollowType)row.FollowType, (EffectTargetType)row.TargetType,

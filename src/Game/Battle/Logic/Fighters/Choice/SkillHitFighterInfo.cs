@@ -96,7 +96,7 @@ public sealed class SkillHitFighterInfo
     void RandomDodge()
     {
         if (IsUltra || !IsDamage || !Target.IsGround) return;
-        var hit = QivHelper.FEqual(AttackInfo.hitrate, 0, 0.00001f) ? Caster.HitRate : AttackInfo.hitrate;
+        var hit = BattleMath.FEqual(AttackInfo.hitrate, 0, 0.00001f) ? Caster.HitRate : AttackInfo.hitrate;
         var dodge = Target.DodgeRate;
         IsDodge = Draw() > (hit < dodge + leastChance ? leastChance : hit - dodge);
     }

@@ -59,7 +59,7 @@ public sealed class SkillHitRange
 
     public void SortFightersByCenterDistance(List<Fighter> fighters)
     {
-        Common.SortList(fighters, (a, b) => Key(a) - Key(b));
+        BattleOrder.SortList(fighters, (a, b) => Key(a) - Key(b));
         int Key(Fighter fighter) => (int)(SqrLength(fighter.Position - Center) * 10000);
     }
 }

@@ -73,7 +73,7 @@ public sealed class FighterBlock
     void Adjust()
     {
         var fighters = slots.OfType<Fighter>().ToList();
-        Common.SortList(fighters, (a, b) => a.PositionValue - b.PositionValue);
+        BattleOrder.SortList(fighters, (a, b) => a.PositionValue - b.PositionValue);
         var config = BattleConfig.Instance.resourceBattlePosition;
         var order = resources ? fighters.Count switch
         {

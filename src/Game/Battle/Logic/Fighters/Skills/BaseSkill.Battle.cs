@@ -67,7 +67,7 @@ partial class BaseSkill
         }
         // [[level, type, milliseconds], …]; a wrong entry costs only itself.
         var found = new List<SkillLockManager.SkillMutexLockData>();
-        if (!JsonText.TryRead(SkillAttributeData.skillLock, out var entries)) Log.E("The locks of skill {0} cannot be read", Id);
+        if (!JsonText.TryRead(SkillAttributeData.skillLock, out var entries)) Journal.Error($"The locks of skill {Id} cannot be read");
         foreach (var entry in entries is { Kind: JsonKind.List } ? entries.Elements() : [])
         {
             try
@@ -76,7 +76,7 @@ partial class BaseSkill
                 found.Add(level is >= 0 and < SkillLockManager.levels ? new(type, level, time * 0.001f)
                     : throw new JsonException($"there is no level {level}"));
             }
-            catch (JsonException problem) { Log.E("A lock of skill {0} is wrong: {1}", Id, problem.Message); }
+            catch (JsonException problem) { Journal.Error($"A lock of skill {Id} is wrong: {problem.Message}"); }
         }
         return [.. found];
     }

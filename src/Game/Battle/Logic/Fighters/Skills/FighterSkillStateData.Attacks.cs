@@ -117,7 +117,7 @@ partial class FighterSkillStateData
             (a, b) => SkillSelectHelper.CompareFighterByRule(fighter, a, b, 0));
 
         Fighter? Anybody(Func<Fighter, bool> accept) =>
-            QivHelper.MiddleSearch(all, battle.RandomValue(0, all.Count), accept) is >= 0 and var place ? all[place] : null;
+            BattleOrder.MiddleSearch(all, battle.RandomValue(0, all.Count), accept) is >= 0 and var place ? all[place] : null;
     }
 
     /// <summary>Without regard to sides.</summary>

@@ -59,23 +59,7 @@ public sealed partial class FighterSkillStateData
     /// <summary>Casts what he brings along, and his passive skills.</summary>
     public void OnFightingStart()
     {
-        var actor = fighter.Actor;
-        if (actor.NpcData is { } npc && fighter.NpcId > 0)
-        {
-            Cast(npc.buffId0);
-            Cast(npc.buffId1);
-        }
-        foreach (var buff in actor.Gem?.BuffID ?? []) Cast(buff);
-        if (actor.BadgeItem is { } badge)
-        {
-            Cast(badge.BuffID, badge);
-            Cast(badge.EnchantItem?.BuffID ?? 0);
-        }
-        var worn = new OrderedDictionary<int, int>();
-        foreach (var item in actor.EquipmentNew?.CurEquipItem ?? [])
-            foreach (var (buff, level) in item?.EnchantData.BuffLevelDic ?? []) if (buff != 0)
-                worn[buff] = worn.GetValueOrDefault(buff) + level;
-        foreach (var (buff, level) in worn) fighter.CastBuff(null, buff, null, level);
+        foreach (var buff in fighter.Actor.StartBuffs) fighter.CastBuff(null, buff.Id, buff.Badge, buff.Level);
 
         CommonCd = 0;
         for (var slot = 0; slot < fighter.Skills.Length; slot++)
@@ -84,9 +68,7 @@ public sealed partial class FighterSkillStateData
             cooldowns[slot] = skill.SkillAttributeData.initCd;
             if (skill.IsPassiveSkill) fighter.DoSkill(slot);
         }
-        Cast(fighter.GhostReliveBuffId);
-
-        void Cast(int buff, BadgeItem? badge = null) { if (buff > 0) fighter.CastBuff(null, buff, badge, 0); }
+        if (fighter.IsGhost) fighter.CastBuff(null, fighter.GhostReliveBuffId, null, 0);
     }
 
     /// <summary>A ghost comes back with his second skill.</summary>
@@ -115,7 +97,7 @@ public sealed partial class FighterSkillStateData
         battle.Listener?.OnEnterSkill(fighter, skill);
         if (!skill.IsPassiveSkill) battle.SkillLockMgr.Lock(fighter.TeamSide, skill.SkillLocks);
 
-        fighter.Mana -= QivHelper.Round(skill.ManaCost * (1 + fighter.GetBuffPercentValue(Buff_Function_Type.Consume_Mana_Change)));
+        fighter.Mana -= BattleMath.Round(skill.ManaCost * (1 + fighter.GetBuffPercentValue(Buff_Function_Type.Consume_Mana_Change)));
         fighter.Rage -= skill.RageCost;
         Statistics?.OnEnterSkill(fighter, skill.SkillTypeID);
         if (!battle.IsPlayRecord && skill.IsManualSkill) battle.Recorder.RecordFighterSkill(fighter, skill.SkillTypeID);

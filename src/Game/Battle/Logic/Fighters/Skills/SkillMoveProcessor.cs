@@ -45,7 +45,7 @@ public sealed class SkillMoveProcessor(Fighter fighter)
         }
         fighter.SetPosition(BattleMath.MoveTowards(fighter.Position, destination, move.speed * deltaTime));
         time += deltaTime;
-        if (time >= move.time || !follows && QivHelper.FEqual(fighter.Position, destination, 0.00001f)) moving = false;
+        if (time >= move.time || !follows && BattleMath.FEqual(fighter.Position, destination, 0.00001f)) moving = false;
     }
 
     public void Stop() => (time, follows, moving) = (0, false, false);

@@ -153,7 +153,7 @@ sealed class FighterStateRun(Fighter fighter, FighterStateData data) : FighterSt
         if (!hasTurned) Fighter.LookAt(param.runTarget, Vector3.Zero);
         hasTurned = true;
         Fighter.SetPosition(BattleMath.MoveTowards(Fighter.Position, param.runTarget, run_speed * deltaTime));
-        if (!QivHelper.FEqual(Fighter.Position, param.runTarget, 0.00001f)) return;
+        if (!BattleMath.FEqual(Fighter.Position, param.runTarget, 0.00001f)) return;
         Fighter.SetPosition(param.runTarget);
         GoOn();
     }

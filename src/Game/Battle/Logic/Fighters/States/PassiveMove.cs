@@ -103,7 +103,7 @@ public sealed class PassiveMove(Fighter fighter)
         var floor = field.FloorCenter.Y;
         if (move.Y < 0 && to.Y < floor + 0.001f) to.Y = floor;
         fighter.SetPosition(to);
-        if (QivHelper.FEqual(fighter.Position, from, 0.00001f)) velocity = Vector3.Zero;
+        if (BattleMath.FEqual(fighter.Position, from, 0.00001f)) velocity = Vector3.Zero;
     }
 
     public void AutoForceGround(float heightThreshold)

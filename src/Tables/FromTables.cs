@@ -1,4 +1,4 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>
 /// A value worked out from the design tables when it is first asked for. It is kept only while all its tables are there

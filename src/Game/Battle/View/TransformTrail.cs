@@ -2,46 +2,41 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-// The picture trails the logic a little, so that it moves smoothly between two steps.
-partial class LogicTransform
+/// <summary>The picture trails the logic a little, so that it moves smoothly between two steps.</summary>
+public sealed class TransformTrail(LogicTransform leader) : IFollower
 {
     public const float interpolate_position_delay = 0.066f;
 
-    // Only what is shown has a history.
-    InterpolateCache? history;
+    readonly InterpolateCache history = new();
     bool moved, looksOtherwise;
 
-    partial void PositionChanged()
+    void IFollower.OnMoved()
     {
-        history?.Add(World.Current.Clock.Now, Position);
+        history.Add(World.Current.Clock.Now, leader.Position);
         moved = true;
     }
-    partial void LookChanged() => looksOtherwise = true;
+    void IFollower.OnTurned() => looksOtherwise = true;
 
-    public string LayerName { get => Layers.NameOf(Layer); set => Layer = Math.Max(Layers.Number(value), 0); }
-
-    /// <summary>Puts a node where this is, at once.</summary>
-    public void ForceSync(Node node)
+    internal void Begin(Node node)
     {
-        (history ??= new()).Reset(Position);
+        history.Reset(leader.Position);
         (moved, looksOtherwise) = (false, true);
-        node.Position = Position;
-        UpdateTransform(node);
+        node.Position = leader.Position;
+        Follow(node);
     }
 
-    /// <summary>Lets a node follow; called once in each frame.</summary>
-    public void UpdateTransform(Node node)
+    internal void Follow(Node node)
     {
-        if (moved && history is not null)
+        if (moved)
         {
             moved = !history.Interpolate(World.Current.Clock.Now - interpolate_position_delay, out var position);
             node.Position = position;
         }
         if (!looksOtherwise) return;
         looksOtherwise = false;
-        node.LookAt(node.Position + Forward, Up);
-        node.LocalScale = new(Scale);
-        if (node.Layer != Layer) Common.SetGameObjectLayer(node, Layer);
+        node.LookAt(node.Position + leader.Forward, leader.Up);
+        node.LocalScale = new(leader.Scale);
+        if (node.Layer != leader.Layer) Common.SetGameObjectLayer(node, leader.Layer);
     }
 }
 
