@@ -11,7 +11,8 @@ public partial class ColumnTests
     /// <summary>A class asks another for a field, a property or a new object.</summary>
     sealed record Use(Type By, Type Of, string Name);
 
-    static readonly HashSet<Use> uses = [.. typeof(Game.VirtualItem).Assembly.GetTypes().SelectMany(Uses)];
+    static readonly HashSet<Use> uses = [.. new[] { typeof(Game.VirtualItem), typeof(Game.LogicBattle) }
+        .SelectMany(one => one.Assembly.GetTypes()).SelectMany(Uses)];
     static readonly HashSet<string> pages =
     [
         .. Repository.Find(Class()).Where(found => found.File.Contains("/Pages/") || found.File.Contains("/Ui/"))

@@ -19,7 +19,8 @@ static class Repository
     /// <summary>Files that name texts, pictures and sounds: the game's code, its scripts and its pages.</summary>
     static readonly IReadOnlyList<(string File, string Text)> sources =
     [
-        .. Directory.EnumerateFiles(Path.Combine(Root, "src/Game"), "*.cs", SearchOption.AllDirectories)
+        .. new[] { "src/Game", "src/Battle" }
+            .SelectMany(folder => Directory.EnumerateFiles(Path.Combine(Root, folder), "*.cs", SearchOption.AllDirectories))
             .Where(file => !file.Contains("/obj/")).Select(file => (Path.GetRelativePath(Root, file),
                 string.Join('\n', File.ReadLines(file).Where(line => !line.TrimStart().StartsWith("//"))))),
         .. Own.Files("scripts", "*.lua").Concat(Own.Files("pages", "*.xml")).Select(file => ("content/" + file, Own.Text(file))),

@@ -13,7 +13,7 @@ static class Foresight
 {
     const BindingFlags made = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     const BindingFlags own = made | BindingFlags.Static | BindingFlags.DeclaredOnly;
-    static readonly Assembly[] game = [typeof(Node).Assembly, typeof(Foresight).Assembly];
+    static readonly Assembly[] game = [typeof(Node).Assembly, typeof(LogicBattle).Assembly, typeof(Foresight).Assembly];
     /// <summary>Pages that show the most. What they call, others call too.</summary>
     static readonly Type[] richest = [typeof(UITeamChoosePage), typeof(UIFellowAttrPage), typeof(UITreasureShipGame),
         typeof(UITheWorldOfAdventurePage), typeof(UIInventoryPage)];

@@ -59,8 +59,8 @@ partial class DungeonItem
         _ => IsActive(type) ? Source.Tables : Source.Unknown,
     };
 
-    internal override IBattleActor?[]?[]? Helpers => GetLeftMonsters(Type);
-    internal override IBattleActor?[]?[]? Enemies => GetRightMonsters(Type);
+    protected override IBattleActor?[]?[]? Helpers => GetLeftMonsters(Type);
+    protected override IBattleActor?[]?[]? Enemies => GetRightMonsters(Type);
 
     public PlayerActor?[]?[]? GetRightMonsters(int sceneType)
     {

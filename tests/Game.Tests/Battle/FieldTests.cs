@@ -47,7 +47,7 @@ public sealed class FieldTests : TestGame
         using var log = new Said();
         Assert.Equal((0, 0f),
             (new BattleInfo(3, JsonText.Read("""{ "time": 5 }""")).fieldid, new BattleInfo(3, JsonText.Read("{}")).maxTime));
-        Assert.Contains("read battle info error", log.Text);
+        Assert.Contains("A wave of map 3 is wrong", log.Text);
     }
 
     [Theory]

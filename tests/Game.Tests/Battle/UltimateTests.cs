@@ -10,7 +10,7 @@ public sealed class UltimateTests : TestGame
     {
         public int Touched;
         public void OnBeHit(SkillHitFighterInfo hit) => Touched += hit.Skill.SkillTypeID == (int)SkillType.Ultra ? 1 : 0;
-        public void OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, BadgeItem? badge) =>
+        public void OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, IBattleBadge? badge) =>
             Touched += skill?.SkillTypeID == (int)SkillType.Ultra ? 1 : 0;
     }
 

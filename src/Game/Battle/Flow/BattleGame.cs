@@ -13,6 +13,7 @@ sealed class BattleGame : IBattleGame
     public BattleStage Stage(int scene, int stage) => scene == 0 ? new DungeonItem(stage) : new DungeonItem(scene, stage);
     public BattleMap? Map(int stage) => DataMgr.Instance.GetMapItemData(stage);
     public BattleTriggers Triggers(string name) => DataMgr.Instance.GetBattleTriggers(name);
+    public int[][]? GuildBuffs(int scene, int stage) => DataTableMgr.Instance.GetSceneAllianceBuffList(scene, stage);
     public int LifeAtSea(int side, int id, int npc) => SeaBattleManager.Instance.GetRoleCombatLife(side, id, npc);
     public void SkillChanged() => LocalPlayerInfoData.PowerChanged();
 }

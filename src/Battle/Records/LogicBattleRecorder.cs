@@ -83,7 +83,7 @@ public sealed partial class LogicBattleRecorder
 
     public string GenLeftTeamDataCode() => TeamDataCode(StartInfo.GetLeftStartFighters());
     public string GenRightTeamDataCode() => TeamDataCode(StartInfo.GetRightStartFighters());
-    internal static string TeamDataCode(List<LogicBattleFighterStartInfo> team)
+    public static string TeamDataCode(List<LogicBattleFighterStartInfo> team)
     {
         var text = new StringBuilder();
         foreach (var actor in team.Select(fighter => fighter.actor))
@@ -141,7 +141,7 @@ public sealed partial class LogicBattleRecorder
     }
 
     /// <summary>What both sides have left now, also when the player gives up.</summary>
-    internal void KeepLives()
+    public void KeepLives()
     {
         LastBattleLeftLifeMillionPercents = Shares(left);
         LastBattleRightLifeMillionPercents = Shares(right);

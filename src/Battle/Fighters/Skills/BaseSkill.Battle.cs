@@ -45,7 +45,7 @@ partial class BaseSkill
     /// <summary>Blows that come later, counted in steps, can be seen coming, and stopped.</summary>
     const int soon = 36;
     /// <summary>The first blow, if it can be seen coming.</summary>
-    internal SkillActionFrameEvent? HeavyBlow => ActionFrameEvents.FirstOrDefault(
+    public SkillActionFrameEvent? HeavyBlow => ActionFrameEvents.FirstOrDefault(
         what => what.eventType == SkillActionFrameEventType.FE_Attack) is { actionFrame: > soon } blow ? blow : null;
 
     SkillActionFrameEvent[] LoadEventsData() => DataTableMgr.Instance.GetActionEventTable(Id) is not { } row ? []

@@ -20,8 +20,8 @@ public abstract class BattleStage
     public int RightMonsterForce { get; set; }
 
     // By the number of the wave; places and whole waves may be empty.
-    internal abstract IBattleActor?[]?[]? Helpers { get; }
-    internal abstract IBattleActor?[]?[]? Enemies { get; }
+    protected internal abstract IBattleActor?[]?[]? Helpers { get; }
+    protected internal abstract IBattleActor?[]?[]? Enemies { get; }
     public abstract int LeftMonsterCaptain(int wave);
     public abstract int RightMonsterCaptain(int wave);
 }

@@ -62,7 +62,7 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
                 sides[0].ShipBuffs = ShipBuffs(left);
                 sides[1].ShipBuffs = ShipBuffs(right);
                 break;
-            case guildCommon or guildHonour: Share(tables.GetSceneAllianceBuffList(battle.SceneId, battle.DungeonId)); break;
+            case guildCommon or guildHonour: Share(IBattleGame.Instance.GuildBuffs(battle.SceneId, battle.DungeonId)); break;
         }
 
         void Share(int[][]? buffs)

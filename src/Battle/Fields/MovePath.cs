@@ -123,14 +123,14 @@ public sealed class MovePath
         }
     }
 
-    internal Curve Segment(int s) => Segment(points, s);
+    public Curve Segment(int s) => Segment(points, s);
     /// <summary>A point that isn't smooth repeats itself beyond the segment, which makes a corner.</summary>
     Curve Segment(LinePointInfo[] way, int s) => new(
         way[s > 0 && points[s].smoothOut ? s - 1 : s].point, way[s].point, way[s + 1].point,
         way[s + 2 < way.Length && points[s + 1].smoothIn ? s + 2 : s + 1].point);
 
     /// <summary>A Catmull-Rom curve from its second point to its third.</summary>
-    internal readonly record struct Curve(Vector3 P0, Vector3 P1, Vector3 P2, Vector3 P3)
+    public readonly record struct Curve(Vector3 P0, Vector3 P1, Vector3 P2, Vector3 P3)
     {
         public Vector3 At(float t)
         {

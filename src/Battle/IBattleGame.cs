@@ -14,6 +14,8 @@ public interface IBattleGame
     BattleStage Stage(int scene, int stage);
     BattleMap? Map(int stage);
     BattleTriggers Triggers(string name);
+    /// <summary>Of the left side and the right one, in a guild's halls.</summary>
+    int[][]? GuildBuffs(int scene, int stage);
     /// <summary>What is left of somebody in a fight of two ships, in 1/10000.</summary>
     int LifeAtSea(int side, int id, int npc);
     /// <summary>Somebody has learnt or forgotten something.</summary>

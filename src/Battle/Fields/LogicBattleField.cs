@@ -9,7 +9,7 @@ public sealed class LogicBattleField : LogicField
     public enum FightingResult { None, Win, Failed, Timeout }
 
     public const float default_size_x = 10, default_size_y = 4.5f, default_size_z = 20, max_size_y = 5.5f, default_max_time = 3600;
-    internal static readonly Vector3 default_size = new(default_size_x, default_size_y, default_size_z);
+    public static readonly Vector3 default_size = new(default_size_x, default_size_y, default_size_z);
 
     readonly StateMachine<LogicBattleFieldState, LogicBattleFieldStateType> states;
     readonly FighterBlockManager blocks;
