@@ -42,6 +42,13 @@ public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(
         // What it has won comes with the next papers.
         At(1);
         Play(Hand.See("PopupGet/ImgOBJList"), Until(() => Table.IsDealt && Table.Round > round));
+
+        // Whoever comes back on the same evening finds what he has found.
+        var best = Table.MyFastestTimeMs;
+        End();
+        Start();
+        Play(Hand.Tap("GrpEvent/BtnEvents"), Until(() => Table.IsDealt));
+        Assert.Equal((1, best), (Table.MyCorrectRound, Table.MyFastestTimeMs));
         Assert.Empty(Failures);
     }
 }

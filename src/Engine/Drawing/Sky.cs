@@ -21,6 +21,8 @@ public sealed class Sea : Renderer
     public float WaveHeight { get; set; } = 0.35f;
     /// <summary>How finely the waves are drawn, from 1 to 4.</summary>
     public int Detail { get; set; } = 4;
+    /// <summary>The sun lies on the water as a bright road.</summary>
+    public bool Glitters { get; set; } = true;
     /// <summary>A ship that the water foams around: half its width and half its length.</summary>
     public Node? Hull { get; set; }
     public Vector2 HullSize { get; set; }

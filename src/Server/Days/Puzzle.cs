@@ -73,6 +73,10 @@ static class Puzzle
         }).Where(one => one.Rounds > 0)).OrderBy(one => one.Best)];
     }
 
+    /// <summary>What the player has found today: [rounds, best time, last round].</summary>
+    static JsonValue Mine(Session session) =>
+        Board(session) is var board && board.Has($"{session.Player}") ? board[$"{session.Player}"] : [0, int.MaxValue, 0];
+
     static JsonValue Record(Session session, long player) =>
         player == session.Player ? session.Record : People.Role(session.Server, player)["record"];
 
@@ -87,22 +91,21 @@ static class Puzzle
     internal static JsonValue Cards(Session session, JsonValue _)
     {
         if (Clock(session) is not { Round: > 0 and var round }) return Refusal.NotNow;
-        var players = Everybody(session);
+        var (players, mine) = (Everybody(session), Mine(session));
         return [0, [round, JsonValue.ListOf(Deal(ServerTime.Today, round).Select(card => (JsonValue)card)),
             Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds),
-            Leader(session, players.FirstOrDefault(), one => one.Best)]];
+            Leader(session, players.FirstOrDefault(), one => one.Best), mine.Int(0), mine.Int(0) > 0 ? mine.Int(1) : 0]];
     }
 
     [Method("ursinacard_validate_result", "number number number")]
     internal static JsonValue Answer(Session session, JsonValue args)
     {
-        var ((round, since), picked, board) = (Clock(session), args.Select(card => card.Int()).ToArray(), Board(session));
-        var mine = board.Has($"{session.Player}") ? board[$"{session.Player}"] : JsonValue.List(0, int.MaxValue, 0);
+        var ((round, since), picked, mine) = (Clock(session), args.Select(card => card.Int()).ToArray(), Mine(session));
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
         if (picked.Distinct().Count() != 3 || picked.Except(Deal(ServerTime.Today, round)).Any()
             || !Match(picked[0], picked[1], picked[2]))
             return Refusal.NotThere;
-        board[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
+        Board(session)[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
         var times = Everybody(session).Select(one => one.Best).ToArray();
         var (owned, gain, first) = (session.Belongings, session.Record.Int("level") * gullsForLevel, mine.Int(0) <= firstRounds);
         owned.Give(Money.Gulls, gain);

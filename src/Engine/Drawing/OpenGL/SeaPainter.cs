@@ -161,7 +161,7 @@ sealed unsafe class SeaPainter : IDisposable
         shader.Set("fog", eye.Air.Fog);
         var light = sea.SharedMaterial.Colour("_WorldLightDir");
         var road = new Vector2(light.X, light.Z);
-        shader.Set("light", road.LengthSquared() < 1e-6f ? default : new Vector3(Vector2.Normalize(road), 0.8f));
+        shader.Set("light", !sea.Glitters || road.LengthSquared() < 1e-6f ? default : new Vector3(Vector2.Normalize(road), 0.8f));
         var forward = sea.Node.Forward;
         shader.Set("shore", new Vector3(sea.Shore, forward.X, forward.Z));
         if (hull is not null)

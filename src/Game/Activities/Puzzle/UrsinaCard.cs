@@ -137,11 +137,15 @@ public sealed partial class UrsinaCard
 
     public int RequestGetCards() => gate.Send("ursinacard_get_cards", JsonValue.List(), OnProtoGetCards, done: EID_URSINA_CARD_GET_CARDS);
 
-    /// <summary>[round, cards, who has found most, who was quickest], the latter two as [harbour, name, head, value] or empty.</summary>
+    /// <summary>
+    /// [round, cards, who has found most, who was quickest, my rounds, my quickest],
+    /// those in the middle as [harbour, name, head, value] or empty.
+    /// </summary>
     public void OnProtoGetCards(JsonValue reply)
     {
         cards = [.. reply[1].Select(card => card.Int())];
         dealt = (TimeSync.LocalToday, reply.Int(0));
+        (MyCorrectRound, MyFastestTimeMs) = (reply.Int(4, 0), reply.Int(5, 0));
         if (reply[2] is { Count: > 3 } most)
             (MaxCorrectRoundPlayerServer, MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) =
                 (most.Int(0), most.Text(1), most.Int(2), most.Int(3));

@@ -31,6 +31,7 @@ public sealed class UIPopupTaskGetPage : UIBasePage
     {
         base.FillContent();
         Show();
+        ShowEffect("fx_shenglichuxian_prefab", Template);
         Run(Reveal());
     }
 

@@ -10,8 +10,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
     [Opened("notice")] readonly string notice = "";
 
     const string area = "GrpFrame/GrpRange/GrpChatArea/";
-    // More than anybody reads again. A line tells the time after five quiet minutes.
-    const int mMaxShowNum = 200, quiet = 300;
+    // A line tells the time after five quiet minutes.
+    const int mMaxShowNum = 1000, quiet = 300;
     /// <summary>Lines that are there when a channel opens; as many more come whenever the player reads back to the first.</summary>
     const int atOnce = 25;
 

@@ -96,7 +96,7 @@ partial class UIGMPage
         if (level is < 1 or > highestLevel) { Tell("等级设置已经超出范围，请确保所设置的等级在1-80之内！"); return; }
         Order("add_gm_level", [level], _ =>
         {
-            Player.Level = level;
+            (Player.Level, Player.CurrentExp) = (level, 0);
             Tell("操作成功!");
         });
     }

@@ -44,6 +44,9 @@ partial class UIGMPage
     [ConsoleButton(35, "GM_SEA")]
     internal static void OnClickBtnOcean() { if (FreeCameraController.Ocean is { } sea) sea.Node.Active = !sea.Node.Active; }
 
+    [ConsoleButton(36, "GM_GLITTER")]
+    internal static void OnClickBtnReflection() { if (FreeCameraController.Ocean is { } sea) sea.Glitters = !sea.Glitters; }
+
     [ConsoleButton(40, "开关Bloom")]
     internal static void SwitchBloom()
     {

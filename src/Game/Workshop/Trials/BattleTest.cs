@@ -140,6 +140,7 @@ public sealed partial class BattleTest : Component
     }
 
     public static void ClearFighters() => BattleSystem.Instance?.ClearFighters();
+    public static void ClearAll() => ClearFighters();
 
     LogicBattleStartInfo Info() => new(0, sceneId, offline: true)
     {
