@@ -19,6 +19,9 @@ sealed class Companion : IDisposable
     readonly BlockingCollection<Action> work = [];
     readonly string data = Directory.CreateTempSubdirectory("velmora").FullName;
     readonly Relay platform, game;
+    readonly int web;
+    readonly List<string> failures;
+    bool isHere;
 
     /// <param name="failures">Gets what goes wrong in his game.</param>
     public Companion(string name, JsonValue ports, List<string> failures)
@@ -26,8 +29,23 @@ sealed class Companion : IDisposable
         // A window and what it draws belong to one thread.
         new Thread(() => { foreach (var deed in work.GetConsumingEnumerable()) deed(); }) { IsBackground = true, Name = name }.Start();
         (platform, game) = Relay.Before(ports);
-        var (folder, web, port) = (data, ports.Int("web"), platform.Port);
-        Do(() => CompanionGame.Begin(folder, web, port, failures));
+        (web, this.failures) = (ports.Int("web"), failures);
+        Start();
+    }
+
+    /// <summary>Opens his game, where he logs in as he did the last time.</summary>
+    public void Start()
+    {
+        var (folder, services, port, wrong) = (data, web, platform.Port, failures);
+        Do(() => CompanionGame.Begin(folder, services, port, wrong));
+        isHere = true;
+    }
+
+    /// <summary>Closes his game, until he opens it again.</summary>
+    public void End()
+    {
+        if (isHere) Do(() => CompanionGame.End());
+        isHere = false;
     }
 
     /// <summary>His steps, while all others go on.</summary>
@@ -47,7 +65,7 @@ sealed class Companion : IDisposable
         return answer;
     }
 
-    internal Task Frame() => Run(frame ??= copy.Of(() => CompanionGame.Frame()));
+    internal Task Frame() => isHere ? Run(frame ??= copy.Of(() => CompanionGame.Frame())) : Task.CompletedTask;
     Action? frame;
 
     Task Run(Action deed)
@@ -62,7 +80,7 @@ sealed class Companion : IDisposable
 
     public void Dispose()
     {
-        Do(() => CompanionGame.End());
+        End();
         work.CompleteAdding();
         platform.Dispose();
         game.Dispose();
@@ -79,26 +97,31 @@ sealed class Companion : IDisposable
             own.Contains(name.Name!) ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, name.Name + ".dll")) : null;
 
         /// <summary>The same code in this copy, with what it has taken from around it.</summary>
-        public T Of<T>(T deed) where T : Delegate
+        public T Of<T>(T deed) where T : Delegate => (T)Of(deed, new(ReferenceEqualityComparer.Instance));
+
+        /// <param name="around">What was copied before: things around a deed may know each other.</param>
+        Delegate Of(Delegate deed, Dictionary<object, object> around)
         {
             if (deed.Method.Module != original) return deed;
             var method = (MethodInfo)LoadFromAssemblyName(original.Assembly.GetName()).ManifestModule.ResolveMethod(deed.Method.MetadataToken)!;
-            return (T)method.CreateDelegate(deed.GetType(), method.IsStatic ? null : Around(deed.Target!, method.DeclaringType!));
+            return method.CreateDelegate(deed.GetType(), method.IsStatic ? null : Around(deed.Target!, method.DeclaringType!, around));
         }
 
-        object Around(object from, Type type)
+        object Around(object from, Type type, Dictionary<object, object> around)
         {
             const BindingFlags all = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-            var around = RuntimeHelpers.GetUninitializedObject(type);
-            foreach (var field in type.GetFields(all))
+            if (around.TryGetValue(from, out var known)) return known;
+            var copy = around[from] = RuntimeHelpers.GetUninitializedObject(type);
+            // The compiler keeps deeds of its own there, and makes them anew.
+            foreach (var field in type.GetFields(all).Where(field => !field.Name.StartsWith("<>9", StringComparison.Ordinal)))
             {
                 var value = from.GetType().GetField(field.Name, all)!.GetValue(from);
-                if (value is Delegate deed) field.SetValue(around, Of(deed));
-                else if (value?.GetType().Assembly == typeof(object).Assembly) field.SetValue(around, value);
+                if (value is Delegate deed) field.SetValue(copy, Of(deed, around));
+                else if (value?.GetType().Assembly == typeof(object).Assembly) field.SetValue(copy, value);
                 else if (value is not null && value.GetType().IsDefined(typeof(CompilerGeneratedAttribute)))
-                    field.SetValue(around, Around(value, field.FieldType));
+                    field.SetValue(copy, Around(value, field.FieldType, around));
             }
-            return around;
+            return copy;
         }
     }
 }

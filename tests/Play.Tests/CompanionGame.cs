@@ -35,5 +35,9 @@ static class CompanionGame
         game.Frame();
     }
 
-    internal static void End() => game.End();
+    internal static void End()
+    {
+        game.End();
+        log.Dispose();
+    }
 }

@@ -14,7 +14,7 @@ static class TradeSea
     internal static TradeShip[] Others(Session session) =>
         [.. OtherShip.Near(session, mostSeen).ToArray().Select(ship => ship.Told)];
 
-    /// <summary>The people of the own guild, real ones first, then friends. Each comes along a few times a day.</summary>
+    /// <summary>The people of the own guild, and friends. Real captains come first, then the strongest. Each helps a few times a day.</summary>
     [Method("shipping_trade_friends")]
     internal static JsonValue Helpers(Session session, JsonValue _)
     {
@@ -22,7 +22,7 @@ static class TradeSea
         return [0, new TradeFriends { OfGuild = Told(guild), Others = Told(Friends.Of(session)) }];
 
         TradeFriend[] Told(IEnumerable<long> people) => [.. people.Select(player => Stranger.Find(session, player)).OfType<Stranger>()
-            .Select(one => new TradeFriend
+            .OrderBy(one => MadeUp.Is(one.Id)).ThenByDescending(one => one.Power).Select(one => new TradeFriend
         {
             Player = (int)one.Id, Name = one.Name, Power = one.Power, Level = one.Level, Portrait = one.Portrait,
             Left = HelpsLeft(session, one.Id),
@@ -86,6 +86,8 @@ static class TradeSea
     internal static void MeetRobbers(Session session, JsonValue voyage)
     {
         const double often = 0.2;
+        // Whoever was found by a real captain on this leg is left alone.
+        if (Reading.Records<TradeRobbery>(Last(voyage["robberies"])).Any(one => !one.IsOwn && one.When >= voyage.Long("since"))) return;
         if (Random.Shared.NextDouble() >= often || voyage["hold"].Count == 0
             || Stranger.Near(session, mostSeen) is not { Length: > 0 } near) return;
         var robber = Random.Shared.Pick(near);

@@ -100,8 +100,7 @@ partial class ShipTradeData
             .Select(one => new PlayerParam(one.Player, one.Name, one.Power, one.Level, one.Portrait)
             {
                 RestTimes = one.Left, IsHelper = true, Type = KeywordsMgr.T(kind),
-            })
-            .OrderByDescending(helper => helper.Fighting);
+            });
         AllHelper = [.. Read(people.Others, "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_FREIND"),
             .. Read(people.OfGuild, "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_GUILD")];
     }, done: EID_UI_SHIP_TRADE_GET_HELPER);
