@@ -6,15 +6,16 @@ namespace Velmora.Server;
 /// What a method takes, in the words of its attribute: "hero [[number count]…]" is somebody of one's own crew, and pairs of a thing and
 /// how many. Whatever else a client sends never reaches the rules.
 /// <list type="bullet">
-/// <item>number: from 0 on. count: at least one. whole: also below 0. id: of a captain or a guild.</item>
+/// <item>number: from 0 on. count: at least one. whole: also below 0, a measure of something. id: of a captain or a guild.</item>
 /// <item>hero, piece, gem, badge, ship: one's own, by their numbers. crew: up to five heroes by place, 0 for nobody.</item>
-/// <item>text: anything written. line: something that can be read, on one line. _: not looked at.</item>
-/// <item>A question mark: may be 0, empty or missing. […]: a list. An ellipsis: one or more, none twice but for what is counted; "…?" also none at all.</item>
+/// <item>text: anything written. line: something that can be read, on one line. name: a text or a number. _: not looked at.</item>
+/// <item>A question mark: may be 0, empty or missing; the rules find 0, one of a count, or what is empty.</item>
+/// <item>[…]: a list. An ellipsis: one or more, none twice but for what is counted or measured; "…?" also none at all.</item>
 /// </list>
 /// </summary>
 sealed class Arguments
 {
-    const int mostOfAll = 1_000_000, mostInList = 1000, places = 5;
+    const int mostOfAll = 1_000_000, mostInList = 1000, places = 5, deepest = 20;
 
     static readonly Dictionary<string, Func<Session, JsonValue, bool>> words = new()
     {
@@ -28,10 +29,11 @@ sealed class Arguments
         ["gem"] = (session, arg) => Owns(session.Role["gems"], 0, arg),
         ["badge"] = (session, arg) => Owns(session.Role["badges"], 3, arg),
         ["ship"] = (session, arg) => Owns(session.Role["ships"][0], 0, arg),
-        ["crew"] = (session, arg) => arg.Kind == JsonKind.List && arg.Count <= places && arg.Where(hero => !IsNothing(hero)).ToArray()
+        ["crew"] = (session, arg) => arg.Kind == JsonKind.List && arg.Count <= places && arg.Where(hero => Whole(hero) != 0).ToArray()
             is { Length: > 0 } heroes && heroes.All(hero => Owns(session.Role["heroes"], 0, hero))
             && heroes.DistinctBy(hero => hero.Long()).Count() == heroes.Length,
         ["text"] = (_, arg) => arg.Kind == JsonKind.Text,
+        ["name"] = (_, arg) => arg.Kind == JsonKind.Text || Whole(arg) is not null,
         ["line"] = (_, arg) => arg.Kind == JsonKind.Text && !string.IsNullOrWhiteSpace(arg.Text()) && !arg.Text().Any(char.IsControl),
     };
 
@@ -39,7 +41,6 @@ sealed class Arguments
         && Math.Abs(arg.Real()) < 1e15 && Math.Floor(arg.Real()) == arg.Real() ? arg.Long() : null;
     static bool Owns(JsonValue things, int place, JsonValue number) =>
         Whole(number) is { } wanted && things.Any(thing => thing.Long(place) == wanted);
-    static bool IsNothing(JsonValue arg) => arg.IsNone || Whole(arg) == 0 || arg.Kind == JsonKind.Text && arg.Text().Length == 0;
 
     sealed record Term(string Word, Term[]? Inside, bool IsMany, bool IsOptional)
     {
@@ -47,8 +48,12 @@ sealed class Arguments
             Inside is null ? words[Word](session, arg)
             : arg.Kind == JsonKind.List && Arguments.Fit(session, Inside, arg) && (Inside[^1].IsMany || arg.Count <= Inside.Length);
 
-        /// <summary>Whatever is counted can be told in several parts.</summary>
-        public bool MayRepeat => Inside?.Any(term => term.Word == "count") == true;
+        public bool IsMissing(JsonValue arg) => IsOptional
+            && (arg.IsNone || Whole(arg) == 0 || Word == "text" && arg.Kind == JsonKind.Text && arg.Text().Length == 0);
+        public JsonValue Nothing => Inside is not null ? JsonValue.List() : Word == "text" ? "" : Word == "count" ? 1 : 0;
+
+        /// <summary>Whatever is counted can be told in several parts, and two may measure the same.</summary>
+        public bool MayRepeat => Word is "count" or "whole" || Inside?.Any(term => term.MayRepeat) == true;
     }
 
     readonly Term[] terms;
@@ -80,8 +85,12 @@ sealed class Arguments
     public JsonValue Check(Session session, JsonValue args)
     {
         var all = args.IsNone ? JsonValue.List() : args.Kind == JsonKind.List ? args : JsonValue.List(args);
-        return Fit(session, terms, all) ? all : throw new Refusal(Refusal.NotThere);
+        return !IsDeeper(all, deepest) && Fit(session, terms, all) ? all : throw new Refusal(Refusal.NotThere);
     }
+
+    // Some of it may be kept, and a document that is too deep can't be read again.
+    static bool IsDeeper(JsonValue arg, int than) =>
+        arg.Kind is JsonKind.List or JsonKind.Map && (than == 0 || arg.Any(inside => IsDeeper(inside, than - 1)));
 
     static bool Fit(Session session, Term[] terms, JsonValue args)
     {
@@ -89,7 +98,12 @@ sealed class Arguments
         {
             if (!term.IsMany)
             {
-                if (!(term.IsOptional && IsNothing(args[place])) && !term.Fits(session, args[place])) return false;
+                if (term.IsMissing(args[place]))
+                {
+                    while (args.Count < place) args.Add(JsonValue.Null);
+                    args[place] = term.Nothing;
+                }
+                else if (!term.Fits(session, args[place])) return false;
                 continue;
             }
             var rest = args.Skip(place).ToArray();

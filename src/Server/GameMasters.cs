@@ -145,7 +145,7 @@ static class GameMasters
     internal static JsonValue Chapter(Session session, JsonValue args)
     {
         var all = session.Tables.Rows<SceneSettingTable>().Where(row => row.type == common);
-        var chapters = all.Where(row => args.Count < 1 || row.id == args.Int(0)).ToArray();
+        var chapters = all.Where(row => args.Int(0) == 0 || row.id == args.Int(0)).ToArray();
         foreach (var row in chapters) Stages.PassChapter(session, row.id, int.MaxValue);
         return chapters.Length > 0 ? 0 : Refusal.NotThere;
     }

@@ -27,7 +27,8 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
     readonly List<(string Name, JsonValue Args, int Code)> calls = [];
     readonly HashSet<string> done = [];
     readonly List<string> wrong = [];
-    readonly HashSet<string> trades = [.. Traders.Names.Except(elsewhere)];
+    /// <summary>Calls that others have tried by now; these are for everybody.</summary>
+    readonly HashSet<string> tried = [.. elsewhere, "reconnect", "get_system_config", "heart_beat", "qiv_ping"];
 
     // Served from here, so that the captain's record can be changed between two calls.
     protected override JsonValue Reach(JsonValue ports)
@@ -42,7 +43,7 @@ public sealed partial class ArrivalTests() : Playing(level: 60), IDisposable
             foreach (var (name, rule) in game.Methods.ToArray())
                 game.Methods[name] = (session, args) =>
                 {
-                    if (trades.Remove(name)) Cheat(game, session, name, args, rule);
+                    if (tried.Add(name)) Cheat(game, session, name, args, rule);
                     calls.Add((name, args.Copy(), Refusal.Unknown));
                     var answer = rule(session, args);
                     calls[^1] = calls[^1] with { Code = Code(answer) };

@@ -86,7 +86,7 @@ static class Shops
     [Method("buy_shop_goods", "number number count?", Function = FunctionID.Shop)]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2, 1));
+        var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2));
         var goods = Shelf(session, type)["goods"];
         if (goods.Count <= place
             || session.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;

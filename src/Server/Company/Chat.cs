@@ -12,7 +12,7 @@ static class Chat
     {
         // A line is one line.
         var text = string.Concat(args.Text(1).Select(sign => char.IsControl(sign) ? ' ' : sign)).Trim();
-        var (channel, target) = (args.Int(0), args.Long(2, 0));
+        var (channel, target) = (args.Int(0), args.Long(2));
         if (text.Length is 0 or > longest || channel is < world or > whisper) return unfit;
         if (session.Babbles()) return Refusal.NotNow;
         var record = session.Record;

@@ -36,16 +36,16 @@ partial class Friends
     [Method("friends_list", "number?")]
     internal static JsonValue List(Session session, JsonValue args)
     {
-        if (args.Int(0, 0) == 1) Own(session)["turn"] = Own(session).Int("turn") + 1;
+        if (args.Int(0) == 1) Own(session)["turn"] = Own(session).Int("turn") + 1;
         return [0, Lists(session)];
     }
 
     /// <summary>[captain], or [his name or number as somebody has written it]</summary>
-    [Method("friends_ask", "_")]
+    [Method("friends_ask", "name")]
     internal static JsonValue Ask(Session session, JsonValue args)
     {
         var (own, server) = (Own(session), session.Server);
-        var captain = args[0].IsNumber ? args.Long(0) : People.Named(session, args.Text(0, ""));
+        var captain = args[0].IsNumber ? args.Long(0) : People.Named(session, args.Text(0));
         if (captain == session.Player) return FriendRules.Self;
         if (captain == 0) return FriendRules.NobodyCalled;
         var role = People.Role(server, captain);

@@ -24,7 +24,7 @@ static class Shouts
         MadeUp.In(session.Server, session.Harbour).Take(company).Select((player, place) =>
     {
         var record = People.Role(session.Server, player)["record"];
-        return JsonValue.List(record.Int("head_id"), record.Text("nick_name"), 0, lines[(stage * 5 + place * 7) % lines.Length]);
+        return JsonValue.List(record.Int("head_id"), record.Text("nick_name"), 0, lines[(stage * 5L + place * 7) % lines.Length]);
     });
 
     /// <summary>[stage, from where on, how many] gives [where the next page begins, [[portrait, name, patron level, text] …]]</summary>

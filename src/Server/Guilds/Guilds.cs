@@ -24,7 +24,9 @@ static class Guilds
 
     internal static Guild? Find(GameServer server, long id)
     {
-        if (id <= RoomForGuilds || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
+        // A number out of the air opens no harbour.
+        if (id / RoomForGuilds is < 1 or > int.MaxValue || server.Design.Tables.GetServerNameDesTable((int)(id / RoomForGuilds)) is null
+            || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
         var guild = new Guild(server, server.Store[$"guilds/{id}"]);
         if (guild.Kept.Int("tended", 0) == ServerTime.Today) return guild;
         MadeUpMembers.Tend(guild);
@@ -155,7 +157,7 @@ static class Guilds
     }
 
     /// <summary>A part of the name, or the whole number.</summary>
-    [Method("alliance_search_by_name", "_")]
+    [Method("alliance_search_by_name", "name")]
     internal static JsonValue Search(Session session, JsonValue args)
     {
         var wanted = args[0].IsNumber ? $"{args.Long(0)}" : args.Text(0);

@@ -65,7 +65,7 @@ static class Snatch
         Check(session, id);
         if (args.Int(2) != search)
         {
-            var place = Array.FindIndex(Kept(session)["match"].ToArray(), known => $"{known.Long()}" == args.Text(4, ""));
+            var place = Array.FindIndex(Kept(session)["match"].ToArray(), known => $"{known.Long()}" == args.Text(4));
             return place < 0 ? Refusal.NotThere
                 : [0, [Fight.Begin(session, "snatch", id, IsCareless(place) ? goodOdds : poorOdds), ServerTime.Now]];
         }

@@ -146,7 +146,7 @@ static class Broadside
     }
 
     /// <summary>The end of an answer; after a victory, each further call opens a chest.</summary>
-    [Method("ship_activity_over", "number _")]
+    [Method("ship_activity_over", "number [whole…?]?")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, id, owned) = (Kept(session), args.Int(0), session.Belongings);

@@ -63,7 +63,7 @@ static partial class Expedition
     /// [_, sea, fight, 1 when won, _, [life of each foe …], token, _, [[hero, life] …],
     /// rage]: [points, points for ships, gains, box, [ship, life], the sea]
     /// </summary>
-    [Method("end_scene_yuanzheng", "_ number number number _ _ text")]
+    [Method("end_scene_yuanzheng", "_ number number number _ [whole…?]? text _ [[number whole]…?]? whole?")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, scene, id) = (Kept(session), args.Int(1), args.Int(2));

@@ -33,6 +33,13 @@ public sealed class NothingForNothingTests
         }, trial => Assert.Equal((trial.Item1, true), (trial.Item1, mira.Call(trial.Item1, trial.Item2).Int(0) != 0)));
         Assert.Equal(before, Kept());
 
+        // Numbers out of the air open no harbours, which would take seconds and stay for ever.
+        Assert.Equal("[0,[]]", mira.Call("getAllianceCommonInfo", [9_990_001]).ToString());
+        Assert.False(harbour.Look(server => server.Store.Has("guilds/999")));
+        // What is kept has to be read again.
+        var deep = Enumerable.Range(0, 100).Aggregate(JsonValue.List(), (inside, _) => JsonValue.List(inside));
+        Assert.Equal(21, mira.Call("get_system_config", [deep]).Int(0));
+
         // Power is believed as far as it can be true.
         Assert.Equal(0, mira.Call("update_might", [int.MaxValue]).Int(0));
         Assert.InRange(harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["record"].Int("might")), 1, 100_000);
