@@ -68,6 +68,12 @@ public sealed class MomentTests : Playing
         World.Scenes.FindActive("ShowSSkill/Front/Skip")!.Get<Button>()!.Click();
         Play(Until(() => World.Scenes.FindActive("ShowSSkill") is null),
             Until(() => !Battle.IsPaused && BattleSystemNew.Instance!.IsBattleUIShow));
+
+        // A curtain that falls for a moment opens by itself.
+        var camera = BattleCamera.Instance!;
+        camera.PlayBattleTransition();
+        Play(Until(() => camera.CurrentBattleTransionState == BattleTransitionState.BTS_In),
+            Until(() => camera is { CurrentBattleTransionState: BattleTransitionState.BTS_None, IsBlack: false }));
         BattleShareData.QuitBattle(1);
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);

@@ -45,6 +45,9 @@ public sealed partial class LogicBattleScene : IDisposable
     public AutoInterludeInfo? NextInterlude => HasNextBattle ? waves[CurrentBattleIdx + 1].interlude : null;
     /// <summary>Along this the left side runs into the present field.</summary>
     public MovePath? CurrentInterludeMovePath { get; private set; }
+    public MovePath? GetMovePath(int id) => Array.Find(triggers.Paths, path => path.id == id);
+    /// <summary>Somebody will introduce himself before he fights.</summary>
+    public bool CheckWillShowBossIntro() => !Battle.HasPassed && Battle.Dungeon is { ShowEnemyBossIntro.Count: > 0 };
     public SceneTrigger[] SceneTriggers => triggers.Triggers;
 
     /// <summary>The seconds fought in earlier waves.</summary>
@@ -92,7 +95,7 @@ public sealed partial class LogicBattleScene : IDisposable
         CurrentBattleField = Battle.IsPlayRecord ? Battle.Recorder.CreateNextField(wave) : CreateBattleField(wave);
         ResetSpawnPoints(wave, CurrentBattleField);
         CurrentInterludeMovePath = wave.interlude is { type: AutoInterludeType.AutoInterlude_RunToNextField } run
-            ? Array.Find(triggers.Paths, path => path.id == run.GetN("path")) : null;
+            ? GetMovePath(run.GetN("path")) : null;
         return true;
     }
 

@@ -97,6 +97,19 @@ public sealed class ViewTests : ResourceTest
     }
 
     [Fact]
+    public void TheCameraStandsBesideWhatItIsToldToLookAt()
+    {
+        Fight();
+        var camera = BattleCamera.Instance!;
+        System.Numerics.Vector3 focus = new(1, 2, 3), ahead = new(0, 0, 1), near = new(5, 3, 4), far = new(11, 3, 4);
+        camera.SetCameraLookAt(focus, ahead, distance: 4, rightOffset: 1, upOffset: 1, fov: 40);
+        Assert.True(QivHelper.FEqual(near, camera.Node.Position, 0.001f), $"{camera.Node.Position}");
+        camera.TweenToLookAt(focus, ahead, 10, 1, 1, 40, tweenSpeedRate: 1);
+        Until(() => !camera.IsDoingSpecialCamera);
+        Assert.True(QivHelper.FEqual(far, camera.Node.Position, 0.01f), $"{camera.Node.Position}");
+    }
+
+    [Fact]
     public void WhatIsMissingNamesItselfAndTheFightGoesOn()
     {
         using var log = new Said();

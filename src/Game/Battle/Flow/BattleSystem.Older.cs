@@ -57,9 +57,24 @@ partial class BattleSystem
         while (point is { Enabled: true } && CurrentBattle == battle) yield return null;
     }
 
+    public MovePath? GetMovePath(int id) => CurrentBattle?.BattleScene.GetMovePath(id);
+
     // Animations of the map
     Node? interlude;
-    public void PlayInterludePrefab(string name, bool hideCurrentCamera, bool autoHide) => interlude = Host?.DoAnimation(name);
+    public void LoadInterludeGameObject(string assetbundleName, string assetName)
+    {
+        if (GetInterludeGameObject(assetName) is null) Host?.PreloadAnimation(assetName);
+    }
+    public Node? GetInterludeGameObject(string name) => Host?.Scenery?.Animation(name);
+    /// <summary>One that isn't there is loaded first.</summary>
+    public void PlayInterludePrefab(string name, bool hideCurrentCamera, bool autoHide) => Host?.Run(Play(name));
+    IEnumerator Play(string name)
+    {
+        const float patience = 3;
+        LoadInterludeGameObject(name, name);
+        for (var waited = 0f; GetInterludeGameObject(name) is null && waited < patience; waited += World.Current.Clock.Delta) yield return null;
+        interlude = Host?.DoAnimation(name);
+    }
     public bool IsPlayingInterludePrefab => BattleShareData.IsDoingAnimation(interlude);
 
     /// <summary>Waits until nobody does anything, but no longer than this; then the player's side stops.</summary>

@@ -57,8 +57,12 @@ public sealed partial class BattleSystem
     public DungeonItem? CurrentDungeon => CurrentBattle?.Dungeon as DungeonItem;
     public int DungeonId => CurrentDungeon?.Id ?? 0;
     public int SceneType => CurrentDungeon?.Type ?? common;
-    public bool HasPassCurrentDungeon => CurrentBattle is { HasPassed: true };
+    public bool HasPassCurrentDungeon => !Fix_NotPass_All_Dungeon && CurrentBattle is { HasPassed: true };
+    /// <summary>Every stage counts as not yet passed here.</summary>
+    public static bool Fix_NotPass_All_Dungeon { get; set; }
     public GameMode CurrentGameMode => CurrentBattle?.GameMode ?? GameMode.GameMode_Normal;
+    /// <summary>The seconds fought, in all waves.</summary>
+    public float BattleTime => CurrentBattle?.BattleScene?.TotalBattleTime ?? 0;
     public float RemainTime => CurrentField is { } fight ? MathF.Max(0, fight.MaxFightingTime - fight.FightingTime) : 0;
     public bool IsBattleUIScreenShow => Host is { IsBattleUIShow: true };
     public void ShowBattleUIScreen() => Host?.ShowBattleUI();
@@ -71,6 +75,14 @@ public sealed partial class BattleSystem
         CurrentBattle?.Restart(0);
     }
     static bool restarted;
+    /// <summary>Everybody goes, and both sides can come anew.</summary>
+    public void Reset()
+    {
+        if (CurrentBattleState is not (BattleState.BattleState_Start or BattleState.BattleState_Win or BattleState.BattleState_Fail)) return;
+        ResetTeamSpawnPoints(SpawnTeam.SpawnTeam_Left);
+        ResetTeamSpawnPoints(SpawnTeam.SpawnTeam_Right);
+        ClearFighters();
+    }
 
     // The fighters
     public bool IsAllFightersIdle => FighterMgr?.Fighters.TrueForAll(fighter => fighter.IsIdle) ?? true;
@@ -105,4 +117,14 @@ public sealed partial class BattleSystem
     public void ScaleTime(float scale, float continueTime, float fadeInSpeed, float fadeOutSpeed, bool canInterrupt) =>
         ScaleTimeInfo.Instance.Start(scale, continueTime, fadeInSpeed, fadeOutSpeed, canInterrupt);
     public void StopTimeScale() => ScaleTimeInfo.Instance.Stop();
+
+    /// <summary>Somebody has the stage for himself, as far as the rules of combat want it.</summary>
+    public void OnEnterSoloMode(Fighter? exceptFighter) => Solo(HideBattleUIScreen, camera => camera.HideScene());
+    public void OnLeaveSoloMode() => Solo(ShowBattleUIScreen, camera => camera.ShowScene());
+    static void Solo(Action panels, Action<BattleCamera> scene)
+    {
+        var wanted = BattleConfig.Instance.castSkillOption;
+        if (wanted.hideUIWhenSolo) panels();
+        if ((wanted.hideSceneWhenSolo || wanted.disableSceneWhenSolo) && BattleCamera.Instance is { } camera) scene(camera);
+    }
 }

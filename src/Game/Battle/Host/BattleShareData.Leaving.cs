@@ -47,7 +47,15 @@ partial class BattleShareData
     }
 
     /// <summary>Ends the battle that runs, and leaves the player where he is.</summary>
-    public static void ShutdownBattle() => BattleSystemNew.Instance?.ShutDownCurrentBattle();
+    public static void ShutdownBattle()
+    {
+        if (BattleSystemNew.Instance is { } host) host.ShutDownCurrentBattle();
+        else if (SeaBattleCtrl.Instance is not null)
+        {
+            World.Current.Scenes.Load("loading");
+            ResMgr.Instance?.Clean();
+        }
+    }
 
     /// <summary>Shows a battle inside a page, beside the present scene.</summary>
     public static void ShowBattle(LogicBattleStartInfo startInfo, ShowBattleOption? showOpt)

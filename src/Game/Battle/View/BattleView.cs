@@ -12,7 +12,7 @@ public partial class BattleView : Component, IBattleListener
 
     /// <summary>None before the beginning and after the end.</summary>
     public LogicBattle? Battle { get; private set; }
-    protected BattleScenery? Scenery => scenery;
+    protected internal BattleScenery? Scenery => scenery;
 
     public void Begin(LogicBattleStartInfo info, int randSeed = 0) => Begin(new LogicBattle(info, this), randSeed);
     /// <summary>Shows a battle of before again.</summary>

@@ -60,6 +60,16 @@ partial class BattleCamera
     public void TweenToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float tweenSpeedRate,
         CameraMoveMode tweenMoveMode) =>
         TweenTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, tweenSpeedRate, tweenMoveMode);
+    /// <summary>From beside something that looks ahead, at so much distance from it.</summary>
+    public void TweenToLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov,
+        float tweenSpeedRate) =>
+        TweenTo(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov, tweenSpeedRate, moveWay);
+    /// <summary>The same at once; there it stays.</summary>
+    public void SetCameraLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov) =>
+        SetCameraWithFocus(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov);
+    static Vector3 Beside(Vector3 focus, Vector3 forward, float distance, float right, float up) =>
+        focus + Vector3.Cross(BattleMath.Up, forward) * distance + BattleMath.Up * up + forward * right;
+
     public void TweenToCurrentField(float fov, float tweenSpeedRate, CameraMoveMode tweenMoveMode) =>
         TweenTo(MirrorSwapPosition(fieldPosition), fieldFocus, fov, tweenSpeedRate, tweenMoveMode);
 
@@ -89,6 +99,8 @@ partial class BattleCamera
             yield return Arrive();
         }
     }
+    public void JumpToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float accY, float jumpSpeedRate) =>
+        JumpTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, accY, jumpSpeedRate);
     public void JumpToCurrentField(float fov, float accY, float jumpSpeedRate) =>
         JumpTo(MirrorSwapPosition(fieldPosition), fieldFocus, fov, accY, jumpSpeedRate);
 

@@ -53,6 +53,8 @@ partial class BattleCamera
     public void BlackCamera() { IsBlack = true; UpdateLayer(); }
     public void UnBlackCamera() { IsBlack = false; UpdateLayer(); }
 
+    public void DisableAllCameras() { foreach (var camera in Node.Below<Camera>().ToArray()) camera.Enabled = false; }
+
     void UpdateLayer()
     {
         RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters);
@@ -75,6 +77,13 @@ partial class BattleCamera
         turnsBlack = blackCamera;
     }
     public void PlayBattleTransitionIn() => Draw(opening);
+    /// <summary>Closes it and opens it again.</summary>
+    public void PlayBattleTransition()
+    {
+        PlayBattleTransitionOut(blackCamera: false);
+        opensAgain = true;
+    }
+    bool opensAgain;
     public void HideBattleTransition()
     {
         UnBlackCamera();
@@ -84,7 +93,7 @@ partial class BattleCamera
     bool Draw(string movement)
     {
         UnBlackCamera();
-        turnsBlack = false;
+        turnsBlack = opensAgain = false;
         if (Curtain is not { } curtain) return false;
         curtain.Active = true;
         curtain.Find<Animator>("TransitionBattle")?.Play(movement);
@@ -97,6 +106,7 @@ partial class BattleCamera
         if (Curtain is not { Active: true }) return;
         var state = CurrentBattleTransionState;
         if (state == BattleTransitionState.BTS_None) HideBattleTransition();
+        else if (state == BattleTransitionState.BTS_Black && opensAgain) PlayBattleTransitionIn();
         else if (state == BattleTransitionState.BTS_Black && turnsBlack && !IsBlack) BlackCamera();
     }
 }

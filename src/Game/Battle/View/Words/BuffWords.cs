@@ -8,6 +8,13 @@ public static class BuffWords
     /// <summary>The three texts of a buff; none for most.</summary>
     public static string[]? GetBuffFlywordCfg(int buffId) => (words ??= LoadBuffFlywordCfg()).GetValueOrDefault(buffId);
 
+    extension(BuffData buff)
+    {
+        public string? castDesc => GetBuffFlywordCfg(buff.buffID)?[0];
+        public string? addDescPositive => GetBuffFlywordCfg(buff.buffID)?[1];
+        public string? addDescNegative => GetBuffFlywordCfg(buff.buffID)?[2];
+    }
+
     static Dictionary<int, string[]> LoadBuffFlywordCfg()
     {
         var found = new Dictionary<int, string[]>();
