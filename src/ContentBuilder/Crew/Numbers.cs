@@ -41,6 +41,21 @@ sealed class Crew
         Effects = new(content.Recipe("tables/crew/effects.txt"));
         People = [.. new[] { "heroes", "enemies", "bosses" }.SelectMany(sort =>
             content.Json($"tables/crew/{sort}.json").Select(data => new Somebody(data, sort)))];
+        foreach (var hero in People.Where(person => person.IsHero)) Check(content, hero);
+    }
+
+    static void Check(Content content, Somebody hero)
+    {
+        void Is(string what, string word, string[] words)
+        {
+            if (!words.Contains(word)) throw Wrong($"{what} \"{word}\" is none of {string.Join(", ", words)}");
+        }
+        FormatException Wrong(string what) => new($"tables/crew/heroes.json, {hero.Name}: {what}");
+
+        Is("mark", hero.Mark, Marks);
+        Is("type", hero.Kind, Kinds);
+        Is("position", hero.Row, Rows);
+        if (!content.Has($"figures/{hero.Id}.txt")) throw Wrong($"figures/{hero.Id}.txt is missing");
     }
 
     /// <summary>The item of a ship or a gem.</summary>

@@ -4,8 +4,6 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class FellowData : IDisposable
 {
-    const int firstHero = 9000, lastHero = 9500;
-
     /// <summary>A hero as the server lists him.</summary>
     partial class Record
     {
@@ -127,7 +125,7 @@ public sealed partial class FellowData : IDisposable
     {
         RemoveFellow();
         foreach (var role in DataTableMgr.Instance.Rows<RoleTable>())
-            if (role.id is >= firstHero and <= lastHero && !ContainsID(role.id) && GetFellowNotHave(role.id) is null)
+            if (HeroRules.IsHero(role.id) && !ContainsID(role.id) && GetFellowNotHave(role.id) is null)
                 others.Add(PlayerActor.CreatePlayerActor(role.id));
         SortUnHaveFellow();
     }

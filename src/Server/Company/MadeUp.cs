@@ -154,7 +154,7 @@ static class MadeUp
     static RoleTable[] Team(DataTableMgr tables, int number, int camp, int rarest = int.MaxValue)
     {
         const int guard = 1, healer = 2, leads = 2;
-        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060 && (camp == 0 || row.FellowCampID == camp)
+        var heroes = tables.Rows<RoleTable>().Where(row => HeroRules.IsHero(row.id) && (camp == 0 || row.FellowCampID == camp)
             && row.FellowABS <= rarest).OrderBy(row => row.id).ToArray();
         var team = new List<RoleTable>();
         void Join(int step, Func<RoleTable, bool> fits)

@@ -67,7 +67,7 @@ static class IslandSweep
     static JsonValue Finds(Session session, int[] islands)
     {
         var stages = Islands.Way(session).Where(entry => islands.Contains(entry.Island)).ToArray();
-        var heroes = session.Tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060).Select(row => row.id).ToArray();
+        var heroes = session.Tables.Rows<RoleTable>().Where(row => HeroRules.IsHero(row.id)).Select(row => row.id).ToArray();
         var found = stages.Select(_ => JsonValue.List()).ToArray();
         for (var place = 0; place < stages.Length; place++)
             found[place].Add(JsonValue.List(currency, gulls, gullsForLevel * session.Record.Int("level") / stages.Length));

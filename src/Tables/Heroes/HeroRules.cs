@@ -3,6 +3,9 @@ namespace Velmora.Tables;
 /// <summary>What holds for all heroes while they grow.</summary>
 public static class HeroRules
 {
+    /// <summary>Whoever can come aboard; 9000 is the captain himself.</summary>
+    public static bool IsHero(int figure) => figure is > 9000 and <= 9500;
+
     /// <summary>The qualities with which a hero's second and third skill awake; the others never sleep.</summary>
     public const int SecondSkill = 4, ThirdSkill = 7;
 

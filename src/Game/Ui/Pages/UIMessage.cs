@@ -6,7 +6,6 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class UIMessage : IDisposable
 {
-    const int firstHero = 9001, lastHero = 9999;
     const float toastStays = 1.3f;
 
     [Owned(61)] public static partial UIMessage Instance { get; }
@@ -35,7 +34,7 @@ public sealed partial class UIMessage : IDisposable
     {
         while (toasts.TryDequeue(out var gain))
         {
-            if (gain.Item.ID is < firstHero or > lastHero) Toast(gain.Item, gain.Count); else yield return Introduce(gain.Item.ID);
+            if (!HeroRules.IsHero(gain.Item.ID)) Toast(gain.Item, gain.Count); else yield return Introduce(gain.Item.ID);
             yield return Wait.Seconds(toastStays);
             if (!place.IsAlive) yield break;
         }

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public static class HarbourWalkers
 {
-    const int passers = 3, famous = 20, gulls = 4, firstFigure = 9000, lastFigure = 9060, cook = 9012;
+    const int passers = 3, famous = 20, gulls = 4, anyCaptain = 9000, cook = 9012;
     // Behind those who stand at the quay; both ends lie outside the picture.
     static readonly Vector3[][] ways =
     [
@@ -118,5 +118,5 @@ public static class HarbourWalkers
         own.AddPath(PathBezier.Lay(own.Node, 7, houses, new(3.4f, 0, 1.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
     }
 
-    static int Face(int portrait) => portrait is >= firstFigure and <= lastFigure ? portrait : firstFigure;
+    static int Face(int portrait) => HeroRules.IsHero(portrait) ? portrait : anyCaptain;
 }
