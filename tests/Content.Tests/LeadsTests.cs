@@ -11,12 +11,14 @@ public partial class LeadsTests
     [Fact]
     public void EveryPageThatIsOpenedExists()
     {
-        var there = Repository.Find(Registered()).Select(page => page.Found.Groups[1].Value).ToHashSet();
+        // Whoever first asks whether there is a page opens it for makers.
+        var there = Repository.Find(Registered()).Concat(Repository.Find(AskedFor())).Select(page => page.Found.Groups[1].Value).ToHashSet();
         None("nobody has written this page",
             Repository.Find(Opened()).Select(page => page.Found.Groups[1].Value).Where(page => !there.Contains(page)));
     }
     [GeneratedRegex(@"(?:\[Page\(|RegisterPage\(|:Register\(UIPageIDs\.|in ipairs \{ UIPageIDs\.)(P\w+)")]
     private static partial Regex Registered();
+    [GeneratedRegex(@"IsRegistered\((P\w+)")] private static partial Regex AskedFor();
     [GeneratedRegex(@"(?:Open(?:Overlap|WhenIdle)?(?:Page)?(?:WithRet)?|OpenDialog)\((?:UIPageIDs\.)?(P[A-Z]+_\w+)")]
     private static partial Regex Opened();
 

@@ -23,6 +23,7 @@ public sealed class UIDrawCardPage : DrawPage
     protected override void InitializePage()
     {
         base.InitializePage();
+        mGrpRight.Find(opened + "GrpDown/BtnPhoto")?.Active = Pages.IsRegistered(PAGE_ID_PHOTO_DRAWCARD);
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeGoldOne) is { FreeTime: > 0 and var ale }) TimeInfo.LOTTERY_GOLD = ale;
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondOne) is { FreeTime: > 0 and var bottle })
             TimeInfo.LOTTERY_DIAMOND = bottle;
@@ -61,6 +62,15 @@ public sealed class UIDrawCardPage : DrawPage
     [Click(boxes + "DiamondDrawPanel/Mask/GrpOn/GrpFree"), Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")]
     void OnBtnRBuyOne() => Order(LotteryData.TypeDiamondOne, true);
     [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpDown/BtnBuyTen")] void OnBtnRBuyTen() => Order(LotteryData.TypeDiamondTen, true);
+    /// <summary>Whoever adds a page for it gets the button that leads there.</summary>
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpDown/BtnPhoto")]
+    void OnBtnTakePhoto()
+    {
+        if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondTen) is null) Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
+        else if (Player.Credit >= Price(LotteryData.TypeDiamondTen)) Pages.OpenPage(PAGE_ID_PHOTO_DRAWCARD, new() { ["hideAll"] = 1 });
+        else UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+    }
+
     protected override void Again() => Order(mCurrentLotteryType, false);
 
     static bool IsGold(int type) => type is LotteryData.TypeGoldOne or LotteryData.TypeGoldTen;
