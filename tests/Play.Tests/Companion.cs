@@ -91,10 +91,11 @@ sealed class Companion : IDisposable
     sealed class Copy() : AssemblyLoadContext(null)
     {
         static readonly Module original = typeof(Copy).Module;
-        static readonly HashSet<string> own = [.. new[] { "Engine", "Game", "Tables", "Wire", "Server", "Velmora", "Play.Tests" }];
 
+        // Only ours lie there with their symbols.
         protected override Assembly? Load(AssemblyName name) =>
-            own.Contains(name.Name!) ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, name.Name + ".dll")) : null;
+            Path.Combine(AppContext.BaseDirectory, name.Name + ".pdb") is var symbols && File.Exists(symbols)
+                ? LoadFromAssemblyPath(Path.ChangeExtension(symbols, ".dll")) : null;
 
         /// <summary>The same code in this copy, with what it has taken from around it.</summary>
         public T Of<T>(T deed) where T : Delegate => (T)Of(deed, new(ReferenceEqualityComparer.Instance));
