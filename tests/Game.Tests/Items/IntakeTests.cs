@@ -39,16 +39,16 @@ public sealed class IntakeTests : Crew
         // In order: gold, a rope twice, a hero twice, one known already with his souls, an
         // unknown item and currency, experience, the task score, not for the bag.
         var gains = Intake.Take(Records($"""
-            [[1,1,5000],[2,{rope},5],[2,{rope},8],[5,{Bo},1],[5,{Bo},1],[5,{Mira},1],[6,{soulOfMira},35],[2,999,4],[1,5,10],[1,7,800],[2,{task},60],[2,{rope},3,0],[28,41002,1,77,0,3,5]]
+            [[1,1,5000],[2,{rope},5],[2,{rope},8],[5,{Bo},1],[5,{Bo},1],[5,{Mira},1],[6,{soulOfMira},35],[2,999,4],[1,99,10],[1,7,800],[2,{task},60],[2,{rope},3,0],[28,41002,1,77,0,3,5]]
             """));
-        Assert.Equal($"[[1,1,2000],[2,{rope},2],[2,{rope},3],[5,{Bo},1],[5,{Bo},1],[5,{Mira},1],[6,{soulOfMira},0],[2,999,4],[1,5,10],[1,7,300],[2,{rope},5,0],[28,41002,1,77,0,3,5]]", Text(gains.Items));
+        Assert.Equal($"[[1,1,2000],[2,{rope},2],[2,{rope},3],[5,{Bo},1],[5,{Bo},1],[5,{Mira},1],[6,{soulOfMira},0],[2,999,4],[1,99,10],[1,7,300],[2,{rope},5,0],[28,41002,1,77,0,3,5]]", Text(gains.Items));
         Assert.Equal((5000, 8, 35, 25, 800, 60, 1),
             (Player.Gold, Player.Inventory.GetItemQuantity(rope), Player.Inventory.GetItemQuantity(soulOfMira),
             Player.Inventory.GetItemQuantity(Bo + 10000), Player.CurrentExp, TaskMgr.Instance.TaskScore, heroes));
         Assert.Equal([Bo, Mira], Player.FellowInventory.AllFellowToPeaceID);
         Assert.DoesNotContain(Player.Inventory.GetAllItems(), item => item.ID == 0);
         Assert.Contains(told, line => line.Contains("no item has the id 999", StringComparison.Ordinal));
-        Assert.Contains(told, line => line.Contains("unknown currency id:5", StringComparison.Ordinal));
+        Assert.Contains(told, line => line.Contains("unknown currency id:99", StringComparison.Ordinal));
     }
 
     [Theory]
