@@ -5,10 +5,6 @@ namespace Velmora.Tests;
 /// <summary>What is built is met by players. Tours and the workshop open anything, so they don't count.</summary>
 public partial class ReachTests
 {
-    // They wait for a script that wants them. Whoever opens one takes its name away here.
-    static readonly string[] doorless =
-        ["PAGE_GUILD_BATTLE_RESULT", "PAGE_ID_DIALOG_ERROR", "PAGE_ID_SEA_BATTLE_FAILED", "PID_FELLOW_QUALITY_UP"];
-
     /// <summary>A class may stand for several pages; one that is opened shows it.</summary>
     [Fact]
     public void EveryPageIsOpened()
@@ -17,8 +13,7 @@ public partial class ReachTests
         string[] closed = [.. Repository.Find(PageClass()).Where(page => !page.File.Contains("/Workshop/"))
             .Select(page => page.Found.Groups["id"].Captures.Select(id => id.Value).ToArray())
             .Where(ids => !ids.Any(named.Contains)).Select(ids => ids[0])];
-        Repository.None([.. closed.Except(doorless).Select(page => $"{page}: nothing opens this page"),
-            .. doorless.Except(closed).Select(page => $"{page}: something opens it by now; it is no exception any more")]);
+        Repository.None([.. closed.Select(page => $"{page}: nothing opens this page")]);
     }
 
     static IEnumerable<string> Find(Regex pattern) => Repository.Find(pattern)

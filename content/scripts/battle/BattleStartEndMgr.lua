@@ -36,11 +36,12 @@ local chapters = {
       and GameMgr.Instance:CheckGameNoticeReadState("knows_fights")
     BattleShareData.LoadAndStart()
   end,
-  finish = function(stage, won, stars)
+  finish = function(stage, won, stars, scale)
     -- A stage asks one thing at a time, and an end must not be lost.
     Run(function()
       Until(function() return not stage.IsRequesting end)
-      stage:RequestEndDungeon(stars, won and 1 or 0)
+      local result = won and 1 or 0
+      if SceneData.IsActive(stage.Type) then stage:RequestEndResourceDungeon(stars, result, scale) else stage:RequestEndDungeon(stars, result) end
     end)
   end,
   back = function(stage, won)

@@ -79,7 +79,7 @@ public sealed class Arrange : Layout
     public Level Level { get; set; }
     /// <summary>Children fill the height of a row or the width of a column.</summary>
     public bool Stretch { get; set; }
-    /// <summary>Its own width or height follows the children. One that isn't aligned to the left fills what it scrolls in.</summary>
+    /// <summary>Its own width or height follows the children. One that isn't aligned to the left or the top fills what it scrolls in.</summary>
     public bool FitWidth { get; set; }
     public bool FitHeight { get; set; }
 
@@ -129,9 +129,10 @@ public sealed class Arrange : Layout
         var widths = lines.Select(line => line.Sum(item => item.Size.X) + Gap.X * (line.Length - 1)).ToArray();
         var heights = lines.Select(line => line.Max(item => item.Size.Y)).ToArray();
         var content = new Vector2(widths.DefaultIfEmpty(0).Max(), heights.Sum() + Gap.Y * Math.Max(0, lines.Length - 1));
-        var least = Align == Align.Left ? 0 : Node.Parent?.Get<ScrollArea>()?.Node.NeedBox().Width ?? 0;
-        box.Grow(new(FitWidth ? MathF.Max(content.X + Padding.Left + Padding.Right, least) : box.Width,
-            FitHeight ? content.Y + Padding.Top + Padding.Bottom : box.Height));
+        var around = Node.Parent?.Get<ScrollArea>()?.Node.NeedBox().Size ?? default;
+        var least = new Vector2(Align == Align.Left ? 0 : around.X, Level == Level.Top ? 0 : around.Y);
+        box.Grow(new(FitWidth ? MathF.Max(content.X + Padding.Left + Padding.Right, least.X) : box.Width,
+            FitHeight ? MathF.Max(content.Y + Padding.Top + Padding.Bottom, least.Y) : box.Height));
         var room = box.Size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
         var y = Padding.Top + Share((int)Level) * (room.Y - content.Y);
         for (var i = 0; i < lines.Length; i++)

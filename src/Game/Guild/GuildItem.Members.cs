@@ -90,9 +90,12 @@ partial class GuildItem
     public int RequestKickMemberOut(long id) => gate.Send("alliance_clean", [id], _ => DeleteMember(id), done: EID_KICK_MEMBER);
 
     /// <param name="setType">11 to 14, as the functions of a chair.</param>
-    public int RequestAssignPos(int setType, long id) => gate.Send("alliance_manager", [setType, id], _ =>
+    public int RequestAssignPos(int setType, long id) =>
+        gate.Send("alliance_manager", [setType, id], _ => Seat(setType, id), done: EID_ASSIGN_POS);
+
+    internal void Seat(int setType, long id)
     {
         if (setType == MemberFunctionData.FuncTypeSetBoss) CurrentMember.Position = GuildMemberData.Pos_Normal;
         GetMember(id)?.Position = setType - MemberFunctionData.FuncTypeSetBoss + GuildMemberData.Pos_Boss;
-    }, done: EID_ASSIGN_POS);
+    }
 }

@@ -164,7 +164,9 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
         GameMgr.Player.GuildMgr.Clear();
         GameMgr.Player.GuildLeaveTime = (long)TimeSync.ServerTimeSeconds;
     }, done: EID_CLOSE_GUILD);
-    public void RequestReplacePos(long id) => gate.Send("alliance_transfer", id);
+    /// <summary>Hands the head of the table over.</summary>
+    public int RequestReplacePos(long id) => gate.Send("alliance_transfer", id,
+        _ => GameMgr.Player.GuildMgr.CurGuildItem?.Seat(MemberFunctionData.FuncTypeSetBoss, id), done: EID_ASSIGN_POS);
 }
 
 /// <summary>What a chair at the table may do.</summary>

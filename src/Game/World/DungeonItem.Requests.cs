@@ -131,6 +131,7 @@ partial class DungeonItem
     }, true);
 
     /// <summary>All rewards of the day without a fight, for credits.</summary>
+    [Scripted]
     public void RequestSuperResourceDungeon(int count)
     {
         var scene = Player.SceneMgr.CurSceneItem;

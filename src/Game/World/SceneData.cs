@@ -10,7 +10,7 @@ public sealed partial class SceneData : SceneTypes, IDisposable
     internal const int FirstChapter = 10001, FirstStorm = 20001;
 
     /// <summary>Scenes that open for a time; they have requests of their own.</summary>
-    internal static bool IsActive(int type) =>
+    public static bool IsActive(int type) =>
         type is SCENE_TYPE_RESOURCE_GOLD or SCENE_TYPE_EQUIP or SCENE_TYPE_RESOURCE_EXP or SCENE_TYPE_MAGICCLASH or SCENE_TYPE_GOLDCLASH;
 
     readonly Dictionary<int, List<SceneItem>> scenes = [];

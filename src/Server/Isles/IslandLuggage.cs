@@ -12,7 +12,7 @@ static class IslandLuggage
 {
     const int state = 1, chance = 2, shovels = 3, inside = 5, afloat = 0, ashore = 1, opened = 2;
     const int chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
-    const int atFirst = 40, more = 20, certain = 100, price = 10, mostKept = 10;
+    const int mostKept = 10;
 
     static JsonValue Kept(Session session)
     {
@@ -26,12 +26,12 @@ static class IslandLuggage
     {
         var kept = Kept(session);
         if (stages.Length == 0 || kept.Pairs.Count(luggage => luggage.Value.Int(state) != opened) >= mostKept) return;
-        kept[$"{Random.Shared.Pick(stages)}"] = JsonValue.List(1, afloat, atFirst, 0, ServerTime.Now,
+        kept[$"{Random.Shared.Pick(stages)}"] = JsonValue.List(1, afloat, LuggageRules.Chance(0), 0, ServerTime.Now,
             JsonValue.List(JsonValue.List(consumable, chart, 2), JsonValue.List(consumable, page, 1)));
     }
 
-    static JsonValue Find(Session session, int stage, int wanted) =>
-        Kept(session)[$"{stage}"] is { Kind: JsonKind.List } luggage && luggage.Int(state) == wanted ? luggage
+    static JsonValue Find(Session session, int stage, params ReadOnlySpan<int> states) =>
+        Kept(session)[$"{stage}"] is { Kind: JsonKind.List } luggage && states.Contains(luggage.Int(state)) ? luggage
             : throw new Refusal(Refusal.NotThere);
 
     /// <summary>[[island, [[stage, [luggage]] …]] …]</summary>
@@ -41,11 +41,11 @@ static class IslandLuggage
         JsonValue.List(island.Key,
             JsonValue.ListOf(island.Select(luggage => JsonValue.List(int.Parse(luggage.Key), JsonValue.List(luggage.Value.Copy())))))))];
 
-    /// <summary>[type, island, stage]</summary>
+    /// <summary>[type, island, stage]. Whoever comes back another day finds it ashore.</summary>
     [Method("open_adventure_treasure_box", "_ _ number")]
     internal static JsonValue Drag(Session session, JsonValue args)
     {
-        Find(session, args.Int(2), afloat)[state] = ashore;
+        Find(session, args.Int(2), afloat, ashore)[state] = ashore;
         return 0;
     }
 
@@ -54,9 +54,10 @@ static class IslandLuggage
     internal static JsonValue Dig(Session session, JsonValue args)
     {
         var (luggage, owned) = (Find(session, args.Int(1), ashore), session.Belongings);
-        if (luggage.Int(chance) >= certain) return Refusal.NotNow;
-        owned.Pay(Money.Glints, price);
-        (luggage[shovels], luggage[chance]) = (luggage.Int(shovels) + 1, Math.Min(luggage.Int(chance) + more, certain));
+        if (luggage.Int(chance) >= LuggageRules.Certain) return Refusal.NotNow;
+        owned.Pay(Money.Glints, LuggageRules.Price);
+        luggage[shovels] = luggage.Int(shovels) + 1;
+        luggage[chance] = LuggageRules.Chance(luggage.Int(shovels));
         return [0, [luggage[shovels].Copy(), owned.Total(Money.Glints)]];
     }
 
@@ -67,10 +68,8 @@ static class IslandLuggage
         var (luggage, owned) = (Find(session, args.Int(2), ashore), session.Belongings);
         luggage[state] = opened;
         foreach (var (place, thing) in luggage[inside].Index())
-            if (args[3].Holds(place) && Random.Shared.Next(certain) < luggage.Int(chance))
+            if (args[3].Holds(place) && Random.Shared.Next(LuggageRules.Certain) < luggage.Int(chance))
                 owned.Give(thing.Int(0), thing.Int(1), thing.Int(2));
-        // The game marks the luggage and leaves the bag as it is.
-        session.Push("sync_send_item_list", session.Role["items"]);
         return [0, owned.Changes];
     }
 }

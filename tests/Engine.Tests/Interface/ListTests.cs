@@ -46,6 +46,21 @@ public sealed class ListTests
         Assert.Single(stage.Page.Find("Mask/List")!.Children);
     }
 
+    /// <summary>Few things stand in the middle, many from the top.</summary>
+    [Fact]
+    public void ACentredListFillsWhatItScrollsIn()
+    {
+        foreach (var (count, first, height) in new[] { (1, -150, 300), (3, -100, 300), (8, -25, 400) })
+        {
+            using var stage = new Stage($"""
+                <page><scroll name="Mask" at="0 0 200 300"><grid name="List" at="0 0 200 300" columns="1" cell="200 50" level="middle" fit-height="true"><box name="Item" size="200 40" repeat="{count}"/></grid></scroll></page>
+                """);
+            stage.Step(2);
+            var grid = stage.Page.Find("Mask/List")!;
+            Assert.Equal((height, first), ((int)grid.NeedBox().Height, (int)grid.Children[0].NeedBox().Place.Y));
+        }
+    }
+
     [Fact]
     public void AWindowEndsWhereItsListEndsAndGrowsWithItAgain()
     {

@@ -9,14 +9,6 @@ namespace Velmora.Tests;
 /// <summary>Whatever the server can do for a captain, a page or a script asks for it: what only tests call is met by nobody.</summary>
 public sealed class CallerTests
 {
-    // They wait for a door. Whoever builds it takes the name away here.
-    static readonly string[] doorless =
-    [
-        "active_super_challenge", "alliance_alms_status", "alliance_transfer", "app_store_exchange", "balance_active_scene",
-        "buy_big_treasure_num", "daily_quest_is_finish", "get_adventure_treasure_reward", "iwatch_get_email",
-        "open_adventure_treasure_box", "treasure_list",
-    ];
-
     const BindingFlags all = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance
         | BindingFlags.DeclaredOnly;
     static readonly Dictionary<short, OpCode> codes =
@@ -48,12 +40,10 @@ public sealed class CallerTests
             SearchOption.AllDirectories).Select(File.ReadAllText));
         string[] unmade = [.. senders.Where(call => !call.Value.Any(sender => used.Contains(sender) || IsCalledOtherwise(sender)
             || scripts.Contains(":" + sender.Name + "("))).Select(call => call.Key).Order()];
-        string[] wrong = [.. unmade.Except(doorless).Select(call => $"{call}: nobody calls what sends it"),
-            .. doorless.Except(unmade).Select(call => $"{call}: is called by now; it is no exception any more")];
-        Assert.True(wrong.Length == 0, string.Join('\n', wrong));
+        Assert.True(unmade.Length == 0, string.Join('\n', unmade.Select(call => $"{call}: nobody calls what sends it")));
     }
 
-    /// <summary>By a touch, a push or whoever knows only the base.</summary>
+    /// <summary>By a touch, a push, scripts that a harbour brings along, or whoever knows only the base.</summary>
     static bool IsCalledOtherwise(MethodBase method) =>
         method.GetCustomAttributes().Any(mark => mark.GetType().Namespace?.StartsWith("Velmora", StringComparison.Ordinal) == true)
         || method.IsVirtual || method.IsConstructor;

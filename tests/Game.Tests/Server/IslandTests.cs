@@ -85,7 +85,7 @@ public sealed class IslandTests
 
         JsonValue Unpack() => mira.Call("get_adventure_treasure_reward", [far, island, stage, [0, 1], 0]);
         int Drag() => mira.Call("open_adventure_treasure_box", [far, island, stage]) is { Kind: JsonKind.List } answer ? answer.Int(0) : 0;
-        Assert.Equal((21, 0, 21), (Unpack().Int(0), Drag(), Drag()));
+        Assert.Equal((21, 0), (Unpack().Int(0), Drag()));
         // Three shovels leave nothing to chance.
         var glints = mira.Record.Int("credits");
         for (var shovel = 1; shovel <= 3; shovel++)

@@ -97,6 +97,7 @@ partial class TaskMgr
     }, ended: code => Tell(EID_TASK_SCORE_GET_STATE, code));
 
     /// <summary>Asks whether any task is done, be it in a list or not.</summary>
+    [Scripted]
     public void RequestIfTaskCompleted(int id)
     {
         mbSpecifiedIDIfCompleted = false;

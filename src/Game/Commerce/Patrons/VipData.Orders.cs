@@ -59,11 +59,16 @@ static class TrialShop
         var shop = LoginParams.Endpoint(1).Replace("openid/openid_login", "shop/pay");
         var request = new WebText($"{shop}?order={number}&player={player.ID}&price={price}&seal={seal}");
         yield return request.Wait();
-        if (request.Json.Text("receipt", "") is { Length: > 0 } receipt) player.RequestExchargeAndroid(receipt);
+        if (request.Json.Text("receipt", "") is { Length: > 0 } receipt)
+            if (OperatingSystem.IsMacOS()) player.RequestExchargeAppStore("harbour", receipt); else player.RequestExchargeAndroid(receipt);
         else
         {
             Ended();
-            Pages.MessageDialog(KeywordsMgr.T("MSG_VIP_RECHARGE_FAIL10003"));
+            Pages.OpenOverlapPage(PAGE_ID_DIALOG_ERROR, new()
+            {
+                ["title"] = KeywordsMgr.T("SHOP_SILENT"), ["message"] = KeywordsMgr.T("MSG_VIP_RECHARGE_FAIL10003"),
+                ["commit"] = KeywordsMgr.T("BTN_OK"),
+            });
         }
     }
 }

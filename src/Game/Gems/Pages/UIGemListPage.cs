@@ -41,6 +41,7 @@ public sealed partial class UIGemListPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        Store.RequestGemInfo();
         Ask(Store.RequestFragmentInfo);
         FillAllGemInfo();
         Show();

@@ -75,6 +75,8 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
         {
             if (!MayGive) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH")); return; }
             chosen = building.ID;
+            // Whoever has no chair any more is told so before he chooses.
+            Ask(building.RequestContributeInfo);
             FillDonatePart();
         });
     }

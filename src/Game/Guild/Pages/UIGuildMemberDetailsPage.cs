@@ -82,7 +82,7 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
         KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
         button =>
         {
-            if (button == 1) Do((guild, member) => guild.RequestAssignPos(MemberFunctionData.FuncTypeSetBoss, member.ID));
+            if (button == 1) Do((guild, member) => guild.CurrentMember.RequestReplacePos(member.ID));
         }, true);
     [Click(list + "Btn2")]
     void OnClickAdmin() => Appoint(MemberFunctionData.FuncTypeSetAdmin, mCurGuild!.CurrentManagerNumber, mCurGuild.ManagerNumber,

@@ -15,6 +15,8 @@ public sealed class UIFellowEXPPage : UIBasePage
     readonly Dictionary<int, Routine> sliding = [];
     Cells<PlayerActor> rows = null!;
     Tales? tales;
+    /// <summary>Who has risen here last, and what he was worth before.</summary>
+    (PlayerActor Hero, int Power)? risen;
 
     /// <summary>With nothing in the bag, it is the kind alone.</summary>
     public VirtualItem? ExpItem { get; private set; }
@@ -77,8 +79,9 @@ public sealed class UIFellowEXPPage : UIBasePage
             Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_ITEM_NULL"));
             return false;
         }
-        var (level, fill) = (hero.Level, Tales.Filled(hero));
+        var (level, fill, power) = (hero.Level, Tales.Filled(hero), hero.CompareCombatPower);
         if (!tales!.Tell(hero, ExpItem!.ID, _ => ShowEffect("fx_hero_levelup_prefab", CellOf(hero), 1))) return false;
+        if (hero.Level > level && risen?.Hero != hero) risen = (hero, power);
         if (sliding.Remove(hero.ID, out var before)) before.Stop();
         sliding[hero.ID] = Run(Tales.GoSlider(hero, () => CellOf(hero)?.Find<Slider>("SliderFellowStone"), level, fill, frames));
         ItemCell.Fill(chosen, ExpItem, $"{ExpItemCount}");
@@ -87,6 +90,17 @@ public sealed class UIFellowEXPPage : UIBasePage
     }
 
     Node? CellOf(PlayerActor hero) => rows.CellOf(rows.Items.ToList().IndexOf(hero));
+
+    /// <summary>Whoever has risen is seen once more, as he was and as he is.</summary>
+    public override int Close(JsonValue? parameter = null)
+    {
+        if (IsOpened && risen is var (hero, power)) Pages.OpenWhenIdle(PID_FELLOW_QUALITY_UP, new()
+        {
+            ["overlap"] = true, ["fellowID"] = hero.ID, ["oldCombatPow"] = power, ["opentype"] = UIFellowQualityUpPage.OpenLevelUp,
+        });
+        risen = null;
+        return base.Close(parameter);
+    }
 
     public override void Hide()
     {

@@ -14,6 +14,7 @@ public sealed partial class MailData
     public List<VirtualItem> RewardsGet { get; set; } = [];
 
     /// <summary>Asks for the latest letters, and then for the events.</summary>
+    [Scripted]
     public void RequestIWatchEmailContents()
     {
         var now = World.Current.Clock.Real;

@@ -91,4 +91,11 @@ static class IsleStops
         yield return Hand.Tap(page + "Mask/GrpMap/Map0");
         yield return Wait.Seconds(3);
     }
+
+    [Stop(place + 12, "luggage")]
+    internal static IEnumerator Luggage()
+    {
+        yield return Hand.Press(2, page + "TopMenu/BtnBack", page + "BtnLuggage");
+        yield return Hand.Follow(page + "Luggage/Panel/BtnDig");
+    }
 }

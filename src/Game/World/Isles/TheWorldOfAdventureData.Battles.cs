@@ -63,6 +63,7 @@ partial class TheWorldOfAdventureData
                 OpenNext();
                 RequestGetAdventureSweepList();
                 RequestGetAdventureBoxInfo(-1);
+                RequestGetAdventureTreasureList();
             }
             Raise(EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, code);
         });

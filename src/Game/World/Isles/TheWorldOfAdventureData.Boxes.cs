@@ -65,7 +65,7 @@ partial class TheWorldOfAdventureData
             || island.AdventureDungeonItems.Exists(stage => stage.BoxData?.State == BoxData.BoxCanOpen));
 
     /// <summary>[[island, [[stage, [[turn, state, chance, scoops bought, when, [item …]] …]] …]] …]</summary>
-    public void RequestGetAdventureTreasureList() => gate.Send("get_adventure_treasure_list", JsonValue.List(), reply =>
+    public void RequestGetAdventureTreasureList() => boxes.WhenOpen(() => boxes.Send("get_adventure_treasure_list", JsonValue.List(), reply =>
     {
         finds.Clear();
         foreach (var island in reply)
@@ -75,7 +75,10 @@ partial class TheWorldOfAdventureData
                 GetBoxProbability = box.Int(2), BuyScoopCount = box.Int(3), UpdateTime = box.Int(4),
                 BoxItemList = [.. box[5].Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))],
             }))];
-    }, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_LIST);
+    }, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_LIST));
+
+    /// <summary>What has washed up and was not opened yet.</summary>
+    internal IEnumerable<AdventureRandomBoxInfo> Luggage => finds.Values.SelectMany(island => island).Where(box => box.BoxStatus != taken);
 
     /// <summary>The one that was opened last. Which one is asked for plays no part.</summary>
     public AdventureRandomBoxInfo? GetAdventureRandomBoxInfoById(int sceneId, int dungeonId) =>
@@ -102,7 +105,11 @@ partial class TheWorldOfAdventureData
         var box = Turn(sceneId, dungeonId);
         gate.Send("get_adventure_treasure_reward",
             [mSceneType, sceneId, dungeonId, JsonValue.ListOf(boxIndexs.Select(index => (JsonValue)index)), 0],
-            _ => box?.BoxStatus = taken, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_REWARD);
+            reply =>
+            {
+                gains[DungeonRewardType.SceneBoxDrop] = Take(ProtoItemInfo.ParseArray(reply));
+                box?.BoxStatus = taken;
+            }, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_REWARD);
     }
     public void RequestBuyBoxScoop(int sceneId, int dungeonId)
     {
@@ -110,7 +117,7 @@ partial class TheWorldOfAdventureData
         var box = Turn(sceneId, dungeonId);
         gate.Send("buy_big_treasure_num", [sceneId, dungeonId], reply =>
         {
-            box?.BuyScoopCount = reply.Int(0);
+            if (box is not null) (box.BuyScoopCount, box.GetBoxProbability) = (reply.Int(0), LuggageRules.Chance(reply.Int(0)));
             if (reply[1].Int(0) == (int)EItemType.BASE) Currency.Set(reply[1].Int(1), reply[1].Int(2));
         }, done: EID_THE_WORLD_OF_ADVENTURE_BUY_BOX_SCOOP);
     }

@@ -92,14 +92,3 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
     [Click("BtnBack")] void OnClickBack() => Leave();
     [Click("Button")] void OnClickWho() => ShowStatistics();
 }
-
-/// <summary>The list of a race that is over, as scripts show it.</summary>
-[Page(PAGE_GUILD_BATTLE_RESULT, "ui/guild:GuildFightResultUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UIGuildBattleResultPage : UIBasePage
-{
-    protected override void FillContent()
-    {
-        base.FillContent();
-        Show();
-    }
-}

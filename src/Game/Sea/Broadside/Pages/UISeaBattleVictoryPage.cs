@@ -86,14 +86,3 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
         else SeaBattleCtrl.QuitToMaincity(PAGE_ID_SEA_BATTLE_ACTIVITY, null);
     }
 }
-
-/// <summary>A page that only says so.</summary>
-[Page(PAGE_ID_SEA_BATTLE_FAILED, "ui/seabattle:UISeaBattleFailedPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
-public sealed class UISeaBattleFailedPage : UIBasePage
-{
-    protected override void FillContent()
-    {
-        base.FillContent();
-        Show();
-    }
-}

@@ -10,7 +10,7 @@ public sealed class UIAdventurePopGetPage : UIBasePage
     [Opened("rewardType")] readonly int kind;
 
     /// <summary>Where it comes from, as "rewardType".</summary>
-    public const int OfIsland = 1, OfSweep = 3, OfStage = 4;
+    public const int OfIsland = 1, OfLuggage = 2, OfSweep = 3, OfStage = 4;
 
     Cells<VirtualItem> cells = null!;
     VirtualItem[] items = [];
@@ -34,9 +34,11 @@ public sealed class UIAdventurePopGetPage : UIBasePage
         base.FillContent();
         if (Template.Find("ImgOBJList/Text") is { } title)
         {
-            title.Active = kind is OfIsland or OfStage;
-            FillText(title.Get<Label>(),
-                KeywordsMgr.T(kind == OfIsland ? "ADVENTURE_SHOW_SCENE_REWARD" : "ADVENTURE_SHOW_DUNGEON_REWARD"));
+            title.Active = kind is OfIsland or OfLuggage or OfStage;
+            FillText(title.Get<Label>(), KeywordsMgr.T(kind switch
+            {
+                OfIsland => "ADVENTURE_SHOW_SCENE_REWARD", OfLuggage => "ADVENTURE_LUGGAGE_REWARD", _ => "ADVENTURE_SHOW_DUNGEON_REWARD",
+            }));
         }
         Show();
         Run(Present());

@@ -58,6 +58,7 @@ partial class UITheWorldOfAdventurePage
         if (left < 1) (swept, sinceLook) = (null, 0);
         // Whoever looks at one island sweeps none.
         sweep.Node.Active = near < 0;
+        FillAfloat();
         Template.Find(bar + "Time")?.Active = left > 0 && near < 0;
         Template.Find(bar + "GrpItem")?.Active = left > 0;
         haul.Clear();

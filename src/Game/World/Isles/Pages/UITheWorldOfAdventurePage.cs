@@ -54,6 +54,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         spyglass.Active = false;
         (shouts = Template.Find("GrpDanmu")!.Need<DanmuManager>()).InitDanmu(this);
         PrepareSweep();
+        PrepareLuggage();
         Refills(FillSeen, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_OPEN_NEW_SCENE,
             EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST);
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_REWARD,
