@@ -50,9 +50,18 @@ public sealed class HeroTests : Playing
 
         // One who was full when his captain rose still can, if nobody told him then.
         var (level, full) = (Fenna.Level, Fenna.ExpMax);
-        WhileAway(kept => kept["heroes"].First(hero => hero.Int(0) == 9001)[1] = full);
+        WhileAway(kept =>
+        {
+            kept["heroes"].First(hero => hero.Int(0) == 9001)[1] = full;
+            kept["items"].Add(JsonValue.List(2, 203, 1));
+        });
         Play(Until(() => Player.FellowInventory.IsGotFellowList), Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actor9001/GrpFellow"),
             Hand.Tap(growth + "BtnGo"), Until(() => Fenna.Level == level + 1));
+
+        // Whoever listens to tales from the bag is seen once more when he has risen.
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = 203 });
+        Play(Hand.Tap($"FellowEXPUIPage/Image/GrpChangeFrame/Mask/List/Hero{Player.FellowInventory.GetAllFellow().IndexOf(Fenna)}"),
+            Until(() => Fenna.Level > level + 1), Hand.Tap("FellowEXPUIPage/Image/BtnClose"), Hand.See("FellowUpQualityUI/GrpUpQualityUI"));
         Assert.Empty(Failures);
     }
 }

@@ -4,8 +4,6 @@ namespace Velmora.Game;
 
 partial class FellowData
 {
-    /// <summary>Seconds until a skill point has grown.</summary>
-
     // One at a time.
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }

@@ -13,7 +13,7 @@ partial class UITheWorldOfAdventurePage
 
     void PrepareLuggage()
     {
-        inside = Cells<VirtualItem>(panel + "Inside", item => item, (cell, item) => ItemCell.Fill(cell.Node, item));
+        inside = Cells<VirtualItem>(panel + "Inside/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item));
         Refills(FillLuggage, EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_LIST, EID_THE_WORLD_OF_ADVENTURE_BUY_BOX_SCOOP);
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_OPEN_TREASURE_BOX, e =>
         {
