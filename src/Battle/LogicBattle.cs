@@ -39,13 +39,13 @@ public sealed partial class LogicBattle
     public int OwnSide => IsPlayRecord && Recorder.SwapReplay ? 1 : 0;
     public bool IsPaused { get; set; }
     public bool IsDisposed { get; private set; }
-    public bool EnableBloodMode { get; set; }
-    public bool EnableVerify { get; set; }
+    public bool EnableBloodMode { get; internal set; }
+    public bool EnableVerify { get; internal set; }
     public int RandSeed { get; private set; }
     /// <summary>Steps since the start.</summary>
     public int FrameCount { get; private set; }
     /// <summary>The stars of a finished battle; 0 is lost.</summary>
-    public int BattleScore { get; set; }
+    public int BattleScore { get; internal set; }
 
     /// <summary>Where the next fields are, for tools.</summary>
     internal Queue<LogicBattleRecorder.RecordParamFieldActive>? GivenFields { get; set; }
@@ -104,7 +104,7 @@ public sealed partial class LogicBattle
         IsPlayRecord = false;
         StartAgain(randSeed);
     }
-    public void ReplayRecords()
+    internal void ReplayRecords()
     {
         IsPlayRecord = true;
         StartAgain(0);
@@ -126,14 +126,14 @@ public sealed partial class LogicBattle
         FrameCount++;
     }
 
-    public LogicBattleStateType CurrentState { get => states.Type; set => states.Change(value); }
+    public LogicBattleStateType CurrentState { get => states.Type; internal set => states.Change(value); }
 
     public void Clear()
     {
         ClearKeepStatistics();
         BattleStatistics?.Dispose();
     }
-    public void ClearKeepStatistics()
+    internal void ClearKeepStatistics()
     {
         if (IsDisposed) return;
         CurrentState = LogicBattleStateType.None;
@@ -149,15 +149,15 @@ public sealed partial class LogicBattle
     }
 
     /// <summary>What a scene trigger does, after its delay.</summary>
-    public void ArrangeTriggerEvent(TriggerEvent what) => triggerEvents.Add(what, what.delayTime);
-    public void ProcessTriggerEvent(TriggerEvent what)
+    internal void ArrangeTriggerEvent(TriggerEvent what) => triggerEvents.Add(what, what.delayTime);
+    internal void ProcessTriggerEvent(TriggerEvent what)
     {
         if (what.type == TriggerEventType.TEventType_LeaveBattle)
             CurrentState = LogicBattleStateType.End; else Listener?.ProcessTriggerEvent(what);
     }
 
     /// <summary>Three stars for a win, one less for each of the player's fighters that fell, but never none.</summary>
-    public void CalculateScore(bool isWin)
+    internal void CalculateScore(bool isWin)
     {
         var fallen = FighterMgr.AllFighters.Count(
             fighter => fighter is { TeamSide: 0, IsSpawned: true } && (!fighter.IsAlive || fighter.IsDisposed));

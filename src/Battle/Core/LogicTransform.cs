@@ -25,19 +25,19 @@ public class LogicTransform
         (Position, Forward, HitType, HitSize) = (position, forward, hitType, hitSize);
 
     // Writing these tells nobody. To move something call SetPosition and LookForward.
-    public Vector3 Position { get; set; }
-    public Vector3 Forward { get; set; }
-    public Vector3 Up { get; set; } = BattleMath.Up;
+    public Vector3 Position { get; internal set; }
+    public Vector3 Forward { get; internal set; }
+    public Vector3 Up { get; internal set; } = BattleMath.Up;
     public Vector3 Right => Cross(Up, Forward);
-    public float Scale { get; set; } = 1;
+    public float Scale { get; internal set; } = 1;
     /// <summary>The layer on which it is shown.</summary>
     public int Layer { get; set; }
     /// <summary>Radius and height of an upright cylinder.</summary>
-    public Vector3 HitSize { get; set; }
+    public Vector3 HitSize { get; internal set; }
     public float HitRadius => HitSize.X;
     public float HitHeight => HitSize.Y;
-    public LogicTransformHitType HitType { get; set; }
-    public bool KeepHorizontalLook { get; set; } = true;
+    public LogicTransformHitType HitType { get; internal set; }
+    public bool KeepHorizontalLook { get; internal set; } = true;
 
     /// <summary>Whoever shows this; nobody where it is only decided.</summary>
     public IFollower? Follower { get; set; }
@@ -80,7 +80,7 @@ public class LogicTransform
     }
 
     /// <summary>Turns up until it stands upright on forward.</summary>
-    public void FixUpDir()
+    internal void FixUpDir()
     {
         var slant = MathF.Abs(Dot(Forward, Up));
         if (slant > 0.9999f)
@@ -91,7 +91,7 @@ public class LogicTransform
     // Something may be carried by something else.
     public LogicTransform? Parent { get; private set; }
 
-    public void SetParent(LogicTransform? parent, bool keepWorldTransform)
+    internal void SetParent(LogicTransform? parent, bool keepWorldTransform)
     {
         Parent = parent;
         if (parent is null) return;
@@ -110,14 +110,14 @@ public class LogicTransform
         set { if (Parent is null) LookForward(value, Vector3.Zero); else { localForward = value; UpdateFromParent(); } }
     }
 
-    public void UpdateLocal()
+    internal void UpdateLocal()
     {
         if (Parent is null) return;
         (localPosition, localForward) = (Parent.InverseTransformPoint(Position), Parent.InverseTransformDirection(Forward));
     }
 
     /// <summary>Follows the parent. Each call turns the present look once more by the parent's turn, and battles rely on it.</summary>
-    public void UpdateFromParent()
+    internal void UpdateFromParent()
     {
         if (Parent is null) return;
         settingFromParent = true;

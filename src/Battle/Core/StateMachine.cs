@@ -21,7 +21,7 @@ public sealed class StateMachine<TState, TType>(Func<TType, TState?> make, Actio
     public TType Type => Current?.State ?? default;
 
     /// <summary>Does nothing when that state holds already.</summary>
-    public void Change(TType type)
+    internal void Change(TType type)
     {
         var old = Type;
         if (EqualityComparer<TType>.Default.Equals(old, type)) return;

@@ -81,7 +81,7 @@ public sealed class SceneTrigger(Vector3 position, Vector3 forward, Vector3 boxS
     }
 
     /// <summary>Everybody may set it off again.</summary>
-    public void Reset()
+    internal void Reset()
     {
         HasTriggered = false;
         triggered.Clear();

@@ -44,22 +44,22 @@ public sealed class LogicBattleField : LogicField
     public int BattleIdx => Scene.CurrentBattleIdx;
     public List<Fighter> Fighters { get; } = [];
 
-    public FightingResult Result { get; set; }
+    public FightingResult Result { get; internal set; }
     /// <summary>In seconds.</summary>
-    public float FightingTime { get; set; }
-    public float MaxFightingTime { get; set; }
-    public bool UnlimitFightingTime { get; set; }
+    public float FightingTime { get; internal set; }
+    public float MaxFightingTime { get; internal set; }
+    public bool UnlimitFightingTime { get; internal set; }
     /// <summary>Hits hurt more towards the end of the time.</summary>
-    public bool IsBloodMode { get; set; }
+    public bool IsBloodMode { get; internal set; }
     /// <summary>After a win nobody is waited for.</summary>
     public bool DisableWaitFighterReadyOnWin { get; set; }
     // Only scripts use these.
-    public bool IsFixLeftFighterPosition { get; set; }
-    public bool IsFixRightFighterPosition { get; set; }
+    public bool IsFixLeftFighterPosition { get; internal set; }
+    public bool IsFixRightFighterPosition { get; internal set; }
 
     /// <summary>Steps in the present state; 0 while it is entered. Records are stamped with it.</summary>
     public int CurrentStateFrame { get; private set; }
-    public LogicBattleFieldStateType CurrentState { get => states.Type; set => states.Change(value); }
+    public LogicBattleFieldStateType CurrentState { get => states.Type; internal set => states.Change(value); }
 
     public void Start()
     {
@@ -77,39 +77,39 @@ public sealed class LogicBattleField : LogicField
     }
 
     /// <summary>It begins when two thirds of the time are over.</summary>
-    public void UpdateBloodMode()
+    internal void UpdateBloodMode()
     {
         if (Battle.EnableBloodMode && !IsBloodMode && MaxFightingTime > 0)
             IsBloodMode = (int)(FightingTime * 100) > (int)((MaxFightingTime + MaxFightingTime) * 100 / 3);
     }
 
-    public void OnTimeout()
+    internal void OnTimeout()
     {
         Result = FightingResult.Timeout;
         Battle.Listener?.Raise(EID_BATTLE_NEW_TIMEOUT);
     }
 
-    public void AddFighter(Fighter fighter)
+    internal void AddFighter(Fighter fighter)
     {
         if (Fighters.Contains(fighter)) return;
         Fighters.Add(fighter);
         blocks.AddFighterToPositionBlock(fighter);
         fighter.OnEnterField(this);
     }
-    public void RemoveFighter(Fighter fighter)
+    internal void RemoveFighter(Fighter fighter)
     {
         if (!Fighters.Remove(fighter)) return;
         blocks.RemoveFighterFromPositionBlock(fighter, true);
         fighter.OnLeaveField(this);
     }
-    public void ClearFighter()
+    internal void ClearFighter()
     {
         for (var i = 0; i < Fighters.Count; i++) Fighters[i].OnLeaveField(this);
         Fighters.Clear();
     }
     /// <summary>The dead stay on the field, without a place in the formation.</summary>
-    public void OnFighterDie(Fighter fighter) { if (Fighters.Contains(fighter)) blocks.RemoveFighterFromPositionBlock(fighter, true); }
-    public void OnFighterRelive(Fighter fighter) { if (Fighters.Contains(fighter)) blocks.AddFighterToPositionBlock(fighter); }
+    internal void OnFighterDie(Fighter fighter) { if (Fighters.Contains(fighter)) blocks.RemoveFighterFromPositionBlock(fighter, true); }
+    internal void OnFighterRelive(Fighter fighter) { if (Fighters.Contains(fighter)) blocks.AddFighterToPositionBlock(fighter); }
 
     public Vector3 GetFighterPreferPosition(Fighter fighter) => blocks.GetFighterPosition(fighter);
     public Vector3 GetFighterRelativeOffset(Fighter fighter) => blocks.GetFighterRelativeOffset(fighter);

@@ -57,7 +57,7 @@ public sealed partial class LogicBattleScene : IDisposable
     public float MaxTotalTime { get; private set; }
 
     /// <summary>Back to the time before the first wave.</summary>
-    public void Reset()
+    internal void Reset()
     {
         (CurrentBattleIdx, CurrentBattleInfo, CurrentBattleField, CurrentInterludeMovePath) = (-1, null, null, null);
         (TotalBattleTimeBefore, MaxTotalTime) = (0, MapData.maxTime > 0 ? MapData.maxTime : default_max_time);
@@ -66,7 +66,7 @@ public sealed partial class LogicBattleScene : IDisposable
         triggers = triggers.Copy();
     }
 
-    public void StartLoad()
+    internal void StartLoad()
     {
         if (startedLoad) return;
         startedLoad = true;
@@ -136,7 +136,7 @@ public sealed partial class LogicBattleScene : IDisposable
         foreach (var point in spawnPoints.Concat(calledPoints)) if (point.TeamSide == (int)team) point.ResetSpawnPoint();
     }
 
-    public void UpdateSpawnPoints(float deltaTime)
+    internal void UpdateSpawnPoints(float deltaTime)
     {
         if (Battle.IsPlayRecord) { Battle.Recorder.ProcessFrameRecord(LogicBattleRecorder.RecordType.FighterSpawn, null); return; }
         for (var i = spawnPoints.Count - 1; i >= 0 && !IsDisposed; i--)
@@ -148,7 +148,7 @@ public sealed partial class LogicBattleScene : IDisposable
         for (var i = 0; i < calledPoints.Count && !IsDisposed; i++) calledPoints[i].Update(deltaTime);
     }
 
-    public void SetSpawnedFighterPosition()
+    internal void SetSpawnedFighterPosition()
     {
         for (var i = spawnPoints.Count - 1; i >= 0; i--) spawnPoints[i].SetSpawnedFighterPosition();
     }

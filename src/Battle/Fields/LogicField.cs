@@ -15,7 +15,7 @@ public class LogicField
         SetTransform(pos, forward);
     }
 
-    public void SetTransform(Vector3 pos, Vector3 forward)
+    internal void SetTransform(Vector3 pos, Vector3 forward)
     {
         (Position, Forward) = (pos, Normalised(Flat(forward)));
         toWorld = new(Right, Up, Forward, Position);
@@ -43,7 +43,7 @@ public class LogicField
     public float PositionHeight(Vector3 v) => InverseTransformPoint(v).Y - min.Y;
 
     /// <summary>Where a move ends that may not leave the box. Who stands outside may go anywhere.</summary>
-    public Vector3 FixMove(Vector3 from, Vector3 to)
+    internal Vector3 FixMove(Vector3 from, Vector3 to)
     {
         Vector3 start = Local(from), end = Local(to);
         return !Holds(start) || Holds(end) ? to : TransformPoint(LocalCrossPosition(start, end));

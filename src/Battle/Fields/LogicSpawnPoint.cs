@@ -35,12 +35,12 @@ public sealed class LogicSpawnPoint
     public SpawnPoint? Place { get; }
     public int TeamSide { get; }
     /// <summary>Somebody may still come.</summary>
-    public bool Enabled { get; set; } = true;
+    public bool Enabled { get; internal set; } = true;
 
     /// <summary>Calls those of a wave before it is their turn. They come with the next step, as a replay will have it.</summary>
     public void AddWaveAndEnable(int wave, bool enabled) => (called, untilNext, Enabled) = (Math.Max(called, wave), 0, enabled);
     /// <summary>Nobody comes here until a wave is called again.</summary>
-    public void ResetSpawnPoint() => (called, untilNext, Enabled) = (0, 0, false);
+    internal void ResetSpawnPoint() => (called, untilNext, Enabled) = (0, 0, false);
 
     public void Update(float deltaTime)
     {
@@ -53,7 +53,7 @@ public sealed class LogicSpawnPoint
         }
     }
 
-    public bool SpawnOne()
+    internal bool SpawnOne()
     {
         var fighters = battle.FighterMgr;
         if (maxAliveNum > 0 && (TeamSide == 0 ? fighters.LeftGroup : fighters.RightGroup).Count >= maxAliveNum) return false;
@@ -68,7 +68,7 @@ public sealed class LogicSpawnPoint
     }
 
     /// <summary>Lines up those who have come through earlier waves.</summary>
-    public void SetSpawnedFighterPosition()
+    internal void SetSpawnedFighterPosition()
     {
         var all = battle.FighterMgr.AllFighters;
         for (var i = 0; i < all.Count; i++)

@@ -29,7 +29,7 @@ public sealed class MovePath
 
     public bool HasTargetMove => moves.Count > 0;
     public bool IsTargetMove(LogicTransform target) => moves.Exists(move => move.Target == target);
-    public void StopMoveTarget(LogicTransform target) => moves.RemoveAll(move => move.Target == target);
+    internal void StopMoveTarget(LogicTransform target) => moves.RemoveAll(move => move.Target == target);
 
     /// <param name="speed">In metres a second.</param>
     /// <param name="hasStartMove">Walks to the beginning first, instead of appearing there.</param>
@@ -106,7 +106,7 @@ public sealed class MovePath
         return Normalised(new(-along.Z, 0, along.X));
     }
 
-    public void UpdateApproximateLengths()
+    internal void UpdateApproximateLengths()
     {
         if (points.Length < 2) return;
         approximateLengths = new float[points.Length - 1];

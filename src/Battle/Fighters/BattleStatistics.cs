@@ -17,7 +17,7 @@ public sealed class FighterStatistics
 
     public FighterStatistics(Fighter fighter) => this.fighter = fighter;
 
-    public void StatHitInfo(SkillHitFighterInfo hit)
+    internal void StatHitInfo(SkillHitFighterInfo hit)
     {
         if (hit.Caster != fighter) return;
         ref var skill = ref skillStatistics[hit.Skill.SkillTypeID];
@@ -52,7 +52,7 @@ public sealed class FighterStatistics
         }
     }
 
-    public void StateBeHitInfo(SkillHitFighterInfo hit)
+    internal void StateBeHitInfo(SkillHitFighterInfo hit)
     {
         if (hit.Target != fighter) return;
         if (hit.IsImmunity) blockCnt++;
@@ -60,14 +60,14 @@ public sealed class FighterStatistics
         else if (hit.IsCrit) beCritCnt++;
     }
 
-    public void StatBuffDamage(Fighter caster, int buffDamage)
+    internal void StatBuffDamage(Fighter caster, int buffDamage)
     {
         if (caster != fighter) return;
         if (buffDamage > 0) damage += buffDamage; else heal -= buffDamage;
     }
 
-    public void OnEnterSkill(Fighter fighter, int skillType) => skillStatistics[skillType].cnt++;
-    public void OnBreakSkill(Fighter fighter, int skillType) => skillStatistics[skillType].breakCnt++;
+    internal void OnEnterSkill(Fighter fighter, int skillType) => skillStatistics[skillType].cnt++;
+    internal void OnBreakSkill(Fighter fighter, int skillType) => skillStatistics[skillType].breakCnt++;
 }
 
 /// <summary>What each fighter has done in a battle.</summary>

@@ -12,7 +12,7 @@ public sealed class ComboManager
         public int Count, Hits;
         public float Time, Add, Damage;
 
-        public void Set(int count)
+        internal void Set(int count)
         {
             if (count == Count) return;
             Count = count;
@@ -28,7 +28,7 @@ public sealed class ComboManager
             Time += deltaTime;
             if (Time > BattleConfig.Instance.comboCD) Reset();
         }
-        public void Reset()
+        internal void Reset()
         {
             Set(0);
             (Time, Hits, Damage) = (0, 0, 0);
@@ -47,14 +47,14 @@ public sealed class ComboManager
     }
 
     public int ComboCount { get => left.Count; set => left.Set(value); }
-    public int RightComboCount { get => right.Count; set => right.Set(value); }
+    public int RightComboCount { get => right.Count; internal set => right.Set(value); }
     public int CountOf(Fighter fighter) => Of(fighter).Count;
     /// <summary>The hits that were shown.</summary>
     public int HitCount { get => left.Hits; set => left.Hits = value; }
     public int RightHitCount { get => right.Hits; set => right.Hits = value; }
     /// <summary>What the chain adds to the damage: 0.1 is a tenth more.</summary>
-    public float ComboAdd { get => left.Add; set => left.Add = value; }
-    public float RightComboAdd { get => right.Add; set => right.Add = value; }
+    public float ComboAdd { get => left.Add; internal set => left.Add = value; }
+    public float RightComboAdd { get => right.Add; internal set => right.Add = value; }
     public float RecentLeftComboDamageTotal { get => left.Damage; set => left.Damage = value; }
     /// <summary>How much of the time for the next hit is left.</summary>
     public float ComboCdProgress =>
@@ -69,7 +69,7 @@ public sealed class ComboManager
     }
 
     /// <summary>More fighters in one chain are worth more. The left side's share counts only when somebody joins.</summary>
-    public void AddComboCaster(Fighter fighter)
+    internal void AddComboCaster(Fighter fighter)
     {
         var config = BattleConfig.Instance;
         if (!config.enable_multi_combo_adjust) return;
@@ -92,7 +92,7 @@ public sealed class ComboManager
         right.Update(deltaTime);
     }
 
-    public void Reset()
+    internal void Reset()
     {
         left.Reset();
         right.Reset();

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // What hits and buffs do to him, and what he gains by it.
 partial class Fighter
 {
-    public void ProcessBeHit(SkillHitFighterInfo hit)
+    internal void ProcessBeHit(SkillHitFighterInfo hit)
     {
         if (hit.Target != this) return;
         var attack = hit.AttackInfo;
@@ -40,14 +40,14 @@ partial class Fighter
         Statistics?.StateBeHitInfo(hit);
     }
 
-    public bool DoBeHit(int hitLevel, Vector3 hitStrength, float stiffTime, float hoverTime) =>
+    internal bool DoBeHit(int hitLevel, Vector3 hitStrength, float stiffTime, float hoverTime) =>
         StateData.ProcessTrigger(FighterStateTriggerType.BeHit,
         new FighterStateBeHitParam(hitLevel, hitStrength, MathF.Max(stiffTime, FighterStateBeHitParam.min_stiff_time),
             hoverTime), hitLevel);
 
     /// <param name="damage">Below 0 it heals.</param>
     /// <returns>Whether it has killed him.</returns>
-    public bool ProcessDamage(int damage, bool isBuffDamage)
+    internal bool ProcessDamage(int damage, bool isBuffDamage)
     {
         if (!IsAlive || CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting }) return false;
         var config = BattleConfig.Instance;
@@ -81,7 +81,7 @@ partial class Fighter
     }
 
     /// <param name="damage">Below 0 it heals.</param>
-    public void ProcessBuffHurt(int damage)
+    internal void ProcessBuffHurt(int damage)
     {
         if (!IsAlive || IsUnbeatable) return;
         if (damage < 0) damage = BattleMath.Round(damage * (1 + P(Buff_Function_Type.Heal_Change_Percent)));
@@ -89,7 +89,7 @@ partial class Fighter
         Listener?.OnBuffHurt(this, damage);
     }
 
-    public void OnKillEnemy(Fighter? victim)
+    internal void OnKillEnemy(Fighter? victim)
     {
         if (victim is null || victim.TeamSide == TeamSide) return;
         var gain = BattleConfig.Instance.killRageAward + BattleMath.Round(P(Buff_Function_Type.Kill_Rage_Add));
@@ -100,13 +100,13 @@ partial class Fighter
     }
 
     /// <summary>The captain keeps the rage of his side. Without one it is lost.</summary>
-    public void AddRage(int val)
+    internal void AddRage(int val)
     {
         var keeper = IsCaptain ? this
             : FighterMgr.Captain(TeamSide) is { IsSpawned: true, IsDisposed: false, IsAlive: true } captain ? captain : null;
         if (keeper is not null) keeper.Rage += val;
     }
-    public void InheritRage(Fighter? from)
+    internal void InheritRage(Fighter? from)
     {
         if (from is not { IsSpawned: true, IsAlive: true } || from.TeamSide != TeamSide) return;
         Rage += from.Rage;
@@ -125,7 +125,7 @@ partial class Fighter
         IsUndead = false;
         Life = 0;
     }
-    public void ClearBuffs() => BuffMgr.Clear();
+    internal void ClearBuffs() => BuffMgr.Clear();
 
     /// <param name="force">Also while somebody performs his ultimate skill.</param>
     public void Relive(float lifePercent, bool force)
@@ -137,6 +137,6 @@ partial class Fighter
         FighterMgr.OnFighterRelive(this);
     }
 
-    public void StartUnbeatable(float time) => StateData.StartUnbeatable(time);
+    internal void StartUnbeatable(float time) => StateData.StartUnbeatable(time);
     public void BreakThrouthLife(int val) => Life = MaxLife = val;
 }

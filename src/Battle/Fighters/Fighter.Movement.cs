@@ -10,8 +10,8 @@ partial class Fighter
     readonly Queue<MovePath> arrangedPaths = new();
 
     /// <summary>To follow on the next walk to his place.</summary>
-    public void AddMovePath(MovePath path) => arrangedPaths.Enqueue(path);
-    public void ClearMovePath() => arrangedPaths.Clear();
+    internal void AddMovePath(MovePath path) => arrangedPaths.Enqueue(path);
+    internal void ClearMovePath() => arrangedPaths.Clear();
 
     /// <summary>Runs to what lies ahead on the same level, and jumps to everything else.</summary>
     public bool AutoMoveTo(Vector3 pos)
@@ -21,14 +21,14 @@ partial class Fighter
         return BattleMath.CompareUnScrict(height, 0.5f, 100) >= 0 || BattleMath.CompareUnScrict(ahead, 0.5f, 100) <= 0 ? JumpTo(pos)
             : RunTo(pos, null, Vector3.Zero);
     }
-    public bool RunTo(Vector3 pos, Queue<MovePath>? paths, Vector3 pathOffset) =>
+    internal bool RunTo(Vector3 pos, Queue<MovePath>? paths, Vector3 pathOffset) =>
         StateData.ProcessTrigger(FighterStateTriggerType.Run, new FighterStateRunParam(pos, paths, pathOffset), 0);
     public bool JumpTo(Vector3 pos) => StateData.ProcessTrigger(FighterStateTriggerType.Jump, pos, 0);
-    public void RunForward() => RunTo(Position + Forward * 10000, null, Vector3.Zero);
+    internal void RunForward() => RunTo(Position + Forward * 10000, null, Vector3.Zero);
 
-    public void ForceGround() { if (CurrentBattleField is { } field) SetPosition(Position with { Y = field.FloorCenter.Y }); }
-    public void ForceSetFightPosition() { if (CurrentBattleField is { } field) SetPosition(field.GetFighterPreferPosition(this)); }
-    public void SetForwardToFieldForward()
+    internal void ForceGround() { if (CurrentBattleField is { } field) SetPosition(Position with { Y = field.FloorCenter.Y }); }
+    internal void ForceSetFightPosition() { if (CurrentBattleField is { } field) SetPosition(field.GetFighterPreferPosition(this)); }
+    internal void SetForwardToFieldForward()
     {
         if (CurrentBattleField is { } field && IsAlive) LookForward(TeamSide == 1 ? -field.Forward : field.Forward, Vector3.Zero);
     }

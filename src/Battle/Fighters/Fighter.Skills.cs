@@ -9,9 +9,9 @@ partial class Fighter
     public int ArrangedSkillType { get; private set; } = none;
 
     public void ArrangeManualSkill(int skillType) { if (!Battle.IsPlayRecord) ArrangedSkillType = skillType; }
-    public void ResetArrangedSkill() => ArrangedSkillType = none;
+    internal void ResetArrangedSkill() => ArrangedSkillType = none;
     /// <summary>He goes on trying until it works.</summary>
-    public bool ProcessArrangedSkill()
+    internal bool ProcessArrangedSkill()
     {
         if (ArrangedSkillType < 0 || !DoSkill(ArrangedSkillType)) return false;
         ResetArrangedSkill();
@@ -36,7 +36,7 @@ partial class Fighter
         return skill.IsPassiveSkill || FighterMgr.Group(1 - TeamSide).Count > 0;
     }
 
-    public bool DoSkill(int skillType) => CanDoSkill(skillType) && StartSkill(skillType);
+    internal bool DoSkill(int skillType) => CanDoSkill(skillType) && StartSkill(skillType);
     bool StartSkill(int skillType) => StateData.ProcessTrigger(FighterStateTriggerType.Attack, skillType + 1, skillType + 1);
 
     /// <summary>Whatever stands in his way is removed first. For scripts.</summary>
@@ -53,7 +53,7 @@ partial class Fighter
         return StartSkill(skillType);
     }
 
-    public void CastBuff(BaseSkill? skill, int buffID, IBattleBadge? badgeItem, int equipBuffLevel)
+    internal void CastBuff(BaseSkill? skill, int buffID, IBattleBadge? badgeItem, int equipBuffLevel)
     {
         if (BuffData.Of(buffID) is not { } buff) return;
         var candidates = buff.Has(Buff_Function_Type.Forbidden_Relive) ? FighterMgr.RealAliveFighters : FighterMgr.Fighters;

@@ -61,11 +61,11 @@ public sealed partial class Fighter : LogicTransform
     public bool IsReadyToFight { get; private set; }
     public bool IsFighting { get; private set; }
     /// <summary>His place in the block of his row.</summary>
-    public int SlotIndexOfBlock { get; set; }
+    public int SlotIndexOfBlock { get; internal set; }
     /// <summary>The life with which he entered.</summary>
     public int StartLife { get; private set; }
 
-    public void Spawn(Vector3 position, Vector3 forward)
+    internal void Spawn(Vector3 position, Vector3 forward)
     {
         if (IsSpawned) return;
         InitFighterBattleAttr();
@@ -106,12 +106,12 @@ public sealed partial class Fighter : LogicTransform
         if (IsCaptain) Rage = (int)MathF.Floor(MaxRage * 0.5f);
     }
 
-    public void OnEnterField(LogicBattleField field)
+    internal void OnEnterField(LogicBattleField field)
     {
         CurrentBattleField = field;
         if (TeamSide == 0 && Battle.BattleScene.CurrentInterludeMovePath is { } path) AddMovePath(path);
     }
-    public void OnLeaveField(LogicBattleField field)
+    internal void OnLeaveField(LogicBattleField field)
     {
         if (field != CurrentBattleField) return;
         (CurrentBattleField, SlotIndexOfBlock) = (null, 0);
@@ -119,7 +119,7 @@ public sealed partial class Fighter : LogicTransform
         if (IsAlive && !IsDisposed) ForceIdle();
     }
 
-    public void OnFightingStart()
+    internal void OnFightingStart()
     {
         if (!IsAlive) return;
         if (Actor.ManaRegeneration > 0) Mana += LogicBattle.SafeToInt(Actor.ManaRegeneration, 0.001f);
@@ -131,7 +131,7 @@ public sealed partial class Fighter : LogicTransform
         if (!Battle.IsPlayRecord) Battle.Recorder.RecordFighterStartFighting(this);
         StateData.OnFightingStart();
     }
-    public void OnFightingEnd()
+    internal void OnFightingEnd()
     {
         if (IsDisposed) return;
         AIEnable = IsFighting = false;
@@ -139,7 +139,7 @@ public sealed partial class Fighter : LogicTransform
     }
 
     public void ForceIdle() => StateData.ChangeState(FighterStateType.Idle);
-    public void Victory() => StateData.ChangeState(FighterStateType.Victory);
+    internal void Victory() => StateData.ChangeState(FighterStateType.Victory);
 
     public FighterAi? AI => ai;
     public bool AIEnable
@@ -153,8 +153,8 @@ public sealed partial class Fighter : LogicTransform
         }
     }
 
-    public void Pause() => SetPaused(true);
-    public void ResumeFromPause() => SetPaused(false);
+    internal void Pause() => SetPaused(true);
+    internal void ResumeFromPause() => SetPaused(false);
     void SetPaused(bool paused)
     {
         if (IsPaused == paused) return;
@@ -163,7 +163,7 @@ public sealed partial class Fighter : LogicTransform
     }
 
     /// <summary>One step. His decisions come after those of everybody.</summary>
-    public void FixedUpdate(float deltaTime)
+    internal void FixedUpdate(float deltaTime)
     {
         if (!IsSpawned || IsDisposed || IsPaused || Actor.IsDisposed) return;
         if (CurrentBattleField != Battle.CurrentBattleField)

@@ -25,7 +25,7 @@ public sealed class FighterAi
         ChooseAttack();
     }
 
-    public bool Enabled { get; set; }
+    public bool Enabled { get; internal set; }
 
     void ChooseAttack() => nextAttack = battle.RandomValue(0, 1, true);
     void Pause() => nextActionTime = battle.RandomValue(min_ai_interval, max_ai_interval);

@@ -39,7 +39,7 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
     public bool IsDisposed { get; private set; }
     public bool HasInitializedFighters { get; private set; }
 
-    public void InitializeCurrentSceneFighters()
+    internal void InitializeCurrentSceneFighters()
     {
         if (HasInitializedFighters) return;
         var left = battle.LeftStartFighters;
@@ -75,9 +75,9 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
                 ? tables.GetYuanZhengShipBuff(ship.Id, ship.Level, battle.SceneId) ?? [] : [];
     }
 
-    public Fighter AddFighter(LogicBattleFighterStartInfo start, int side) => Add(Fighter.CreateFighter(this, start, side));
-    public Fighter AddFighter(IBattleActor actor, int side, int wave) => Add(Fighter.CreateFighter(this, actor, wave, side, null));
-    public void AddFighters(IBattleActor[] actors, int side, int wave) { foreach (var actor in actors) AddFighter(actor, side, wave); }
+    internal Fighter AddFighter(LogicBattleFighterStartInfo start, int side) => Add(Fighter.CreateFighter(this, start, side));
+    internal Fighter AddFighter(IBattleActor actor, int side, int wave) => Add(Fighter.CreateFighter(this, actor, wave, side, null));
+    internal void AddFighters(IBattleActor[] actors, int side, int wave) { foreach (var actor in actors) AddFighter(actor, side, wave); }
     Fighter Add(Fighter fighter)
     {
         AllFighters.Add(fighter);
@@ -88,7 +88,7 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
     public void SortAllFighter() => BattleOrder.ExchangeSort(AllFighters, (later, earlier) => earlier.PositionValue < later.PositionValue);
 
     /// <summary>One step: first everybody acts, then everybody decides.</summary>
-    public void FixedUpdate(float deltaTime)
+    internal void FixedUpdate(float deltaTime)
     {
         for (var i = 0; i < AllFighters.Count; i++)
             if (AllFighters[i] is { IsSpawned: true, IsDisposed: false } fighter) fighter.FixedUpdate(deltaTime);
@@ -104,7 +104,7 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
         if (fighter.StartInfo is { isCaptain: true }) ChangeCaptain(fighter);
         Fighters.Add(fighter);
     }
-    public void ChangeCaptain(Fighter fighter)
+    internal void ChangeCaptain(Fighter fighter)
     {
         fighter.InheritRage(Captain(fighter.TeamSide));
         Of(fighter.TeamSide).Captain = fighter;
@@ -134,14 +134,14 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
     /// <summary>The levels of their ultimate skills.</summary>
     public int AssistValue { get; private set; }
 
-    public void SetSoloFighter(Fighter? fighter)
+    internal void SetSoloFighter(Fighter? fighter)
     {
         if (fighter == SoloFighter) return;
         SoloFighter = fighter;
         if (fighter is not null) UpdateAssistInfo(fighter);
         battle.Listener?.OnSoloMode(fighter);
     }
-    public void UpdateAssistInfo(Fighter? exceptFighter)
+    internal void UpdateAssistInfo(Fighter? exceptFighter)
     {
         AssistActors = exceptFighter is null ? [] : [.. Group(exceptFighter.TeamSide)
             .Where(mate => mate != exceptFighter && mate.Actor.UltraSkill is { IsEnabled: true }).Select(mate => mate.Actor)];
@@ -153,12 +153,12 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
     public int RightTeamShieldCnt => sides[1].TeamShields;
     internal void CountTeamShield(int side, int change) => Of(side).TeamShields += change;
 
-    public void CastSceneBuffs()
+    internal void CastSceneBuffs()
     {
         for (var side = 0; side < sides.Length; side++) foreach (var buff in sides[side].SceneBuffs) CastSceneBuff(buff, side);
         for (var side = 0; side < sides.Length; side++) foreach (var buff in sides[side].ShipBuffs) CastSceneBuff(buff, side);
     }
-    public void CastSceneBuff(int buffid, int ownTeam)
+    internal void CastSceneBuff(int buffid, int ownTeam)
     {
         if (BuffData.Of(buffid) is not { } buff) return;
         var received = false;
@@ -173,7 +173,7 @@ public sealed class FighterManager(LogicBattle battle) : IDisposable
     }
 
     /// <returns>What goes through.</returns>
-    public int DamageOnTeamShield(int damage, int teamSide)
+    internal int DamageOnTeamShield(int damage, int teamSide)
     {
         if (Of(teamSide).TeamShields <= 0) return damage;
         for (var i = 0; i < Fighters.Count && damage >= 1; i++)

@@ -20,12 +20,12 @@ public sealed class SkillLockManager
 
     public static int GetLockLevelBySkillType(int skillType) => skillType switch { < 2 => 0, < 4 => 1, 4 => 2, _ => 3 };
 
-    public void Lock(int team, SkillMutexLockData[] locks)
+    internal void Lock(int team, SkillMutexLockData[] locks)
     {
         foreach (var entry in locks) LockLevel(entry.lockLevel, entry.lockType != 0 ? everybody : team, entry.lockTime);
     }
     /// <param name="type">0 left, 1 right, otherwise everybody.</param>
-    public void LockLevel(int level, int type, float time)
+    internal void LockLevel(int level, int type, float time)
     {
         var locks = times[type is 0 or 1 ? type : everybody];
         locks[level] = MathF.Max(locks[level], time);
@@ -33,7 +33,7 @@ public sealed class SkillLockManager
 
     public bool IsLocked(int team, int skillType) =>
         GetLockLevelBySkillType(skillType) is var level && (AllTeamLocks[level] > 0 || times[team == 0 ? 0 : 1][level] > 0);
-    public void ForceUnlock(int team, int skillType)
+    internal void ForceUnlock(int team, int skillType)
     {
         var level = GetLockLevelBySkillType(skillType);
         AllTeamLocks[level] = MathF.Min(AllTeamLocks[level], 0);
@@ -45,5 +45,5 @@ public sealed class SkillLockManager
     {
         foreach (var locks in times) for (var level = 0; level < levels; level++) locks[level] -= deltaTime;
     }
-    public void Reset() { foreach (var locks in times) Array.Clear(locks); }
+    internal void Reset() { foreach (var locks in times) Array.Clear(locks); }
 }

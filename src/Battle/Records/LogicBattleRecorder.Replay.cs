@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // Replaying. Records are applied strictly in their order; one that isn't due holds back all after it.
 partial class LogicBattleRecorder
 {
-    public void ResetToPlayRecord(LogicBattle battle) => (this.battle, next, complained) = (battle, 0, false);
+    internal void ResetToPlayRecord(LogicBattle battle) => (this.battle, next, complained) = (battle, 0, false);
     public Record? GetNextRecord() => next < records.Count ? records[next] : null;
     public void PopRecord() => next++;
 
@@ -16,7 +16,7 @@ partial class LogicBattleRecorder
     }
 
     /// <returns>How many records were applied.</returns>
-    public int ProcessFrameRecord(RecordType expectedRecType, Fighter? expectFighter)
+    internal int ProcessFrameRecord(RecordType expectedRecType, Fighter? expectFighter)
     {
         var applied = 0;
         for (; GetNextRecord() is { } record && record.mRecordType == expectedRecType && IsDue(record)
@@ -24,7 +24,7 @@ partial class LogicBattleRecorder
         return applied;
     }
 
-    public bool ProcessRecord(Record rec, Fighter? expectFighter)
+    internal bool ProcessRecord(Record rec, Fighter? expectFighter)
     {
         var idx = rec.mParams switch
         {
@@ -84,7 +84,7 @@ partial class LogicBattleRecorder
             + $"has unprocessed record {JsonText.Write(record.ToJson())}");
     }
 
-    public void CalculateReplayResult() => ReplayResultCode = Result().Code;
+    internal void CalculateReplayResult() => ReplayResultCode = Result().Code;
 
     /// <summary>Goes to the recorded end: everybody gets the life that he had then.</summary>
     public void Skip()

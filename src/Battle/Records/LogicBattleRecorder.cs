@@ -31,11 +31,11 @@ public sealed partial class LogicBattleRecorder
 
     public LogicBattleStartInfo StartInfo { get; }
     public IReadOnlyList<Record> Records => records;
-    public int Seed { get; set; }
+    public int Seed { get; internal set; }
     /// <summary>Stars × 100000 and the difference of the remaining lives; 0 or less is lost.</summary>
     public int ResultCode { get; set; }
     /// <summary>What the last replay came to.</summary>
-    public int ReplayResultCode { get; set; }
+    public int ReplayResultCode { get; internal set; }
     /// <summary>Shown from the other side: whoever won has lost.</summary>
     public bool SwapReplay { get; set; }
 
@@ -118,21 +118,21 @@ public sealed partial class LogicBattleRecorder
     LogicBattleField FieldOf(BattleInfo wave, RecordParamFieldActive place) =>
         new(battle!, wave, BattleMath.Grid(place.mPosition), BattleMath.GridDirection(place.mForward), BattleMath.Grid(place.mSize));
 
-    public void RecordFighterSpawn(Fighter fighter)
+    internal void RecordFighterSpawn(Fighter fighter)
     {
         if (GetFighterIdx(fighter) is >= 0 and var idx)
             Add(RecordType.FighterSpawn, new RecordParamFighterSpawn(idx, fighter.Position, fighter.Forward));
     }
-    public void RecordFighterStartFighting(Fighter fighter)
+    internal void RecordFighterStartFighting(Fighter fighter)
     {
         if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterStartFighting, idx);
     }
-    public void RecordFighterSkill(Fighter fighter, int skillType)
+    internal void RecordFighterSkill(Fighter fighter, int skillType)
     {
         if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterSkill, new RecordParamFighterSkill(idx, skillType));
     }
 
-    public void RecordBattleEnd()
+    internal void RecordBattleEnd()
     {
         (ResultCode, var lives) = Result();
         KeepLives();

@@ -32,7 +32,7 @@ partial class BattleBuff
         UpdateBuffLogic();
     }
 
-    public void TriggerBuff(Buff_Function_Type function, bool autoStop)
+    internal void TriggerBuff(Buff_Function_Type function, bool autoStop)
     {
         if (!HaveBuffFunction(function)) return;
         var caster = Caster is { IsDisposed: false } ? Caster : AttachFighter;
@@ -40,7 +40,7 @@ partial class BattleBuff
         if (autoStop) Stop();
     }
 
-    public void OnStartSkill(BaseSkill skill)
+    internal void OnStartSkill(BaseSkill skill)
     {
         if (!skill.IsManualSkill || Caster is not { IsDisposed: false } || !HaveBuffFunction(Damage_On_Advance_Skill_Start)) return;
         var damage = ByAttack(GetBuffFunctionValue(Damage_On_Advance_Skill_Start));
@@ -86,7 +86,7 @@ partial class BattleBuff
         if (effect > 0) listener.RemoveEffect(effect);
         effect = listener.PlayBuffEffect(this);
     }
-    public void HideEffect() => Show(false);
+    internal void HideEffect() => Show(false);
     public void UnhideEffect() => Show(true);
     void Show(bool visible)
     {

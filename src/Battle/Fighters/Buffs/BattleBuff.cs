@@ -142,7 +142,7 @@ public sealed partial class BattleBuff
             && side.Count(fighter => fighter.PositionType == named.PositionType) == 1;
     }
 
-    public void FixedUpdate(float deltaTime)
+    internal void FixedUpdate(float deltaTime)
     {
         if (HasBeenStop) return;
         continueTime += deltaTime;
@@ -157,7 +157,7 @@ public sealed partial class BattleBuff
     }
 
     /// <summary>What it does with every second.</summary>
-    public void UpdateBuffLogic()
+    internal void UpdateBuffLogic()
     {
         var carrier = AttachFighter;
         if (Whole(Life_Change_Per_Sec, out var value) && Caster is not null)
@@ -193,7 +193,7 @@ public sealed partial class BattleBuff
         value * (Skill?.SkillAttributeData.damageType == Damage_Type.Attack_Type_Physic ? Caster!.Attack : Caster!.MagicAttack) / 10000);
     void Record(int damage) { if (Caster is not null) Caster.Statistics?.StatBuffDamage(Caster, damage); }
 
-    public void Stop()
+    internal void Stop()
     {
         if (HasBeenStop) return;
         if (effect > 0) battle.Listener?.RemoveEffect(effect);
@@ -228,8 +228,8 @@ public sealed partial class BattleBuff
 
     // Shields
     /// <returns>What goes through.</returns>
-    public int DamageOnShield(int damage) => isShield ? Absorb(damage, ref shield) : damage;
-    public int DamageOnTeamShield(int damage) => isTeamShield ? Absorb(damage, ref teamShield) : damage;
+    internal int DamageOnShield(int damage) => isShield ? Absorb(damage, ref shield) : damage;
+    internal int DamageOnTeamShield(int damage) => isTeamShield ? Absorb(damage, ref teamShield) : damage;
     int Absorb(int damage, ref int shield)
     {
         if (damage < 1 || HasBeenStop) return damage;

@@ -19,7 +19,7 @@ public sealed class FighterBuffManager(Fighter fighter)
     /// <summary>Those that have just been stopped are still among them.</summary>
     public IReadOnlyList<BattleBuff> BuffList => buffs;
 
-    public void AddBuff(Fighter? caster, BaseSkill? skill, int buffID, IBattleBadge? badgeItem, int equipBuffLevel)
+    internal void AddBuff(Fighter? caster, BaseSkill? skill, int buffID, IBattleBadge? badgeItem, int equipBuffLevel)
     {
         var own = caster == fighter;
         if (!own && fighter.IsUnbeatable || BuffData.Of(buffID) is not { } data || IsImmueBuff(buffID, data.buffType)) return;
@@ -90,35 +90,35 @@ public sealed class FighterBuffManager(Fighter fighter)
         && (value == buffId || value < ids && BattleBuffDataMgr.IsMatchType(buffType, value)));
 
     // Shields: the newest is used up first.
-    public int DamageOnShield(int damage)
+    internal int DamageOnShield(int damage)
     {
         for (var i = buffs.Count - 1; i >= 0 && damage >= 1; i--) damage = buffs[i].DamageOnShield(damage);
         return damage;
     }
-    public int DamageOnTeamShield(int damage)
+    internal int DamageOnTeamShield(int damage)
     {
         for (var i = buffs.Count - 1; i >= 0 && damage >= 1; i--) damage = buffs[i].DamageOnTeamShield(damage);
         return damage;
     }
 
     // Triggers
-    public void TriggerDeadBuff() => Each(buff => buff.TriggerBuff(CastBuff_After_Dead, autoStop: true));
-    public void TriggerAttackBuffFollowSkill() => Each(buff => buff.RandomAttackTriggerBuffFollowSkill(fighter.CurrentSkill));
-    public void TriggerAttackBuffNotFollowSkill() => Each(buff => buff.RandomAttackTriggerBuffNotFollowSkill(fighter.CurrentSkill));
-    public void TriggerBeHitBuff() => Each(buff => buff.RandomBeHitTriggerBuff(fighter.CurrentSkill));
-    public void OnStartSkill(BaseSkill skill) => Each(buff => buff.OnStartSkill(skill));
+    internal void TriggerDeadBuff() => Each(buff => buff.TriggerBuff(CastBuff_After_Dead, autoStop: true));
+    internal void TriggerAttackBuffFollowSkill() => Each(buff => buff.RandomAttackTriggerBuffFollowSkill(fighter.CurrentSkill));
+    internal void TriggerAttackBuffNotFollowSkill() => Each(buff => buff.RandomAttackTriggerBuffNotFollowSkill(fighter.CurrentSkill));
+    internal void TriggerBeHitBuff() => Each(buff => buff.RandomBeHitTriggerBuff(fighter.CurrentSkill));
+    internal void OnStartSkill(BaseSkill skill) => Each(buff => buff.OnStartSkill(skill));
 
     // Removal
     void Stop(Predicate<BattleBuff> which) => Each(buff => { if (which(buff)) buff.Stop(); });
-    public void RemoveBuffByID(int id) => Stop(buff => buff.BuffId == id);
-    public void RemoveBuffByFunctionType(Buff_Function_Type function) => Stop(buff => buff.HaveBuffFunction(function));
-    public void RemoveNegativeBuff() => RemoveBuffByRemoveType(BattleBuffDataMgr.negative_buff_class_id);
-    public void ClearAliveOnlyBuff() => Stop(buff => buff.AvailablePeriod == Buff_Available_Period.Buff_Avilable_Alive);
+    internal void RemoveBuffByID(int id) => Stop(buff => buff.BuffId == id);
+    internal void RemoveBuffByFunctionType(Buff_Function_Type function) => Stop(buff => buff.HaveBuffFunction(function));
+    internal void RemoveNegativeBuff() => RemoveBuffByRemoveType(BattleBuffDataMgr.negative_buff_class_id);
+    internal void ClearAliveOnlyBuff() => Stop(buff => buff.AvailablePeriod == Buff_Available_Period.Buff_Avilable_Alive);
     public void Clear() => Stop(_ => true);
 
     /// <param name="removeType">0 for everything that has a type, then a type, one buff at
     /// random of class 201 or 202, a whole class, or the id of a buff.</param>
-    public void RemoveBuffByRemoveType(int removeType)
+    internal void RemoveBuffByRemoveType(int removeType)
     {
         switch (removeType)
         {
@@ -133,7 +133,7 @@ public sealed class FighterBuffManager(Fighter fighter)
         }
     }
 
-    public void OnFightingEnd()
+    internal void OnFightingEnd()
     {
         if (!fighter.IsAlive && HasBuffFunction(Relive_After_Dead))
             fighter.Relive(fighter.GetBuffPercentValue(Relive_After_Dead), force: true);

@@ -33,7 +33,7 @@ public sealed class Bullet : LogicTransform
     public Fighter Caster { get; }
     public SkillActionAttackInfo AttackInfo { get; }
     public SecondActorData BulletData { get; }
-    public Fighter? Target { get; set; }
+    public Fighter? Target { get; internal set; }
     public Vector3 TargetPosition => (Target?.Position ?? defaultTarget) + targetOffset;
     public bool IsDisposed { get; private set; }
 

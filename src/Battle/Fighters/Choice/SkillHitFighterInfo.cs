@@ -49,14 +49,14 @@ public sealed class SkillHitFighterInfo
     public bool IsKillEnemyHit { get; private set; }
     public Vector3 HitStrength { get; private set; }
     /// <summary>Pins the number that is shown.</summary>
-    public SkillActionFrameEvent? FixHurtWordEvent { get; set; }
+    public SkillActionFrameEvent? FixHurtWordEvent { get; internal set; }
 
     float Draw() => Battle.RandomValue(true);
     bool IsMagic => Attribute.damageType == Damage_Type.Attack_Type_Magic;
     Forces Measure() => IsMagic ? new(Caster.MagicAttack, Target.MagicDefense, Caster.MagicPenetration)
         : new(Caster.Attack, Target.Defense, Caster.IgnoreDefense);
 
-    public void CalculateDamage()
+    internal void CalculateDamage()
     {
         if (Target.IsUnbeatable || Target.IsImmunity(Attribute.damageType)) { IsImmunity = true; return; }
         RandomDodge();

@@ -20,7 +20,7 @@ public sealed class SkillHitRange
     public Vector3 Size { get; private set; }
 
     /// <summary>Without whom it stands on, it reaches nobody.</summary>
-    public void Set(Fighter caster, Fighter? target, SkillActionAttackInfo attackInfo, Bullet? bullet)
+    internal void Set(Fighter caster, Fighter? target, SkillActionAttackInfo attackInfo, Bullet? bullet)
     {
         LogicTransform? anchor = attackInfo.rangeType switch
         {

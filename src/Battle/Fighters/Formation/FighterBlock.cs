@@ -31,19 +31,19 @@ public sealed class FighterBlock
 
     /// <summary>The distance at which it likes to fight.</summary>
     public float BlockAttackDistance { get; }
-    public float BlockOffset { get; set; }
+    public float BlockOffset { get; internal set; }
     public int FighterCount { get; private set; }
     public bool IsFighterInBlock(Fighter fighter) => slots[fighter.SlotIndexOfBlock] == fighter;
 
     /// <summary>A sixth fighter gets no place.</summary>
-    public void AddFighter(Fighter fighter)
+    internal void AddFighter(Fighter fighter)
     {
         if (FighterCount >= block_slot_count) return;
         Put(fighter, Array.LastIndexOf(slots, null));
         FighterCount++;
         Changed();
     }
-    public bool RemoveFighter(Fighter fighter)
+    internal bool RemoveFighter(Fighter fighter)
     {
         if (FighterCount == 0 || !IsFighterInBlock(fighter)) return false;
         slots[fighter.SlotIndexOfBlock] = null;

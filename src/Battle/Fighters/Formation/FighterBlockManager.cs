@@ -28,12 +28,12 @@ public sealed class FighterBlockManager
     GameMode Mode => this.field.Battle.GameMode;
     FighterBlock BlockOf(Fighter fighter) => (fighter.TeamSide == 0 ? left : right)[fighter.IsFront ? 0 : fighter.IsMiddle ? 1 : 2];
 
-    public void AddFighterToPositionBlock(Fighter fighter)
+    internal void AddFighterToPositionBlock(Fighter fighter)
     {
         BlockOf(fighter).AddFighter(fighter);
         UpdateBlocks();
     }
-    public void RemoveFighterFromPositionBlock(Fighter fighter, bool updatePosition)
+    internal void RemoveFighterFromPositionBlock(Fighter fighter, bool updatePosition)
     {
         if (BlockOf(fighter).RemoveFighter(fighter) && updatePosition) UpdateBlocks();
     }

@@ -35,12 +35,12 @@ partial class BaseSkill
 
     /// <summary>The timeline. Events of one frame keep the order of the table.</summary>
     public SkillActionFrameEvent[] ActionFrameEvents => tempEvents ?? (events ??= LoadEventsData());
-    public void SetFrameEvents(SkillActionFrameEvent[] events) => this.events = events;
+    internal void SetFrameEvents(SkillActionFrameEvent[] events) => this.events = events;
     /// <summary>Replaces the timeline until it is set to null again.</summary>
-    public void SetTempFrameEvents(SkillActionFrameEvent[]? events) => tempEvents = events;
+    internal void SetTempFrameEvents(SkillActionFrameEvent[]? events) => tempEvents = events;
     public void ResortEvents() => events = [.. (events ?? LoadEventsData()).OrderBy(entry => entry.actionFrame)];
     /// <summary>After a change of numbers their names tell them again.</summary>
-    public void UpdateEventNames() { foreach (var entry in ActionFrameEvents) entry.name = entry.ToString(); }
+    internal void UpdateEventNames() { foreach (var entry in ActionFrameEvents) entry.name = entry.ToString(); }
 
     /// <summary>Blows that come later, counted in steps, can be seen coming, and stopped.</summary>
     const int soon = 36;

@@ -53,7 +53,7 @@ partial class FighterSkillStateData
         return -1;
     }
 
-    public void PerformAttackInfo(SkillActionAttackInfo attackInfo)
+    internal void PerformAttackInfo(SkillActionAttackInfo attackInfo)
     {
         if (Skill is null) return;
         if (attackInfo.reselectTarget) ReSelectTarget();
@@ -126,7 +126,7 @@ partial class FighterSkillStateData
         && (target != fighter || Skill is not null && SkillSelectHelper.IsSkillCanTargetSelf(Skill));
 
     /// <summary>Also for bullets, long after the skill that has fired them.</summary>
-    public void ProcessHitFighter(SkillHitFighterInfo hit)
+    internal void ProcessHitFighter(SkillHitFighterInfo hit)
     {
         if (IsDisposed || hit.Target.IsDisposed) return;
         CurrentHitFighter = hit.Target;
@@ -139,7 +139,7 @@ partial class FighterSkillStateData
     }
 
     /// <param name="hideOption">0 hides everybody else, 1 the own side, 2 the enemies, 3 whoever is not struck.</param>
-    public void HideFighters(int hideOption)
+    internal void HideFighters(int hideOption)
     {
         if (battle.IsLogicOnly) return;
         foreach (var other in fighter.FighterMgr.Fighters)
@@ -148,7 +148,7 @@ partial class FighterSkillStateData
                 other.IsVisible = hideOption != 0 && other.TeamSide != fighter.TeamSide == (hideOption == 1);
             else if (hideOption == 3 && predicted is not null) other.IsVisible = predicted.Contains(other);
     }
-    public void ShowFighters()
+    internal void ShowFighters()
     {
         if (battle.IsLogicOnly) return;
         foreach (var other in fighter.FighterMgr.RealAliveFighters) other.IsVisible = true;

@@ -32,9 +32,9 @@ public sealed partial class FighterSkillStateData
     public int Frame { get; private set; }
     /// <summary>The skill has run to its end and waits to be left.</summary>
     public bool IsNormalEnd { get; private set; }
-    public Fighter? TargetFighter { get; set; }
+    public Fighter? TargetFighter { get; internal set; }
     /// <summary>Whom he strikes at this very moment.</summary>
-    public Fighter? CurrentHitFighter { get; set; }
+    public Fighter? CurrentHitFighter { get; internal set; }
     public BulletManager BulletMgr { get; } = new();
     public SkillHitRange HitRange { get; } = new();
     public FighterStatistics? Statistics { get; }
@@ -45,19 +45,19 @@ public sealed partial class FighterSkillStateData
     public IReadOnlyList<float> SkillCds => cooldowns;
     public float GetCd(int skillTypeId) => skillTypeId < commonTypes ? MathF.Max(cooldowns[skillTypeId], CommonCd)
         : cooldowns[skillTypeId];
-    public void ClearCd(int skillType)
+    internal void ClearCd(int skillType)
     {
         cooldowns[skillType] = MathF.Min(cooldowns[skillType], 0);
         if (skillType < commonTypes) CommonCd = 0;
     }
-    public void ClearAllCd()
+    internal void ClearAllCd()
     {
         Array.Clear(cooldowns);
         CommonCd = 0;
     }
 
     /// <summary>Casts what he brings along, and his passive skills.</summary>
-    public void OnFightingStart()
+    internal void OnFightingStart()
     {
         foreach (var buff in fighter.Actor.StartBuffs) fighter.CastBuff(null, buff.Id, buff.Badge, buff.Level);
 
@@ -72,14 +72,14 @@ public sealed partial class FighterSkillStateData
     }
 
     /// <summary>A ghost comes back with his second skill.</summary>
-    public void OnRelive()
+    internal void OnRelive()
     {
         if (!fighter.IsGhost || fighter.GetSkillByType((int)SkillType.Auto2) is not { IsEnabled: true }) return;
         fighter.ForceIdle();
         fighter.DoSkill((int)SkillType.Auto2);
     }
 
-    public void OnEnter(BaseSkill skill)
+    internal void OnEnter(BaseSkill skill)
     {
         // Somebody may force a new skill in the middle of a step that has ended the old one.
         if (leaving) Leave();
@@ -150,7 +150,7 @@ public sealed partial class FighterSkillStateData
     }
 
     /// <summary>In the middle of a step it waits for the step's end.</summary>
-    public void OnLeave() { if (updating) leaving = Skill is not null; else Leave(); }
+    internal void OnLeave() { if (updating) leaving = Skill is not null; else Leave(); }
 
     void Leave()
     {

@@ -30,9 +30,9 @@ public sealed class SkillActionFrameEvent : IComparable<SkillActionFrameEvent>
     public string GetStr(string name) => Param(name)?.sValue ?? "";
     public string GetStr(int idx) => paramerters.ElementAtOrDefault(idx)?.sValue ?? "";
 
-    public void SetN(string name, long value) { if (name.Length > 0) (Param(name) ?? Add(name)).nValue = value; }
-    public void SetStr(string name, string value) { if (name.Length > 0) (Param(name) ?? Add(name)).sValue = value; }
-    public void AddParam(FrameEventParam param) => paramerters = [.. paramerters, param];
+    internal void SetN(string name, long value) { if (name.Length > 0) (Param(name) ?? Add(name)).nValue = value; }
+    internal void SetStr(string name, string value) { if (name.Length > 0) (Param(name) ?? Add(name)).sValue = value; }
+    internal void AddParam(FrameEventParam param) => paramerters = [.. paramerters, param];
     FrameEventParam Add(string name)
     {
         var param = new FrameEventParam { name = name };

@@ -48,5 +48,5 @@ public sealed class SkillMoveProcessor(Fighter fighter)
         if (time >= move.time || !follows && BattleMath.FEqual(fighter.Position, destination, 0.00001f)) moving = false;
     }
 
-    public void Stop() => (time, follows, moving) = (0, false, false);
+    internal void Stop() => (time, follows, moving) = (0, false, false);
 }

@@ -108,14 +108,14 @@ public sealed class FighterStateData
     }
 
     // Timers in seconds: something lasts while its timer is above 0.
-    public float StiffTime { get => stiffTime; set => Set(ref stiffTime, value); }
-    public float StarkTime { get => starkTime; set => Set(ref starkTime, value); }
-    public float VertigoTime { get => vertigoTime; set => Set(ref vertigoTime, value); }
+    public float StiffTime { get => stiffTime; internal set => Set(ref stiffTime, value); }
+    public float StarkTime { get => starkTime; internal set => Set(ref starkTime, value); }
+    public float VertigoTime { get => vertigoTime; internal set => Set(ref vertigoTime, value); }
     /// <summary>How long he has been dead.</summary>
-    public float DyingTime { get => dyingTime; set => Set(ref dyingTime, value); }
-    public float SilenceTime { get; set; }
-    public float CharmedTime { get; set; }
-    public float ConfusedTime { get; set; }
+    public float DyingTime { get => dyingTime; internal set => Set(ref dyingTime, value); }
+    public float SilenceTime { get; internal set; }
+    public float CharmedTime { get; internal set; }
+    public float ConfusedTime { get; internal set; }
     public float UnbeatableTime { get; private set; }
 
     public bool IsStiff => stiffTime > 0;
@@ -144,7 +144,7 @@ public sealed class FighterStateData
     }
 
     // A state may end itself while it is entered. That change then runs through first, and releases what the outer one held back.
-    public void ChangeState(FighterStateType type, object? param = null)
+    internal void ChangeState(FighterStateType type, object? param = null)
     {
         if (IsDisposed) return;
         var old = StateId;
@@ -163,7 +163,7 @@ public sealed class FighterStateData
     }
 
     /// <returns>Whether it has led to another state, or into the same one again.</returns>
-    public bool ProcessTrigger(FighterStateTriggerType trigger, object? param, int checkVal)
+    internal bool ProcessTrigger(FighterStateTriggerType trigger, object? param, int checkVal)
     {
         var next = IsDisposed ? FighterStateType.None : State?.GetTriggerNextState(trigger, checkVal) ?? FighterStateType.None;
         if (next == FighterStateType.None) return false;
@@ -195,9 +195,9 @@ public sealed class FighterStateData
         if (!IsDisposed) SkillStateData.Update(deltaTime);
         if (!IsDisposed) BuffMgr.Update(deltaTime);
     }
-    public void UpdateStateAnim() { if (State is not null) Listener?.KeepState(fighter, State); }
+    internal void UpdateStateAnim() { if (State is not null) Listener?.KeepState(fighter, State); }
 
-    public void StartUnbeatable(float time) => UnbeatableTime = MathF.Max(UnbeatableTime, time);
+    internal void StartUnbeatable(float time) => UnbeatableTime = MathF.Max(UnbeatableTime, time);
 
     void OnDie()
     {
@@ -231,7 +231,7 @@ public sealed class FighterStateData
         ConfusedTime = BuffMgr.GetBuffTime(Buff_Function_Type.Force_Target_Random);
     }
 
-    public void OnFightingStart()
+    internal void OnFightingStart()
     {
         ReliveCount = 0;
         SkillStateData.OnFightingStart();
