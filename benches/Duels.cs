@@ -1,5 +1,6 @@
 using Velmora.Game;
 using Velmora.Tables;
+using Velmora.Tests;
 
 namespace Velmora.Bench;
 

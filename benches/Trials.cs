@@ -1,4 +1,5 @@
 using Velmora.Game;
+using Velmora.Tests;
 
 namespace Velmora.Bench;
 

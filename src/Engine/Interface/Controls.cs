@@ -36,6 +36,9 @@ public abstract class Control : Component, IPressed
     void IPressed.Up(PointerEvent touch) { down = false; Show(); OnUp(touch); }
     protected virtual void OnDown(PointerEvent touch) { }
     protected virtual void OnUp(PointerEvent touch) { }
+
+    /// <summary>Notes that the player has used it.</summary>
+    protected void Used() => World.Input.Used = (this, World.Clock.Now);
 }
 
 /// <summary>Tells when it is clicked.</summary>
@@ -51,7 +54,12 @@ public sealed class Button : Control, IClicked
         else if (Usable && Node.Parent?.Above<Button>() is IClicked around) around.Click(touch);
     }
     /// <summary>Does what a click of the player would do.</summary>
-    public void Click() { if (Usable) Clicked.Raise(); }
+    public void Click()
+    {
+        if (!Usable) return;
+        Used();
+        Clicked.Raise();
+    }
 }
 
 /// <summary>
@@ -95,7 +103,12 @@ public sealed class Toggle : Control, IClicked
     }
 
     void IClicked.Click(PointerEvent touch) => Click();
-    public void Click() { if (Usable && !(isOn && Group is { CanBeEmpty: false })) IsOn = !isOn; }
+    public void Click()
+    {
+        if (!Usable || isOn && Group is { CanBeEmpty: false }) return;
+        Used();
+        IsOn = !isOn;
+    }
 }
 
 /// <summary>Lets only one of the toggles below be on.</summary>

@@ -33,6 +33,8 @@ public sealed class Input
     public IReadOnlyList<InputEvent> Events => present;
     /// <summary>Where the pointer was last seen.</summary>
     public Vector2 Pointer { get; private set; }
+    /// <summary>What the player has pressed last, and when.</summary>
+    public (Control? What, double When) Used { get; internal set; }
 
     /// <summary>Hands an event to the next frame.</summary>
     public void Post(InputEvent what) => waiting.Add(what);

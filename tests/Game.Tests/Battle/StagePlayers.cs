@@ -9,7 +9,9 @@ namespace Velmora.Tests;
 /// </summary>
 static class StagePlayers
 {
-    const int dressed = 7;
+    const int dressed = 7, storms = 10_000;
+    /// <summary>Chapters that take days. Whoever gets there has grown in all that counts.</summary>
+    const int slow = 4;
     const float longest = 300;
 
     /// <summary>The captain's level at the first, the sixth and the last stage of each chapter.</summary>
@@ -33,13 +35,13 @@ static class StagePlayers
     {
         var here = aboard.Where(one => (one.Chapter, one.Stage).CompareTo((chapter, stage)) <= 0).Select(one => one.Hero).ToArray();
         // From the fourth chapter on a good line-up reaches both rows.
-        return chapter > 3 ? [9001, 9010, 9003, 9004, 9009] : [.. wanted.Where(here.Contains).Take(5)];
+        return chapter >= slow ? [9001, 9010, 9003, 9004, 9009] : [.. wanted.Where(here.Contains).Take(5)];
     }
 
     internal static (int Stars, float Seconds) Fight(int scene, int stage, int[] team, int level, Player player, int seed, IBattleListener? listener = null,
         List<LogicBattleFighterStartInfo>? foes = null, Action<LogicBattle>? began = null)
     {
-        var info = new LogicBattleStartInfo(scene, stage, [.. team.Select(id => Grown(id, level))], null, team[0], 0, offline: true, 0, 0);
+        var info = new LogicBattleStartInfo(scene, stage, Crew(scene % storms, team, level), null, team[0], 0, offline: true, 0, 0);
         if (foes is not null) info.overrideRightFighters = foes;
         var battle = new LogicBattle(info, listener ?? new Watching());
         began?.Invoke(battle);
@@ -56,6 +58,9 @@ static class StagePlayers
         battle.Clear();
         return (stars, seconds);
     }
+
+    static PlayerActor[] Crew(int chapter, int[] team, int captain) =>
+        chapter >= slow ? GrownCaptain.Crew(captain, team) : [.. team.Select(id => Grown(id, captain))];
 
     /// <summary>Grown by what everybody does for his heroes. The first ones have nothing to wear yet.</summary>
     static PlayerActor Grown(int id, int captain)

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 partial class UIManager
@@ -41,6 +43,7 @@ partial class UIManager
             slot.Name = toast.Name + place;
         }
         slot.Active = false;
+        slot.NeedBox().Place = ToastPlace();
         // Many words stand on labels too, where they have no full stop.
         slot.Find<Label>("LblContent")?.Text = char.IsAsciiLetterOrDigit(message[^1]) ? message + "." : message;
         slot.Get<Animator>()?.Trigger("play");
@@ -48,6 +51,22 @@ partial class UIManager
         // A page over a question lies higher than any other, and its windows and their lights a little above it.
         popups!.SortOrder = Math.Max(popupOrder, PageOrderingSort + 5);
         slot.Active = true;
+    }
+
+    /// <summary>Above what the player has just pressed, where he looks; news that come by themselves stand in the title bar.</summary>
+    Vector2 ToastPlace()
+    {
+        const float recently = 2, high = 58, widest = 460, gap = 8;
+        Vector2 titles = new(16, 328);
+        if (World.Input.Used is not ({ IsAlive: true, Node: { IsActive: true, Box: { } box } pressed }, var when)
+            || World.Clock.Now - when > recently) return titles;
+        Vector2 Corner(float x, float y) => PopupCanvas.ToLocal(Vector3.Transform(new(x, y, 0), pressed.WorldMatrix)) is var at
+            ? new(at.X, at.Y) : default;
+        var (rect, room) = (box.Rect, PopupCanvas.NeedBox().Size / 2);
+        var (below, above) = (Corner(rect.X + rect.Width / 2, rect.Y), Corner(rect.X + rect.Width / 2, rect.Y + rect.Height));
+        var y = above.Y + gap + high / 2;
+        if (y + high / 2 > room.Y) y = below.Y - gap - high / 2;
+        return new(Math.Clamp(above.X, widest / 2 - room.X, room.X - widest / 2), Math.Clamp(y, high / 2 - room.Y, room.Y - high / 2));
     }
 
     int awaited;

@@ -4,7 +4,7 @@ using Velmora.Server;
 using Velmora.Tables;
 using Velmora.Wire;
 
-namespace Velmora.Bench;
+namespace Velmora.Tests;
 
 /// <summary>Captains who have grown on the local server, as <c>./play --level</c> starts them.</summary>
 static class GrownCaptain
