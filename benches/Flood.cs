@@ -5,10 +5,10 @@ using Velmora.Tests;
 
 namespace Velmora.Bench;
 
-/// <summary>Somebody asks for the longest list there is, again and again, and others want to play.</summary>
+/// <summary>Some ask for the dearest list there is, again and again, or guess passwords, and others want to play.</summary>
 static class Flood
 {
-    const int flooders = 5, batch = 50, calls = 100;
+    const int flooders = 5, guessers = 50, batch = 50, calls = 100;
 
     [Bench("flood", "how long a call waits while others flood the server", Budget = true)]
     internal static void Run()
@@ -24,27 +24,31 @@ static class Flood
                 return sailor;
             }
             using var mira = Come("mira");
-            var over = false;
-            var others = Enumerable.Range(0, flooders).Select(number => new Thread(() =>
+            void Wait(string what, Action other, int others)
             {
-                using var other = Come($"flood{number}");
-                while (!Volatile.Read(ref over))
+                var over = false;
+                var threads = Enumerable.Range(0, others).Select(_ => new Thread(() => { while (!Volatile.Read(ref over)) other(); })).ToArray();
+                foreach (var thread in threads) thread.Start();
+                Thread.Sleep(1000);
+                var waits = Enumerable.Range(0, calls).Select(_ =>
                 {
-                    for (var i = 0; i < batch; i++) other.Send("rank_of_char_might_history", [1, 50]);
-                    other.Call("heart_beat");
-                }
-            })).ToArray();
-            foreach (var other in others) other.Start();
-            Thread.Sleep(1000);
-            var waits = Enumerable.Range(0, calls).Select(_ =>
+                    var began = Stopwatch.GetTimestamp();
+                    mira.Call("stamina_status");
+                    return Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+                }).Order().ToArray();
+                Volatile.Write(ref over, true);
+                foreach (var thread in threads) thread.Join();
+                Figure.AtMost($"a call while {others} {what}, 95 of 100", waits[calls * 95 / 100], 100, "ms");
+            }
+            var number = 0;
+            using var flooder = new ThreadLocal<Sailor>(() => Come($"flood{Interlocked.Increment(ref number)}"), trackAllValues: true);
+            Wait("flood", () =>
             {
-                var began = Stopwatch.GetTimestamp();
-                mira.Call("stamina_status");
-                return Stopwatch.GetElapsedTime(began).TotalMilliseconds;
-            }).Order().ToArray();
-            Volatile.Write(ref over, true);
-            foreach (var other in others) other.Join();
-            Figure.AtMost($"a call while {flooders} others flood, 95 of 100", waits[calls * 95 / 100], 100, "ms");
+                for (var i = 0; i < batch; i++) flooder.Value!.Send("rank_of_char_team_fellow", [1, 50]);
+                flooder.Value!.Call("heart_beat");
+            }, flooders);
+            foreach (var sailor in flooder.Values) sailor.Dispose();
+            Wait("guess passwords", () => Sailor.Account(services.Ports, "login", "mira", "a guess"), guessers);
         }
         Directory.Delete(data, recursive: true);
     }

@@ -91,8 +91,15 @@ public sealed class Accounts(GameServer game)
         return accepted;
     }
 
-    static byte[] Hash(string password, string salt) =>
-        Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), rounds, HashAlgorithmName.SHA256, 32);
+    // Whoever guesses passwords leaves most of the machine to others.
+    static readonly SemaphoreSlim hashing = new(Math.Max(Environment.ProcessorCount / 4, 1));
+
+    static byte[] Hash(string password, string salt)
+    {
+        hashing.Wait();
+        try { return Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), rounds, HashAlgorithmName.SHA256, 32); }
+        finally { hashing.Release(); }
+    }
 
     /// <summary>The ticket was given to this account.</summary>
     internal bool Know(string name, string ticket) => tickets.GetValueOrDefault(name.ToLowerInvariant()) is { } given

@@ -16,6 +16,7 @@ sealed class Connection
     // Pushes made while a call is handled go out behind its reply.
     readonly List<byte[]> held = [];
     readonly Queue<byte[]> outgoing = [];
+    readonly Turns.Work done = new();
     int unread;
     bool answering, writing;
     volatile bool closed;
@@ -42,7 +43,7 @@ sealed class Connection
             while (await socket.ReceiveAsync(received) is > 0 and var count)
             {
                 reader.Add(received.AsSpan(0, count));
-                while (await server.Turn(AnswerNext))
+                while (await server.Turn(done, AnswerNext))
                     while (Volatile.Read(ref unread) > patient && !closed) await Task.Delay(10);
                 if (closed) return;
             }

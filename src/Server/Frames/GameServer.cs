@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
@@ -11,7 +12,7 @@ public sealed class GameServer : IDisposable
 {
     readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     readonly Dictionary<string, Session> sessions = [];
-    readonly SemaphoreSlim turns = new(1);
+    readonly Turns turns = new();
     readonly Visitors visitors = new();
     internal Lock Gate { get; } = new();
 
@@ -66,18 +67,22 @@ public sealed class GameServer : IDisposable
     {
         bool Work() => Keep(() => { call(sessions.Values); return true; });
         if (Gate.IsHeldByCurrentThread) { Work(); return; }
-        // The queue for those who await is the only one that nobody jumps.
-        turns.WaitAsync().GetAwaiter().GetResult();
+        turns.Wait().GetAwaiter().GetResult();
         try { lock (Gate) Work(); }
-        finally { turns.Release(); }
+        finally { turns.Pass(); }
     }
 
-    /// <summary>Everybody waits in one line, however often somebody else calls.</summary>
-    internal async Task<bool> Turn(Func<bool> work)
+    /// <summary>Answers a call as soon as it is this line's turn.</summary>
+    internal async Task<bool> Turn(Turns.Work done, Func<bool> call)
     {
-        await turns.WaitAsync().ConfigureAwait(false);
-        try { lock (Gate) return work(); }
-        finally { turns.Release(); }
+        await turns.Wait(done).ConfigureAwait(false);
+        var began = Stopwatch.GetTimestamp();
+        try { lock (Gate) return call(); }
+        finally
+        {
+            done.Add(Stopwatch.GetElapsedTime(began));
+            turns.Pass();
+        }
     }
 
     // Either everything that was done is on the disk, or nothing of it has happened, and nobody is told of it.
@@ -158,7 +163,12 @@ public sealed class GameServer : IDisposable
     internal void Enter(Session session)
     {
         foreach (var (token, other) in sessions.ToArray())
-            if (other.Player == session.Player || other == session) sessions.Remove(token);
+        {
+            if (other.Player != session.Player && other != session) continue;
+            sessions.Remove(token);
+            // Nobody plays there any more.
+            if (!other.Connection.IsClosed) visitors.Come(other.Connection.Socket);
+        }
         sessions[session.Token] = session;
         visitors.Leave(session.Connection.Socket);
     }

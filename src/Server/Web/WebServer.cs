@@ -45,7 +45,8 @@ public sealed class WebServer : IDisposable
             while (true)
             {
                 var context = await listener.GetContextAsync();
-                ThreadPool.QueueUserWorkItem(_ => Answer(context));
+                // The pool's own threads carry the lines of players, who shouldn't wait for a password or a slow download.
+                _ = Task.Factory.StartNew(() => Answer(context), TaskCreationOptions.LongRunning);
             }
         }
         catch (Exception problem) when (problem is HttpListenerException or ObjectDisposedException or InvalidOperationException) { }

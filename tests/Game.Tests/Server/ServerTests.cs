@@ -224,11 +224,22 @@ public sealed class ServerTests : IDisposable
             { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         var ports = Ports(server);
         Sailor.Account(ports, "regist", "mira", "red sails");
-        List<Socket> silent = [];
-        for (var i = 0; i < 400; i++)
+        Sailor.Account(ports, "regist", "wren", "red sails");
+        var ticket = Sailor.Account(ports, "login", "wren", "red sails").Text("sessionkey");
+        List<IDisposable> silent = [];
+        for (var i = 0; i < 250; i++)
         {
-            silent.Add(new(SocketType.Stream, ProtocolType.Tcp));
-            silent[^1].Connect(IPAddress.Loopback, ports.Int(i % 2 == 0 ? "game" : "platform"));
+            foreach (var service in (string[])["game", "platform"])
+            {
+                var line = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                line.Connect(IPAddress.Loopback, ports.Int(service));
+                silent.Add(line);
+            }
+            // One captain on as many lines as he likes.
+            var wren = new Sailor(ports);
+            wren.Call(i == 0 ? "register" : "login", i == 0 ? [1, "wren", "000", ticket, "101"]
+                : ["test", "000", "wren", ticket, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa);
+            silent.Add(wren);
         }
         using var mira = new Sailor(ports);
         Assert.True(mira.Login("mira").Long("id") > 0);
