@@ -170,7 +170,7 @@ public sealed class GameServer : IDisposable
             if (!other.Connection.IsClosed) visitors.Come(other.Connection.Socket);
         }
         sessions[session.Token] = session;
-        visitors.Leave(session.Connection.Socket);
+        if (session.IsHere) visitors.Leave(session.Connection.Socket);
     }
 
     // Nothing that arrives on the old connection counts any more, so the client may rely on the number it is told:
