@@ -100,6 +100,7 @@ public sealed class ThreeCaptainsTests() : Playing(level: 40)
         // Real captains come along first, are met first, and hear who has robbed them.
         Play(carl.Does(() => [GoHome(), SetSail(anna)]), GoHome(), SetSail(third));
         Assert.Equal((third, "Carl"), (Trade.ShipsInChannel[0].PlayerCid, Trade.ShipsInChannel[0].PlayerName));
+        Play(carl.Does(() => [Until(() => Trade.ShipsInChannel.Exists(ship => ship.PlayerCid == anna))]));
         Trade.SeeTradeShip = Trade.ShipsInChannel[0];
         UIManager.Instance.OpenPage(UIPageIDs.PID_SHIP_TRADE_ROB, new() { ["overlap"] = true });
         Play(Hand.Tap("ShipRobUIPage/ImgFrame/BtnGo"), carl.Does(() => [Until(() => Trade.RobMePeopleNameList.Contains("Annabel"))]));

@@ -7,7 +7,7 @@ namespace Velmora.Server;
 /// <param name="Voyage">What is kept of it; null for a made-up captain's.</param>
 sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
 {
-    const int firstShip = 6001, ships = 10, usualSpeed = 100, apart = 90;
+    const int atSea = 100, firstShip = 6001, ships = 10, usualSpeed = 100, apart = 90;
     /// <summary>A ship loses at most so much.</summary>
     const int mostRobbed = 5;
 
@@ -19,11 +19,11 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
     internal static OtherShip? Find(Session session, long player)
     {
         // Whoever has gone to bed at sea is in nobody's way.
-        const int atSea = 100, longest = 3600;
+        const int longest = 3600;
         if (Stranger.Find(session, player) is not { } captain) return null;
         if (MadeUp.Is(player)) return new(session, captain, null);
         var voyage = People.Role(session.Server, player)["trade"];
-        return voyage.Int("state", 0) >= atSea && voyage.Long("since") > ServerTime.Now - longest && voyage["hold"].Count > 0
+        return IsAtSea(voyage) && voyage.Long("since") > ServerTime.Now - longest && voyage["hold"].Count > 0
             ? new(session, captain, voyage) : null;
     }
 
@@ -39,6 +39,9 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
                 .Distinct().Select(goods => (goods, TradeMarket.Stock(tables, goods)))];
         }
     }
+
+    /// <summary>Whoever comes along meets the robbers.</summary>
+    internal int Power => Voyage?["helper"] is { Count: > 0 } ? Voyage["helper"].Int(3) : Captain.Power;
 
     internal bool IsSpent => Voyage?.Int("lost", 0) >= mostRobbed;
 
@@ -57,10 +60,23 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
                 Since = Voyage?.Long("since") ?? own.Long("since") - id * 17 % apart,
                 RobberiesLeft = mostRobbed - (Voyage?.Int("lost", 0) ?? 0),
                 RobbedByYou = own["robbed"].Count(robbed => robbed.Long() == id), HasHelper = Voyage?["helper"].Count > 0,
-                Portrait = Captain.Portrait, Name = Captain.Name, Power = Captain.Power, PlayerLevel = Captain.Level, Guild = Captain.Guild,
+                Portrait = Captain.Portrait, Name = Captain.Name, Power = Power, PlayerLevel = Captain.Level, Guild = Captain.Guild,
             };
         }
     }
+
+    internal const int Comes = 0, Changes = 1, Goes = 2;
+
+    /// <summary>Tells all who are at sea what the ship of a real captain does.</summary>
+    internal static void Tell(GameServer server, long player, int change)
+    {
+        foreach (var other in server.Sessions.Where(other => other.IsHere && other.Player != player
+            && other.Harbour == player / Roles.Room && IsAtSea(other.Role["trade"])).ToArray())
+            if (change == Goes) other.Push(news, [change, JsonValue.List(player)]);
+            else if (Find(other, player) is { } ship) other.Push(news, [change, ship.Told]);
+    }
+    const string news = "shipping_trade_sync_ship_list_change";
+    static bool IsAtSea(JsonValue voyage) => voyage.Int("state", 0) >= atSea;
 
     /// <summary>Somebody has come alongside, and took so much. Her captain hears it wherever he is.</summary>
     internal void Suffer(string robber, int goods, int count)
@@ -74,5 +90,6 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
             .Add(new TradeRobbery { When = now, Succeeded = won, Robber = robber, Victim = Captain.Name, Lost = lost, IsRead = true });
         Seen.Server.Tell(Captain.Id, "shipping_trade_sync_robbed",
             new TradeRobbed { When = now, Succeeded = won, Robber = robber, Victim = Captain.Name, Lost = lost });
+        if (won) Tell(Seen.Server, Captain.Id, Changes);
     }
 }

@@ -140,9 +140,11 @@ static class Trade
         (voyage["state"], voyage["since"]) = (state, ServerTime.Now);
         // She writes down what she meets when she meets it.
         var met = Luck(voyage);
+        var luck = TradeSea.Luck(session, voyage);
+        OtherShip.Tell(session.Server, session.Player, OtherShip.Comes);
         return [0, new TradeLeft
         {
-            Luck = TradeSea.Luck(session, voyage) is { } luck ? [luck] : [], Met = met, Robberies = Robberies(voyage),
+            Luck = luck is null ? [] : [luck.Value], Met = met, Robberies = Robberies(voyage),
             Others = TradeSea.Others(session), RobberiesLeft = voyage.Int("robs"),
         }];
     }
@@ -158,6 +160,7 @@ static class Trade
         if (island is not (first or last) || voyage.Int("state") != sea + island - 1 || !HasArrived(session, voyage, TradeRules.ToIsland))
             return Refusal.NotNow;
         voyage["state"] = island;
+        OtherShip.Tell(session.Server, session.Player, OtherShip.Goes);
         voyage["stock"] = Laid(session, TradeMarket.Kinds(session.Tables, island));
         var sailsByHerself = args.Int(0) != 0;
         if (sailsByHerself) Barter(session, voyage);
@@ -247,6 +250,7 @@ static class Trade
         if (worth > 0) owned.Give(Money.Gulls, Ships.Skilled(session, TradeRules.Profit, (int)worth));
         owned.Give(Money.Renown, fame);
         (voyage["state"], voyage["left"], voyage["hold"], voyage["chits"]) = (returned, voyage.Int("left") - 1, JsonValue.List(), 0);
+        OtherShip.Tell(session.Server, session.Player, OtherShip.Goes);
         return [0, new TradeHome { Chits = before, Gains = owned.Changes }];
     }
 }

@@ -66,7 +66,7 @@ static class TradeSea
         var cargo = ship.Cargo.Where(held => TradeMarket.Row(tables, held.Goods).Weight <= room).ToArray();
         if (cargo.Length == 0) return noRoom;
         voyage["robs"] = voyage.Int("robs") - 1;
-        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), ship.Captain.Power);
+        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), ship.Power);
         var (goods, held) = Random.Shared.Pick(cargo);
         var fits = (int)room / TradeMarket.Row(tables, goods).Weight;
         var count = won ? Math.Min(Math.Min(Share(session, held, TradeRules.Loot), held), fits) : 0;

@@ -25,6 +25,8 @@ public sealed class TradeShipItemEvent : Component, IGivesWay
     bool homewards, lucky, ended;
     double asked;
 
+    internal TradeShipItemData Ship => ship;
+
     /// <param name="background">Only the own ship moves it.</param>
     /// <param name="lane">How far beside the course she sails: 0 on it, then to both sides in turn.</param>
     public void Initialize(TradeShipItemData data, Node? background, int lane = 0)

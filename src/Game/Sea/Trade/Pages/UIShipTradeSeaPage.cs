@@ -54,9 +54,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         own = Trade.MyTradeShipItemData is { } mine ? Launch(mInstanceShip, mine, background) : null;
         foreach (var ship in others) ship.Node.Destroy();
         others.Clear();
-        foreach (var ship in Trade.ShipsInChannel)
-            others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
-        mInstanceShip.MoveToLast();
+        Meet();
         KeepClear(rounds: 40);
         Name();
         FillTime();
@@ -65,11 +63,25 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         FillRedPoint();
     }
 
+    /// <summary>Others put to sea and land while she is on her way.</summary>
+    void Meet()
+    {
+        foreach (var gone in others.FindAll(other => !Trade.ShipsInChannel.Contains(other.Ship)))
+        {
+            others.Remove(gone);
+            gone.Node.Destroy();
+        }
+        foreach (var ship in Trade.ShipsInChannel.Except(others.Select(other => other.Ship)).ToArray())
+            others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
+        mInstanceShip.MoveToLast();
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();
         KeepClear();
         if ((sinceNamed += World.Clock.Delta) <= 1) return;
+        Meet();
         Name();
         FillTime();
     }
