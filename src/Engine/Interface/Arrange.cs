@@ -82,6 +82,8 @@ public sealed class Arrange : Layout
     /// <summary>Its own width or height follows the children. One that isn't aligned to the left or the top fills what it scrolls in.</summary>
     public bool FitWidth { get; set; }
     public bool FitHeight { get; set; }
+    /// <summary>The height that its children take.</summary>
+    internal float Taken { get; private set; }
 
     IEnumerable<(Node Node, Vector2 Size)> Items
     {
@@ -131,8 +133,9 @@ public sealed class Arrange : Layout
         var content = new Vector2(widths.DefaultIfEmpty(0).Max(), heights.Sum() + Gap.Y * Math.Max(0, lines.Length - 1));
         var around = Node.Parent?.Get<ScrollArea>()?.Node.NeedBox().Size ?? default;
         var least = new Vector2(Align == Align.Left ? 0 : around.X, Level == Level.Top ? 0 : around.Y);
+        Taken = content.Y + Padding.Top + Padding.Bottom;
         box.Grow(new(FitWidth ? MathF.Max(content.X + Padding.Left + Padding.Right, least.X) : box.Width,
-            FitHeight ? MathF.Max(content.Y + Padding.Top + Padding.Bottom, least.Y) : box.Height));
+            FitHeight ? MathF.Max(Taken, least.Y) : box.Height));
         var room = box.Size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
         var y = Padding.Top + Share((int)Level) * (room.Y - content.Y);
         for (var i = 0; i < lines.Length; i++)
@@ -208,7 +211,8 @@ public sealed class FitList : Layout
     public float Least { get; set; }
     float most;
 
-    float Missing => List?.Moved is { } content ? content.NeedBox().Height - List.Node.NeedBox().Height : 0;
+    float Missing => List?.Moved is not { } content ? 0
+        : (content.Get<Arrange>() is { FitHeight: true, Taken: > 0 and var taken } ? taken : content.NeedBox().Height) - List.Node.NeedBox().Height;
     protected override int Sign() => HashCode.Combine(Missing, Node.NeedBox().Height);
 
     protected override void Place()

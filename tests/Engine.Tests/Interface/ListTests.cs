@@ -59,6 +59,12 @@ public sealed class ListTests
             var grid = stage.Page.Find("Mask/List")!;
             Assert.Equal((height, first), ((int)grid.NeedBox().Height, (int)grid.Children[0].NeedBox().Place.Y));
         }
+        // A window around it still ends where the few end.
+        using var window = new Stage("""
+            <page><box name="Window" at="0 0 200 300"><scroll name="Mask" at="0 30 0 -20"><grid name="List" at="0 0 200 250" columns="1" cell="200 50" level="middle" fit-height="true"><box size="200 40" repeat="2"/></grid></scroll><FitList list="Mask" least="100"/></box></page>
+            """);
+        window.Step(4);
+        Assert.Equal(150, window.Page.Find("Window")!.NeedBox().Height);
     }
 
     [Fact]
