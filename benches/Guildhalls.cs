@@ -20,7 +20,7 @@ static class Guildhalls
                 i % 20, i * 1000L, i, 20, 0, 0);
         // Its only session has no line that could be closed.
         var server = new GameServer(WireKeys.Own, store: store);
-        var session = new Session(server, null!);
+        var session = GrownCaptain.Alone(server);
         session.Enter(harbour * 100_000 + 1);
         session.Role["record"] = new() { ["level"] = 40 };
         store.Save();

@@ -94,6 +94,7 @@ public abstract class ClashFights : DayFights
         RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
     }, done: news.Bought);
 
+    internal bool IsReading => reading.Busy;
     public int RequestRank(int stage) => reading.Send(Call("get_rank_data"), [stage], reply =>
     {
         (Rankitems, rank_num, SelfBestTime) = ([.. reply[0].Select(ClashRank.Read)], reply.Int(1), reply.Int(3));

@@ -113,8 +113,8 @@ sealed class Guild(GameServer server, JsonValue kept)
 
 partial class Session
 {
-    /// <summary>The line is open. A session lives longer than that, and one that only works something out has none.</summary>
-    internal bool IsHere => Connection is { IsClosed: false };
+    /// <summary>The line is open. A session lives longer than that.</summary>
+    internal bool IsHere => !Connection.IsClosed;
     internal GameServer Server => server;
     /// <summary>The guild of the player; without one the call is refused.</summary>
     internal Guild Guild => Guilds.Of(this) ?? throw new Refusal(GuildRules.NoGuild);

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
@@ -14,12 +15,19 @@ static class GrownCaptain
     static readonly GameServer server = new(WireKeys.Own, design: new(given: DataTableMgr.Instance));
     static readonly Dictionary<int, JsonValue> roles = [];
 
+    /// <summary>A session with nobody at the other end.</summary>
+    internal static Server.Session Alone(GameServer server)
+    {
+        var session = new Server.Connection(server, new(SocketType.Stream, ProtocolType.Tcp)).Session;
+        session.Disconnect();
+        return session;
+    }
+
     /// <summary>All that the server keeps of him.</summary>
     internal static JsonValue Role(int level)
     {
         if (roles.TryGetValue(level, out var known)) return known;
-        // Nobody listens at the other end of this session.
-        var session = new Server.Session(server, null!);
+        var session = Alone(server);
         session.Enter(Roles.Create(session, "", harbour));
         GrowsAttribute.Grow(session, level);
         return roles[level] = session.Role;

@@ -56,8 +56,12 @@ public abstract class ClashPage : TrialPage
         if (Stage?.SceneID == shown) FillWall(); else AskForTimes();
     }
 
-    // The times may be new after a fight.
-    protected override void FillAll() { shown = 0; base.FillAll(); }
+    protected override void FillAll()
+    {
+        // The times may be new after a fight; those that are on their way are.
+        if (!Clash.IsReading) shown = 0;
+        base.FillAll();
+    }
 
     void FillWall()
     {

@@ -117,6 +117,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople
             : ColorInfo.shipTradeOtherPeople;
         FillText(marker, "Name", $"<color={colour}>{PlayerText.Defuse(ship.PlayerName)}</color>");
+        marker.Find("Own")?.Active = ship.IsMine;
         Shine(marker, ship);
         var steering = marker.Get<TradeShipItemEvent>() ?? marker.Add<TradeShipItemEvent>();
         steering.Initialize(ship, sea, lane);
