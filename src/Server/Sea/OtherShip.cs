@@ -86,8 +86,9 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
         if (count > 0) Voyage["lost"] = Voyage.Int("lost", 0) + 1;
         TradeLot[] lost = count > 0 ? [new() { Goods = goods, Count = count }] : [];
         var (now, won) = (ServerTime.Now, count > 0);
+        var isHere = Seen.Server.Sessions.Any(session => session.Player == Captain.Id && session.IsHere);
         TradeSea.Last(Voyage["robberies"])
-            .Add(new TradeRobbery { When = now, Succeeded = won, Robber = robber, Victim = Captain.Name, Lost = lost, IsRead = true });
+            .Add(new TradeRobbery { When = now, Succeeded = won, Robber = robber, Victim = Captain.Name, Lost = lost, IsRead = isHere });
         Seen.Server.Tell(Captain.Id, "shipping_trade_sync_robbed",
             new TradeRobbed { When = now, Succeeded = won, Robber = robber, Victim = Captain.Name, Lost = lost });
         if (won) Tell(Seen.Server, Captain.Id, Changes);

@@ -57,6 +57,8 @@ static class Trade
             },
             _ => [],
         };
+        // What happened while he was away is news once.
+        voyage["robberies"] = JsonValue.ListOf(Robberies(voyage).Select(log => Writing.List(log.Select(Read))));
         return [0, new TradeStatus { State = state, VoyagesLeft = voyage.Int("left"), Detail = detail }];
     }
 
@@ -65,6 +67,7 @@ static class Trade
     // They are kept as they are told.
     static TradeHelper? Helper(JsonValue voyage) => voyage["helper"] is { Count: > 0 } helper ? Reading.Record<TradeHelper>(helper) : null;
     static TradeRobbery[][] Robberies(JsonValue voyage) => [.. voyage["robberies"].Select(Reading.Records<TradeRobbery>)];
+    static TradeRobbery Read(TradeRobbery robbery) { robbery.IsRead = true; return robbery; }
     static TradeLuck[][] Luck(JsonValue voyage) => [.. voyage["luck"].Select(Reading.Records<TradeLuck>)];
 
     [Method("shipping_trade_first_fresh_goods_list")]

@@ -115,8 +115,9 @@ public sealed class FriendTests
     [Fact]
     public void ARealCaptainsShipIsRobbedOfWhatSheCarries()
     {
-        using var harbour = Harbour.Grown(40, "anna", "berta");
-        foreach (var (name, sailor) in new[] { ("Anna", harbour["anna"]), ("Berta", harbour["berta"]) }) Ask(sailor, "create_nickname", name);
+        using var harbour = Harbour.Grown(40, "anna", "berta", "carl");
+        foreach (var (name, sailor) in new[] { ("Anna", harbour["anna"]), ("Berta", harbour["berta"]), ("Carl", harbour["carl"]) })
+            Ask(sailor, "create_nickname", name);
         foreach (var name in harbour.Ids.Keys)
         {
             var sailor = harbour[name];
@@ -134,6 +135,19 @@ public sealed class FriendTests
         Assert.Equal((0, held - taken), (robbed.Int(0), Hold("berta")));
         Assert.InRange(taken, 1, held);
         Assert.Contains("\"Anna\"", Heard(harbour["berta"], "shipping_trade_sync_robbed"));
+
+        // Whoever is away reads of it when she is back, and once only.
+        harbour.Look(server =>
+        {
+            server.Store[$"players/{harbour.Ids["carl"]}"]["record"]["might"] = 100_000_000;
+            server.Sessions.Single(session => session.Player == berta).Disconnect();
+            return 0;
+        });
+        Assert.Equal(0, harbour["carl"].Call("shipping_trade_rob", berta).Int(0));
+        harbour.Come("berta");
+        (string, int)[] Log() => [.. harbour["berta"].Call("shipping_trade_status")[1][2][5][0].Select(one => (one.Text(3), one.Int(7)))];
+        Assert.Equal([("Anna", 1), ("Carl", 0)], Log());
+        Assert.Equal([("Anna", 1), ("Carl", 1)], Log());
 
         int Hold(string name) => harbour.Look(server => server.Store[$"players/{harbour.Ids[name]}"]["trade"]["hold"].Sum(one => one.Int(1)));
     }
