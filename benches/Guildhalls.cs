@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Server;
+using Velmora.Tests;
 using Velmora.Wire;
 
 namespace Velmora.Bench;
