@@ -25,6 +25,8 @@ public interface IBattleActor
     int FightLevel { get; }
 
     // What he can
+    /// <summary>How strong he is, in one number.</summary>
+    int FightForce { get; }
     int Life { get; }
     float Lifesteal { get; }
     float Attack { get; }

@@ -9,6 +9,10 @@ public interface IBattleGame
     IBattlePlayer? Player { get; }
     /// <summary>Fails when the snapshot is none.</summary>
     IBattleActor Actor(JsonValue snapshot);
+    /// <summary>Somebody of the table "npc"; null where it doesn't know him.</summary>
+    IBattleActor? Npc(int row);
+    /// <param name="team">[heroes, ship, captain, power], as servers tell it.</param>
+    IBattleActor[] Crew(JsonValue team, out int captain);
     /// <param name="scene">0 for a bare stage, whose fighters are given elsewhere.</param>
     /// <returns>One with the id 0 when no table knows it.</returns>
     BattleStage Stage(int scene, int stage);

@@ -33,7 +33,7 @@ partial class Referee
 
     static Verdict AgainstTheWeary(int scene, int stage, JsonValue team, int chance)
     {
-        var heroes = BattleShareData.ParseTeamData(team, out var captain);
+        var heroes = Game.Crew(team, out var captain);
         var info = new LogicBattleStartInfo(scene, stage, heroes, null, captain, 0, true, 0, 0);
         info.InitStartLifeByMillionPercent(null, [.. info.GetRightStartFighters().Select(_ => half)]);
         return Run(new(info), chance);

@@ -29,9 +29,7 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
     /// <param name="Damage">The share of her life that can be shot away.</param>
     internal readonly record struct Cannons(int Seconds, float Damage);
 
-    readonly Lock preparing = new();
-    Design? prepared;
-    World? world;
+    static IBattleGame Game => IBattleGame.Instance;
 
     /// <param name="team">As it was told to the captain at the start: [heroes, ships, who leads].</param>
     /// <param name="proof">[seed, result, [version, kind, code, code, decisions]]</param>
@@ -46,8 +44,8 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
     static Verdict? Again(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof)
     {
         if (proof.Count <= 2) return null;
-        PlayerActor[] left = BattleShareData.ParseTeamData(team, out var captain),
-            right = BattleShareData.ParseTeamData(rivals, out var other);
+        IBattleActor[] left = Game.Crew(team, out var captain),
+            right = Game.Crew(rivals, out var other);
         List<LogicBattleRecorder.Record> decisions = [.. proof[2][records].Select(decision => new LogicBattleRecorder.Record(decision))];
         var recorder = new LogicBattleRecorder(scene, stage, left, right, captain, other, proof.Int(0),
             decisions) { ResultCode = proof.Int(1) };
@@ -58,7 +56,7 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
     /// <summary>A crew that fights by itself.</summary>
     internal Task Try(int scene, int stage, JsonValue team, Action<Verdict> then) => Work(() =>
     {
-        var left = BattleShareData.ParseTeamData(team, out var captain);
+        var left = Game.Crew(team, out var captain);
         return Run(new(new LogicBattleStartInfo(scene, stage, left, null, captain, 0, true, 0, 0)), Random.Shared.Next(1, int.MaxValue));
     }, then);
 
@@ -74,8 +72,8 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
         var fast = BattleConfig.Instance.seabattle_speedup_level is > 0 and var from && level >= from;
         Duel[] fought = [.. Enumerable.Range(0, duels).Select(chance => new Duel(new()
         {
-            LeftActors = BattleShareData.ParseTeamData(team, out _), LeftShipId = ship, LeftShipLevel = stars,
-            RightActors = [.. letter.NPCList.Select(PlayerActor.Npc).OfType<PlayerActor>()],
+            LeftActors = Game.Crew(team, out _), LeftShipId = ship, LeftShipLevel = stars,
+            RightActors = [.. letter.NPCList.Select(Game.Npc).OfType<IBattleActor>()],
             RightShipId = letter.ShipId, RightShipLevel = 1,
         }, fast, new Random(chance)).Perfectly())];
         return new((int)(fought.Min(duel => duel.Time) * luck),
@@ -93,19 +91,12 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
     internal Task Meet(int scene, int stage, JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) =>
         Work(() => Decide(scene, stage, challenger, defender, seed), then);
 
-    /// <summary>How a reported fight ends here. Whoever asks waits for it.</summary>
-    internal int Replay(JsonValue record)
-    {
-        Prepare();
-        return LogicBattleSimulator.ReplayBattle(CheckRecord.Read(record).Recorder);
-    }
-
     internal static Verdict Decide(JsonValue challenger, JsonValue defender, int seed) =>
         Decide(arena, arena * 100 + 1, challenger, defender, seed);
     internal static Verdict Decide(int scene, int stage, JsonValue challenger, JsonValue defender, int seed)
     {
-        var (left, right) = (BattleShareData.ParseTeamData(challenger, out var captain),
-            BattleShareData.ParseTeamData(defender, out var other));
+        var (left, right) = (Game.Crew(challenger, out var captain),
+            Game.Crew(defender, out var other));
         return Run(new(new LogicBattleStartInfo(scene, stage, left, right, captain, other, true, 0, 0)), seed);
     }
 
@@ -134,39 +125,4 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
         }
         catch (Exception problem) { Journal.Exception(problem, "A fight cannot be worked out"); }
     });
-
-    /// <summary>The rules need tables, maps and somebody who plays. Where a game runs beside the server, they are there already.</summary>
-    void Prepare()
-    {
-        lock (preparing)
-        {
-            if (prepared == game.Design) return;
-            prepared = game.Design;
-            var begins = !World.Exists;
-            if (begins) world = new(new() { Folders = new(content, content) });
-            if (world is not null) prepared.ReadInto(DataTableMgr.Instance);
-            if (begins)
-            {
-                // Switched off, he is there for the rules but does not start the game.
-                new Node("Game").Add<GameMgr>().Enabled = false;
-                GameMgr.Instance.Init();
-            }
-            var maps = DataMgr.Instance.GetAllMaps();
-            if (world is null && maps.Count > 0 || Package.Open("config", Path.Combine(content, "config.bin")) is not { } package) return;
-            JsonValue Read(string name) => package.Load<TextAsset>(name) is { } file ? JsonText.Read(file.Bytes, name) : JsonValue.List();
-            foreach (var record in Read("map.bytes"))
-                foreach (var map in MapItemData.CreateMapItems(record) ?? []) maps[map.id] = map;
-            foreach (var name in package.Paths.Select(Path.GetFileNameWithoutExtension).OfType<string>()
-                .Where(name => name.StartsWith("triggers_")))
-                DataMgr.Instance.triggers_map[name] = BattleTriggers.Read(Read(name + ".bytes"));
-        }
-    }
-
-    public void Dispose()
-    {
-        if (world is null) return;
-        DataMgr.Instance.Dispose();
-        DataTableMgr.Dispose();
-        world.Dispose();
-    }
 }

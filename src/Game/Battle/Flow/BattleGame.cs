@@ -10,6 +10,8 @@ sealed class BattleGame : IBattleGame
 
     public IBattlePlayer? Player => GameMgr.Instance?.LocalPlayerInfo;
     public IBattleActor Actor(JsonValue snapshot) => PlayerActor.CreatePlayerActor(snapshot);
+    public IBattleActor? Npc(int row) => PlayerActor.Npc(row);
+    public IBattleActor[] Crew(JsonValue team, out int captain) => BattleShareData.ParseTeamData(team, out captain);
     public BattleStage Stage(int scene, int stage) => scene == 0 ? new DungeonItem(stage) : new DungeonItem(scene, stage);
     public BattleMap? Map(int stage) => DataMgr.Instance.GetMapItemData(stage);
     public BattleTriggers Triggers(string name) => DataMgr.Instance.GetBattleTriggers(name);

@@ -7,6 +7,7 @@ partial class PlayerActor : IBattleActor
 
     bool IBattleActor.IsHero => !IsNpc || (NpcData!.npcType & isHero) != 0;
     int IBattleActor.FightLevel => Math.Max(Level, Pieces.Select(piece => piece.EquipLevel).DefaultIfEmpty().Max());
+    int IBattleActor.FightForce => NpcData is null ? CombatPower : CompareCombatPower;
     int IBattleActor.StartMana => NpcData?.currentMana ?? 0;
     int IBattleActor.StartRage => NpcData?.currentRage ?? 0;
     (int Id, int Level)? IBattleActor.Ship => GetExpeditionShip() is { } ship ? (ship.ID, ship.ShipLevel) : null;

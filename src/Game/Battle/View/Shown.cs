@@ -28,6 +28,7 @@ public static class Shown
     }
 
     extension(LogicBattleFighterStartInfo start) { public PlayerActor Hero => (PlayerActor)start.actor; }
+    extension(SeaBattleShipFighter fighter) { public PlayerActor Hero => (PlayerActor)fighter.actor; }
 
     extension(LogicBattleScene scene) { public MapItemData Map => scene.MapData as MapItemData ?? new(); }
 

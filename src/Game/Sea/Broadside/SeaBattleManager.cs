@@ -100,7 +100,7 @@ public sealed partial class SeaBattleManager
             RightActors = [.. row.NPCList.Select(PlayerActor.Npc).OfType<PlayerActor>()], RightTeamName = row.EnemyTeamName ?? "",
             RightShipId = row.ShipId, RightShipLevel = 1, DialogId = row.CorpsDialogId,
         };
-        NameCaptains(data.RightActors.FirstOrDefault());
+        NameCaptains(data.RightActors.FirstOrDefault() as PlayerActor);
         IsLoadingToBattle = true;
         UIManager.Instance.Travel(new() { ["to"] = Roads.Duel }, ended: opened => IsLoadingToBattle &= opened);
     }

@@ -38,8 +38,8 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
             var fighter = ship?.GetFighter(i);
             cells[i].Active = fighter is not null;
             if (fighter is null) continue;
-            Looks.Put(cells[i].Find<Picture>("ImgFellow"), Looks.Heroes, fighter.actor.IconName);
-            Looks.Frame(cells[i].Find<Picture>("ImgFrame"), fighter.actor);
+            Looks.Put(cells[i].Find<Picture>("ImgFellow"), Looks.Heroes, fighter.Hero.IconName);
+            Looks.Frame(cells[i].Find<Picture>("ImgFrame"), fighter.Hero);
             shown[cells[i]] = fighter.Life;
         }
     }

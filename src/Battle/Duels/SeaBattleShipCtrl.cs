@@ -2,14 +2,14 @@ namespace Velmora.Game;
 
 /// <summary>One of the crew of a duelling ship, with his share of her life.</summary>
 [Scripted]
-public sealed class SeaBattleShipFighter(PlayerActor hero)
+public sealed class SeaBattleShipFighter(IBattleActor hero)
 {
-    public PlayerActor actor => hero;
+    public IBattleActor actor => hero;
     public int MaxLife { get; internal set; }
     public int Life { get; internal set; }
 }
 
-/// <summary>A ship in a duel: her crew, her life and her guns. What is seen of her is <see cref="DuelShip"/>.</summary>
+/// <summary>A ship in a duel: her crew, her life and her guns.</summary>
 [Scripted]
 public sealed partial class SeaBattleShipCtrl(Duel duel, int side)
 {
@@ -35,13 +35,12 @@ public sealed partial class SeaBattleShipCtrl(Duel duel, int side)
     public SeaBattleShipFighter? GetFighter(int idx) => fighters.ElementAtOrDefault(idx);
     /// <summary>The first of the crew leads.</summary>
     public int CaptainId => GetFighter(0)?.actor.ID ?? 0;
-    public int CalculateFightForce() =>
-        fighters.Sum(fighter => fighter.actor.NpcData is null ? fighter.actor.CombatPower : fighter.actor.CompareCombatPower);
+    public int CalculateFightForce() => fighters.Sum(fighter => fighter.actor.FightForce);
 
     /// <summary>
     /// The whole crew comes aboard: all have the same part of her life, and her guns are as strong as they are on average.
     /// </summary>
-    public void AddFighters(IEnumerable<PlayerActor> crew)
+    public void AddFighters(IEnumerable<IBattleActor> crew)
     {
         fighters.AddRange(crew.Select(actor => new SeaBattleShipFighter(actor)));
         if (fighters.Count == 0) return;

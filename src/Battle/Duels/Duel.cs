@@ -31,7 +31,7 @@ public sealed class Duel
         Right = Ship(1, data.RightShipId, data.RightShipLevel, data.RightTeamName, data.RightActors);
         Track = new(this);
 
-        SeaBattleShipCtrl Ship(int side, int id, int level, string name, PlayerActor[] crew)
+        SeaBattleShipCtrl Ship(int side, int id, int level, string name, IBattleActor[] crew)
         {
             var ship = new SeaBattleShipCtrl(this, side) { Id = id == 0 ? strangers : id, Level = Math.Max(level, 1), TeamName = name };
             ship.AddFighters(crew);

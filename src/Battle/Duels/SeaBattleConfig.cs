@@ -32,8 +32,8 @@ public sealed class SeaBattleConfig
 [Scripted]
 public sealed class SeaBattleData
 {
-    public PlayerActor[] LeftActors { get; set; } = [];
-    public PlayerActor[] RightActors { get; set; } = [];
+    public IBattleActor[] LeftActors { get; set; } = [];
+    public IBattleActor[] RightActors { get; set; } = [];
     public int LeftShipId { get; set; }
     public int RightShipId { get; set; }
     public int LeftShipLevel { get; set; }
