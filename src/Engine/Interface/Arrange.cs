@@ -79,11 +79,15 @@ public sealed class Arrange : Layout
     public Level Level { get; set; }
     /// <summary>Children fill the height of a row or the width of a column.</summary>
     public bool Stretch { get; set; }
-    /// <summary>Its own width or height follows the children. One that isn't aligned to the left or the top fills what it scrolls in.</summary>
+    /// <summary>Its own width or height follows the children.</summary>
     public bool FitWidth { get; set; }
     public bool FitHeight { get; set; }
     /// <summary>The height that its children take.</summary>
     internal float Taken { get; private set; }
+
+    /// <summary>Whatever isn't aligned to an edge fills what it scrolls in.</summary>
+    Vector2 Least => (FitWidth || FitHeight) && Node.Parent?.Get<ScrollArea>() is { } around
+        ? around.Node.NeedBox().Size * new Vector2(Align == Align.Left ? 0 : 1, Level == Level.Top ? 0 : 1) : default;
 
     IEnumerable<(Node Node, Vector2 Size)> Items
     {
@@ -110,7 +114,7 @@ public sealed class Arrange : Layout
     {
         var sign = new HashCode();
         sign.Add((Kind, Gap, Padding, Cell, Columns, Align, Level));
-        sign.Add((Stretch, FitWidth, FitHeight, Node.NeedBox().Size));
+        sign.Add((Stretch, FitWidth, FitHeight, Node.NeedBox().Size, Least));
         foreach (var (node, size) in Items) { sign.Add(node); sign.Add(size); }
         return sign.ToHashCode();
     }
@@ -131,8 +135,7 @@ public sealed class Arrange : Layout
         var widths = lines.Select(line => line.Sum(item => item.Size.X) + Gap.X * (line.Length - 1)).ToArray();
         var heights = lines.Select(line => line.Max(item => item.Size.Y)).ToArray();
         var content = new Vector2(widths.DefaultIfEmpty(0).Max(), heights.Sum() + Gap.Y * Math.Max(0, lines.Length - 1));
-        var around = Node.Parent?.Get<ScrollArea>()?.Node.NeedBox().Size ?? default;
-        var least = new Vector2(Align == Align.Left ? 0 : around.X, Level == Level.Top ? 0 : around.Y);
+        var least = Least;
         Taken = content.Y + Padding.Top + Padding.Bottom;
         box.Grow(new(FitWidth ? MathF.Max(content.X + Padding.Left + Padding.Right, least.X) : box.Width,
             FitHeight ? MathF.Max(Taken, least.Y) : box.Height));

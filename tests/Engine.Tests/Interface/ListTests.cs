@@ -64,7 +64,8 @@ public sealed class ListTests
             <page><box name="Window" at="0 0 200 300"><scroll name="Mask" at="0 30 0 -20"><grid name="List" at="0 0 200 250" columns="1" cell="200 50" level="middle" fit-height="true"><box size="200 40" repeat="2"/></grid></scroll><FitList list="Mask" least="100"/></box></page>
             """);
         window.Step(4);
-        Assert.Equal(150, window.Page.Find("Window")!.NeedBox().Height);
+        Assert.Equal((150, -25), (window.Page.Find("Window")!.NeedBox().Height,
+            window.Page.Find("Window/Mask/List")!.Children[0].NeedBox().Place.Y));
     }
 
     [Fact]
