@@ -68,7 +68,7 @@ public sealed class PositionsGenerator : IIncrementalGenerator
         // A record that isn't there is told as an empty list.
         var there = IsRecord(type) ? $"{source}.Count > 0" : $"!{source}.IsNone";
         var text = $"        {(optional ? $"if ({there}) " : "")}{member.Name} = {(Says("AsNumber") ? source + ".Int() == 1" : Value(type, source, Says("Lenient")))};\n";
-        var written = $"        json.Put({Written(type, "record." + member.Name, Says("AsNumber"))}, {string.Join(", ", steps)});\n";
+        var written = $"        {{ json.Put({Written(type, "record." + member.Name, Says("AsNumber"))}, {string.Join(", ", steps)}); }}\n";
         return (owner.ToDisplayString(), owner.Name, parent, space, head, tail, text, written);
     }
 

@@ -97,10 +97,9 @@ partial class InventoryData
         gains.Show();
     }, done: EID_UI_INVENTORY_REFRESH, ended: Doubt);
 
-    public int RequestUseLevelBox(int itemId) => gate.Send("use_level_box", [itemId], reply =>
+    public int RequestUseLevelBox(int itemId) => gate.Send<LevelBoxOpened>("use_level_box", [itemId], opened =>
     {
-        var (box, contents) = (ProtoItemInfo.CreateFromJson(reply[0]), ProtoItemInfo.ParseArray(reply[1]));
-        Intake.Apply([box]);
-        Intake.Take(contents, RewardFrom.LevelBox).Show();
+        Intake.Apply([opened.Box]);
+        Intake.Take(opened.Contents, RewardFrom.LevelBox).Show();
     }, done: EID_UI_INVENTORY_REFRESH, ended: Doubt);
 }

@@ -20,11 +20,11 @@ partial class DungeonItem
         if (!active) args.Add(Stamina);
         args.Add(Crews.For(Type));
         if (!active && Type != SceneData.SCENE_TYPE_CHALLENGE) BattleShareData.LastVerifyServerTeamData = null;
-        gate.Send(active ? "start_active_scene" : Type == SceneData.SCENE_TYPE_CHALLENGE ? "start_challenge_scene"
-            : "start_scene", args, reply =>
+        gate.Send<StageBegun>(active ? "start_active_scene" : Type == SceneData.SCENE_TYPE_CHALLENGE ? "start_challenge_scene"
+            : "start_scene", args, begun =>
         {
-            Token = reply[0].Text(0);
-            if (reply[1] is { Count: > 0 } team) BattleShareData.LastVerifyServerTeamData = team;
+            Token = begun.Token;
+            if (begun.Crew is { Count: > 0 } team) BattleShareData.LastVerifyServerTeamData = team;
             scenes.StartedBattle = true;
         }, done: EID_BATTLE_START_DUNGEON);
     }

@@ -36,7 +36,7 @@ static class Purchases
         var counts = Today(session)[0];
         var owned = Pay(session, counts, 1, row => row.BuyStaminaCnt, row => row.BuyStamina);
         owned.Give(Money.Wind, PurchaseRules.Wind);
-        return [0, [owned.Count(Money.Wind), counts[1], owned.Count(Money.Glints)]];
+        return [0, new WindBought { Wind = owned.Count(Money.Wind), Purchases = counts.Int(1), Glints = owned.Count(Money.Glints) }];
     }
 
     [Method("buy_energy")]
@@ -45,7 +45,10 @@ static class Purchases
         var counts = Today(session);
         var owned = Pay(session, counts, 2, row => row.BuyEnergyCnt, row => row.BuyEnergy);
         owned.Give(Money.Oil, PurchaseRules.Oil);
-        return [0, [counts[2], owned.Count(Money.Oil), owned.Count(Money.Glints), 1]];
+        return [0, new MoneyBought
+        {
+            Purchases = counts.Int(2), Total = owned.Count(Money.Oil), Glints = owned.Count(Money.Glints), Times = 1,
+        }];
     }
 
     [Method("buy_golds")]
@@ -56,6 +59,9 @@ static class Purchases
         var owned = Pay(session, counts, 1, row => row.BuyGoldCnt, row => row.BuyGolds);
         var times = Random.Shared.Next(luck) == 0 ? 2 : 1;
         owned.Give(Money.Gulls, (long)gain * times);
-        return [0, [counts[1], owned.Count(Money.Gulls), owned.Count(Money.Glints), times]];
+        return [0, new MoneyBought
+        {
+            Purchases = counts.Int(1), Total = owned.Count(Money.Gulls), Glints = owned.Count(Money.Glints), Times = times,
+        }];
     }
 }

@@ -98,7 +98,10 @@ static class Rooms
         var kept = Kept(session, open);
         if (kept.Int("favour") < needed) return Refusal.NotNow;
         kept["favour"] = kept.Int("favour") - needed;
-        return [0, [JsonValue.List(Tavern.Hand(session, choice)), kept["favour"].Copy()]];
+        return [0, new RoomFavourSpent
+        {
+            Items = [ProtoItemInfo.CreateFromJson(Tavern.Hand(session, choice))], Favour = kept.Int("favour"),
+        }];
     }
 
     static Ranking Ranks(Session session, int id, long since) => new(session.Store, $"room {session.Harbour} {id} {since}", mostListed);

@@ -109,6 +109,6 @@ static class Tavern
         if (kept.Int("favour") < needed) return Refusal.NotNow;
         kept["favour"] = kept.Int("favour") - needed;
         owned.Give(choice.Type, id, choice.Count);
-        return [0, [JsonValue.List(owned.Changes.Last().Copy()), 0, kept["favour"].Copy()]];
+        return [0, new FavourSpent { Items = [owned.Records.Last()], Favour = kept.Int("favour") }];
     }
 }

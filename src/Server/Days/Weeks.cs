@@ -119,7 +119,7 @@ static class Weeks
         var (goods, owned) = (row.ShopItems[offer], session.Belongings);
         session.Belongings.Pay(Money.Glints, goods[price]);
         owned.Give(goods[type], goods[id], goods[count]);
-        return [0, [owned.Changes, owned.Count(Money.Glints)]];
+        return [0, new GoodsBought { Changes = owned.Records, Glints = owned.Count(Money.Glints) }];
     }
 
     [Method("quest_7day_finish", "_ _ number")]

@@ -86,7 +86,7 @@ static class Islands
         // The fight is repeated here, so both sides have to know the same crew.
         var team = People.Muster(session.Role).Copy();
         session.Server.Referee?.Wake(args.Int(1), stage.DungeonID, team);
-        return [0, [JsonValue.List(Fight.Begin(session, "isles", stage.DungeonID, team.Copy())), team]];
+        return [0, new StageBegun { Token = Fight.Begin(session, "isles", stage.DungeonID, team.Copy()), Crew = team }];
     }
 
     /// <summary>[type, island, stage, 0, 1 when won, token, heroes, how it went]</summary>

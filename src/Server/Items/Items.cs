@@ -64,7 +64,10 @@ static class Items
     internal static JsonValue OpenLevelBox(Session session, JsonValue args) =>
         Open(session, levelBox, args.Int(0), 1,
             contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2]))) is { Kind: JsonKind.List } opened
-            ? [0, [opened[1][1][0], opened[1][0]]] : Refusal.NotNow;
+            ? [0, new LevelBoxOpened
+            {
+                Box = ProtoItemInfo.CreateFromJson(opened[1][1][0]), Contents = ProtoItemInfo.ParseArray(opened[1][0]),
+            }] : Refusal.NotNow;
 
     /// <summary>For each box the player takes one of the things that it holds.</summary>
     [Method("choose_chest_item", "number number [[number number count]…]")]
@@ -87,6 +90,6 @@ static class Items
         var (box, contents) = (session.Belongings, session.Belongings);
         box.Pay(type, id, boxes);
         foreach (var thing in won(row.ChangeList)) contents.Give(thing.Type, thing.Id, thing.Count);
-        return [0, [contents.Changes, JsonValue.List(box.Total(type, id))]];
+        return [0, new ProtoUseChestItem { items = contents.Records, chestItem = [new(id, type, box.Count(type, id))] }];
     }
 }

@@ -38,7 +38,7 @@ static class DayScenes
     {
         Conditions.Need(session, FunctionID.OfScenes(args.Int(0)));
         var answer = Mode(args.Int(0)).Begin(session, [Number(session, args)]);
-        return answer.Int() != 0 ? answer : [0, [JsonValue.List(session.Role["fight"].Text("token"))]];
+        return answer.Int() != 0 ? answer : [0, new StageBegun { Token = session.Role["fight"].Text("token") }];
     }
 
     /// <summary>[type, scene, stage, stars, 1 when won, share of the boss, what the start has given, heroes]</summary>

@@ -50,7 +50,7 @@ static class Doors
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         Room(session, args.Int(1), args.Int(2));
-        return Tries(session).Left(Free(session)) < 1 ? Refusal.NotNow : [0, [JsonValue.List(Fight.Begin(session, "doors", args.Int(2)))]];
+        return Tries(session).Left(Free(session)) < 1 ? Refusal.NotNow : [0, new StageBegun { Token = Fight.Begin(session, "doors", args.Int(2)) }];
     }
 
     /// <summary>[type, door, room, stars, 1 when won, token, heroes]</summary>

@@ -21,7 +21,7 @@ static partial class Loft
         if (place == 0) owned.Give(Money.Gulls, 100 * session.Record.Int("level"));
         if (place == 1) owned.Give(consumable, skillPage, 2);
         if (place == 2) owned.Give(Money.Glints, 10);
-        return [0, [State(session, great), owned.Changes]];
+        return [0, new LoftGift { State = State(session, great), Changes = owned.Records }];
     }
 
     /// <summary>[group, box]: after a win in the Great Net Loft, one after the other.</summary>
@@ -36,7 +36,11 @@ static partial class Loft
         owned.GiveContents(row.BoxId);
         own["next box"] = box + 1;
         // What was paid may also lie in the box.
-        return [0, [owned.Changes, JsonValue.ListOf(row.Cost.Select(cost => owned.Total(cost.Type, cost.ID)))]];
+        return [0, new CrossServerArenaOpenBox
+        {
+            items = owned.Records,
+            moneyItems = [.. row.Cost.Select(cost => new ProtoItemInfo(cost.ID, cost.Type, owned.Count(cost.Type, cost.ID)))],
+        }];
     }
 
     /// <summary>[great, band]: once, for getting there.</summary>
@@ -50,7 +54,7 @@ static partial class Loft
             return Refusal.NotNow;
         own["claimed"].Add(band);
         owned.Give(Money.Glints, LoftRules.Once(band));
-        return [0, [State(session, great), owned.Changes]];
+        return [0, new LoftGift { State = State(session, great), Changes = owned.Records }];
     }
 
     /// <summary>Letters for the evenings that have passed, for the place that the captain holds.</summary>

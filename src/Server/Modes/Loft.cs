@@ -98,12 +98,15 @@ static partial class Loft
     }
 
     /// <summary>[place, captain, harbour, name, level, power, portrait]</summary>
-    static JsonValue Rung(Session session, bool great, int place)
+    static LoftRung Rung(Session session, bool great, int place)
     {
         var (player, role) = Holder(session, great, place);
         var record = role["record"];
-        return JsonValue.List(place, player, player > 0 ? (int)(player / Roles.Room) : record.Int("harbour"), record.Text("nick_name"),
-            record.Int("level"), record.Int("might"), record.Int("head_id"));
+        return new()
+        {
+            Place = place, Player = player, Harbour = player > 0 ? (int)(player / Roles.Room) : record.Int("harbour"),
+            Name = record.Text("nick_name"), Level = record.Int("level"), Power = record.Int("might"), Portrait = record.Int("head_id"),
+        };
     }
 
     /// <summary>Four captains above; near the top also some below.</summary>
@@ -127,13 +130,18 @@ static partial class Loft
     /// [place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band
     /// claimed …], visits of which the captain has not read, 1 while three boxes wait]
     /// </summary>
-    static JsonValue State(Session session, bool great)
+    static LoftState State(Session session, bool great)
     {
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
         if (own["shown"].Count < rungs || own["shown"].Holds(place)) Choose(session, great, place);
         own["best"] = Math.Min(own.Int("best"), place);
-        return [place, own["best"], tries.Left(LoftRules.Free), tries.Bought, tries.Used, own["boxes"],
-            JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
+        int[] Numbers(string list) => [.. own[list].Select(number => number.Int())];
+        return new()
+        {
+            Place = place, Best = own.Int("best"), TriesLeft = tries.Left(LoftRules.Free), TriesBought = tries.Bought, Fights = tries.Used,
+            Chests = Numbers("boxes"), Claimed = Numbers("claimed"),
+            Shown = [.. Numbers("shown").Select(shown => Rung(session, great, shown))],
+        };
     }
 
     [Method("loft_info", "number")]
@@ -143,8 +151,8 @@ static partial class Loft
         Visits(session, great);
         Pay(session);
         var state = State(session, great);
-        state.Add(Own(session.Role, great).Int("visits", 0));
-        state.Add(Own(session.Role, great).Int("next box", 0) == 1 ? 1 : 0);
+        state.Visits = Own(session.Role, great).Int("visits", 0);
+        state.Boxes = Own(session.Role, great).Int("next box", 0) == 1 ? 1 : 0;
         return [0, state];
     }
 
@@ -171,8 +179,11 @@ static partial class Loft
         if (player != wanted) return LoftRules.Moved;
         if (Fight.HasJustBegun(session, Name(great), place)) return Refusal.NotNow;
         session.Tries(Name(great)).Use(LoftRules.Free);
-        return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain,
-            Rung(session, great, place)]];
+        return [0, new LoftBegun
+        {
+            Token = Fight.Begin(session, Name(great), place, player), Heroes = People.Snapshots(role),
+            Captain = People.Crew(role).Captain, Rival = Rung(session, great, place),
+        }];
     }
 
     /// <summary>[great, place, token, 1 when won]</summary>
@@ -205,7 +216,7 @@ static partial class Loft
         Note(session.Role, great, won, visit: false, from, now, name);
         if (great && won) Own(session.Role, great)["next box"] = 1;
         owned.Give(great ? consumable : currency, great ? laurels : ribbons, won ? 12 : 6);
-        return [0, [now, owned.Changes]];
+        return [0, new LoftFought { Place = now, Gains = owned.Records }];
     }
 
     /// <summary>[great, from, to]</summary>
@@ -213,7 +224,7 @@ static partial class Loft
     internal static JsonValue Ranks(Session session, JsonValue args)
     {
         var first = Math.Clamp(args.Int(1), 1, places);
-        return [0, JsonValue.ListOf(Enumerable.Range(first, Math.Clamp(args.Int(2) - first + 1, 0, Math.Min(step, places - first + 1)))
+        return [0, Writing.List(Enumerable.Range(first, Math.Clamp(args.Int(2) - first + 1, 0, Math.Min(step, places - first + 1)))
             .Select(place => Rung(session, args.Int(0) == 1, place)))];
     }
 
@@ -222,6 +233,6 @@ static partial class Loft
     {
         var owned = session.Tries(Name(args.Int(0) == 1)).Buy(row => row.GlobalRankBuyTicketsTimes,
             row => row.GlobalRankBuyTickets, args.Int(1));
-        return [0, [State(session, args.Int(0) == 1), owned.Count(Money.Glints)]];
+        return [0, new LoftTriesBought { State = State(session, args.Int(0) == 1), Glints = owned.Count(Money.Glints) }];
     }
 }

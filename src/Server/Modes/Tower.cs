@@ -40,7 +40,7 @@ static class Tower
         if (Broken(Floor(session, args)) > 0 || Fight.HasJustBegun(session, "tower", args.Int(1))) return Refusal.NotNow;
         var owned = session.Belongings;
         owned.Pay(Money.Wind, Steps.Wind);
-        return [0, [Fight.Begin(session, "tower", args.Int(1)), owned.Count(Money.Wind)]];
+        return [0, new StepsBegun { Token = Fight.Begin(session, "tower", args.Int(1)), Wind = owned.Count(Money.Wind) }];
     }
 
     /// <summary>[tower, landing, heroes, flags, 1 when won, token]</summary>
@@ -49,7 +49,7 @@ static class Tower
     {
         var (floor, landing, kept, owned) = (Floor(session, args), Landing(args), Kept(session), session.Belongings);
         Fight.End(session, "tower", args.Int(1), args.Text(5));
-        if (args.Int(4) != 1) return [0, [JsonValue.List()]];
+        if (args.Int(4) != 1) return [0, new StepsFought()];
         var (had, flags) = (floor.Int(0), Math.Clamp(args.Int(3), 1, Steps.Flags));
         if (flags > had)
         {
@@ -61,7 +61,10 @@ static class Tower
         if (landing == kept["floors"].Count && landing < Steps.Landings)
             kept["floors"].Add(JsonValue.List(0, (landing + 1) % Steps.Boss == 0 ? ServerTime.Now : 0L));
         var next = Math.Min(landing + 1, Steps.Landings);
-        return [0, [owned.Changes, kept["floors"][next - 1][1].Copy(), Steps.FirstFloor + next]];
+        return [0, new StepsFought
+        {
+            Gains = owned.Records, Broken = kept["floors"][next - 1].Long(1), Next = Steps.FirstFloor + next,
+        }];
     }
 
     [Method("tower_repair_broken_time", "number number")]

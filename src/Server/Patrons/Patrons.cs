@@ -42,6 +42,6 @@ static class Patrons
         session.Belongings.Pay(Money.Glints, offer.ReducedPrice);
         var owned = session.Belongings;
         owned.GiveContents(id);
-        return [0, [owned.Changes, owned.Count(Money.Glints)]];
+        return [0, new GoodsBought { Changes = owned.Records, Glints = owned.Count(Money.Glints) }];
     }
 }

@@ -74,7 +74,7 @@ static class DarkIsles
         if (cave == 0 || cave != Next(session, state) || Fight.HasJustBegun(session, mode, cave)) return Refusal.NotNow;
         owned.Pay(Money.Oil, Cave(session, cave).EnterEnergy);
         Fight.Begin(session, mode, cave);
-        return [0, [owned.Count(Money.Glints), owned.Count(Money.Oil)]];
+        return [0, new CaveEntered { Glints = owned.Count(Money.Glints), Oil = owned.Count(Money.Oil) }];
     }
 
     /// <summary>Only victories are told. A cave that was won before may be passed without a fight, so without any time.</summary>
@@ -87,7 +87,7 @@ static class DarkIsles
         Fight.End(session, mode, cave, atOnce: state.Int(passed) == 1 && Isle(session, state.Int(0)).SceneId.Contains(cave));
         Win(session, state, cave, owned);
         Keep(session, state);
-        return [0, [owned.Changes, JsonValue.List(state.Copy())]];
+        return [0, new CaveWon { Gains = owned.Records, Isles = JsonValue.List(state.Copy()) }];
     }
 
     static void Win(Session session, JsonValue state, int id, Belongings owned)
@@ -130,7 +130,10 @@ static class DarkIsles
         foreach (var cave in left) Win(session, state, cave, owned);
         Kept(session)["at"] = args.Int(0);
         Keep(session, state);
-        return [0, [owned.Count(Money.Glints), owned.Count(Money.Oil), owned.Changes, JsonValue.List(state.Copy())]];
+        return [0, new CavesSwept
+        {
+            Glints = owned.Count(Money.Glints), Oil = owned.Count(Money.Oil), Gains = owned.Records, Isles = JsonValue.List(state.Copy()),
+        }];
     }
 
     /// <summary>A grown captain has passed every island but the last that is open to him.</summary>

@@ -45,16 +45,17 @@ static class SeaCards
     static int Price(Session session, JsonValue kept) =>
         session.Tables.GetConsumeVipTable(kept.Int("mended") + 1)?.ExploreOpenBox ?? 0;
 
-    /// <summary>
-    /// [at, hull, repairs left, price of the next one, 1 when it is won, [passed card …], [what is on each card; 0 face down]].
-    /// Sails can be seen from afar.
-    /// </summary>
-    static JsonValue Told(Session session, JsonValue kept)
+    /// <summary>Sails can be seen from afar; what else lies face down is 0.</summary>
+    static CardBoard Told(Session session, JsonValue kept)
     {
         var passed = kept["passed"].Select(card => card.Int()).Append(kept.Int("at")).ToHashSet();
-        var seen = kept["cards"].Select((card, place) => passed.Contains(place) || CardRules.IsFight(card.Int()) ? card.Copy() : 0);
-        return JsonValue.List(kept["at"].Copy(), kept["hull"].Copy(), CardRules.Repairs - kept.Int("mended"), Price(session, kept),
-            kept["won"].Copy(), kept["passed"].Copy(), JsonValue.ListOf(seen));
+        var seen = kept["cards"].Select((card, place) => passed.Contains(place) || CardRules.IsFight(card.Int()) ? card.Int() : 0);
+        return new()
+        {
+            At = kept.Int("at"), Hull = kept.Int("hull"), RepairsLeft = CardRules.Repairs - kept.Int("mended"),
+            Price = Price(session, kept), IsWon = kept.Int("won") == 1,
+            Passed = [.. kept["passed"].Select(card => card.Int())], Cards = [.. seen],
+        };
     }
 
     [Method("sea_cards")]
@@ -89,7 +90,7 @@ static class SeaCards
             case CardRules.Chance when Random.Shared.Next(2) == 0: break;
             default: Pay(session, owned, card); break;
         }
-        return [0, [card, owned.Changes, Told(session, kept)]];
+        return [0, new CardTurned { Card = card, Gains = owned.Records, Board = Told(session, kept) }];
     }
     static void Pay(Session session, Belongings owned, int card) =>
         owned.Give(Money.Gulls, (long)CardRules.Gulls(card) * session.Record.Int("level"));
@@ -104,7 +105,7 @@ static class SeaCards
         var level = Math.Clamp(MadeUp.Fair(session) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
         var foe = MadeUp.Role(session.Tables, 0, level, kept.Int("number") + args.Int(0));
         kept["fight"] = ServerTime.Now;
-        return [0, [Fight.Begin(session, mode, args.Int(0)), FreightSea.Crew(foe)]];
+        return [0, new CardFight { Token = Fight.Begin(session, mode, args.Int(0)), Foe = FreightSea.Crew(foe) }];
     }
 
     /// <summary>
@@ -128,7 +129,7 @@ static class SeaCards
         }
         else kept["hull"] = kept.Int("hull") - 1;
         kept["fight"] = 0;
-        return [0, [owned.Changes, Told(session, Kept(session))]];
+        return [0, new CardBoardChanged { Changes = owned.Records, Board = Told(session, Kept(session)) }];
     }
 
     /// <summary>[what it cost, the board]</summary>
@@ -139,6 +140,6 @@ static class SeaCards
         if (kept.Int("mended") >= CardRules.Repairs || kept.Int("hull") >= CardRules.Hull) return Refusal.NotNow;
         owned.Pay(Money.Glints, Price(session, kept));
         (kept["mended"], kept["hull"]) = (kept.Int("mended") + 1, CardRules.Hull);
-        return [0, [owned.Changes, Told(session, kept)]];
+        return [0, new CardBoardChanged { Changes = owned.Records, Board = Told(session, kept) }];
     }
 }

@@ -91,7 +91,7 @@ static class Ships
             owned.Pay(row.UnlockRequiredItems);
             launched.Add(Add(ships, row).Copy());
         }
-        return [0, [launched, owned.Changes]];
+        return [0, new ShipsLaunched { Ships = launched, Changes = owned.Records }];
     }
 
     static JsonValue Add(JsonValue ships, ShipTable row)
@@ -132,7 +132,7 @@ static class Ships
             || session.Tables.GetShipLevelupConsumptionTable(ship.Int(item))?.data[next] is not { } row) return Refusal.NotNow;
         owned.Pay(row.Cost);
         ship[level] = next;
-        return [0, [ship[number].Copy(), next, owned.Changes]];
+        return [0, new ShipStar { Ship = ship.Int(number), Stars = next, Changes = owned.Records }];
     }
 
     [Method("ship_part_levelup", "ship _ number _ number", Function = FunctionID.Ship)]
@@ -147,7 +147,10 @@ static class Ships
         if (next > most) return needsStar;
         owned.Pay(row.ExtensionCost.Length > 0 ? row.ExtensionCost : row.Cost);
         part[1] = JsonValue.List(next, 1 + next / levelsForBetter);
-        return [0, [JsonValue.List(JsonValue.List(part[0].Copy(), part[1][0].Copy(), part[1][1].Copy())), owned.Changes]];
+        return [0, new ShipImproved
+        {
+            Parts = [new ShipPartNews { Part = part.Int(0), Level = part[1].Int(0), Quality = part[1].Int(1) }], Changes = owned.Records,
+        }];
     }
     const int needsStar = 130;
 
@@ -161,6 +164,6 @@ static class Ships
             || ship.Int(level) < row.ShipLevelNeed) return Refusal.NotNow;
         owned.Pay(row.Cost);
         skill[1] = next;
-        return [0, [ship[number].Copy(), skill[0].Copy(), next, owned.Changes]];
+        return [0, new ShipTrained { Ship = ship.Int(number), Skill = skill.Int(0), Level = next, Changes = owned.Records }];
     }
 }

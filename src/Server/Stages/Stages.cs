@@ -143,7 +143,7 @@ static partial class Stages
         var kept = Progress(Scene(session, id), stage);
         var owned = Purchases.Pay(session, kept, bought, row => row.RefreshEliteCnt, row => row.RefreshElite);
         kept[used] = 0;
-        return [0, [kept[bought], owned.Count(Money.Glints)]];
+        return [0, new TriesBought { Purchases = kept.Int(bought), Glints = owned.Count(Money.Glints) }];
     }
 
     [Method("start_scene", "number number number _ crew")]
@@ -158,7 +158,7 @@ static partial class Stages
         var team = People.Muster(session.Role).Copy();
         session.Server.Referee?.Wake(id, stage, team);
         var token = Fight.Begin(session, mode, stage, [JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)), team]);
-        return [0, [JsonValue.List(token), team.Copy()]];
+        return [0, new StageBegun { Token = token, Crew = team.Copy() }];
     }
 
     /// <summary>[type, scene, stage, stars, 1 when won, token, heroes, how it went]. A fight that isn't believed is over, too.</summary>

@@ -100,10 +100,9 @@ public sealed partial class LotteryData
     /// <param name="fellowId">The hero, or his souls where the choice is between souls.</param>
     /// <param name="favourableValue">The threshold that it is for.</param>
     public int RequestLotteryFavourableReward(int fellowId, int favourableValue) =>
-        gate.Send("lottery_favourable_reward", [TypeDiamondOne, fellowId, favourableValue], reply =>
+        gate.Send<FavourSpent>("lottery_favourable_reward", [TypeDiamondOne, fellowId, favourableValue], spent =>
     {
-        var (items, favour) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(2));
-        TotalFavourableExp = favour;
-        FavourableReward = Intake.Take(items, RewardFrom.Lottery).Items;
+        TotalFavourableExp = spent.Favour;
+        FavourableReward = Intake.Take(spent.Items, RewardFrom.Lottery).Items;
     }, done: EID_LOTTERY_FAVOURABLE_REWARD);
 }

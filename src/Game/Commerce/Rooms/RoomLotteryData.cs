@@ -102,11 +102,10 @@ public abstract partial class RoomLotteryData
 
     /// <summary>Takes what the player has chosen for his favour.</summary>
     public int RequestLotteryFavourableReward(int id, int favourableValue) =>
-        gate.Send("activity_lottery_favourable_reward", [ActivityGroupID, id, favourableValue], reply =>
+        gate.Send<RoomFavourSpent>("activity_lottery_favourable_reward", [ActivityGroupID, id, favourableValue], spent =>
     {
-        var (items, favour) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
-        TotalFavourableExp = favour;
-        Chosen = Intake.Take(items, RewardFrom.Lottery).Items;
+        TotalFavourableExp = spent.Favour;
+        Chosen = Intake.Take(spent.Items, RewardFrom.Lottery).Items;
     }, done: EID_LOTTERY_FAVOURABLE_REWARD);
 
     public int GetCurrentFavourableMaxValue(int currentFavourable) => Room?.Threshold(currentFavourable) ?? 0;

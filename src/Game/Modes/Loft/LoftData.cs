@@ -9,13 +9,6 @@ partial class LocalPlayerInfoData
     public LoftData LoftMgr => IsInGreatLoft ? GreatLoft : NetLoft;
 }
 
-/// <summary>A captain on the ladder of a loft.</summary>
-public sealed record LoftRung(int Place, long Player, int Harbour, string Name, int Level, int Power, int Portrait)
-{
-    internal static LoftRung Read(JsonValue rung) =>
-        new(rung.Int(0), rung.Long(1), rung.Int(2), rung.Text(3), rung.Int(4), rung.Int(5), rung.Int(6));
-}
-
 /// <summary>What happened on the ladder: a climb of the player's, or a visit while he was away.</summary>
 /// <param name="Fight">Under this number it can be seen again; 0 when nobody has kept it.</param>
 /// <param name="Rival">The captain, as long as one can get even with him.</param>
@@ -74,13 +67,11 @@ public class LoftData
         RequestInfo();
     }
 
-    void Take(JsonValue state)
+    void Take(LoftState state)
     {
-        (Place, Best, Tries, Bought, Fights) = (state.Int(0), state.Int(1), state.Int(2), state.Int(3), state.Int(4));
-        Chests = [.. state[5].Select(chest => chest.Int())];
-        Shown = [.. state[6].Select(LoftRung.Read)];
-        Claimed = [.. state[7].Select(band => band.Int())];
-        if (state.Count > 8) (Visits, HasBoxes) = (state.Int(8), state.Int(9) == 1);
+        (Place, Best, Tries, Bought, Fights) = (state.Place, state.Best, state.TriesLeft, state.TriesBought, state.Fights);
+        (Chests, Shown, Claimed) = ([.. state.Chests], [.. state.Shown], [.. state.Claimed]);
+        (Visits, HasBoxes) = (state.Visits ?? Visits, state.Boxes is { } boxes ? boxes == 1 : HasBoxes);
         Light();
     }
     static void Light()
@@ -89,19 +80,19 @@ public class LoftData
             RedPointMgr.Changed(mark);
     }
 
-    public int RequestInfo() => gate.Send("loft_info", [Which], Take, done: EID_LOFT_CHANGED);
-    public int RequestOthers() => gate.Send("loft_others", [Which], Take, done: EID_LOFT_CHANGED);
-    public int RequestBuy(int count) => gate.Send("loft_buy", [Which, count], reply =>
+    public int RequestInfo() => gate.Send<LoftState>("loft_info", [Which], Take, done: EID_LOFT_CHANGED);
+    public int RequestOthers() => gate.Send<LoftState>("loft_others", [Which], Take, done: EID_LOFT_CHANGED);
+    public int RequestBuy(int count) => gate.Send<LoftTriesBought>("loft_buy", [Which, count], reply =>
     {
-        Take(reply[0]);
-        Player.Credit = reply.Int(1);
+        Take(reply.State);
+        Player.Credit = reply.Glints;
     }, done: EID_LOFT_CHANGED);
     public int RequestChest(int chest) => Claim("loft_chest", chest);
     public int RequestBand(int band) => Claim("loft_band", band);
-    int Claim(string method, int what) => gate.Send(method, [Which, what], reply =>
+    int Claim(string method, int what) => gate.Send<LoftGift>(method, [Which, what], reply =>
     {
-        Take(reply[0]);
-        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[1]));
+        Take(reply.State);
+        RewardProcess.ProcessReward(RewardFrom.Unknown, reply.Changes);
     }, done: EID_LOFT_CHANGED);
 
     public int RequestLog() => reading.Send("loft_log", [Which], reply =>
@@ -114,7 +105,7 @@ public class LoftData
     public int RequestLadder(int from)
     {
         if (from == 1) Ladder.Clear();
-        return reading.Send("loft_ladder", [Which, from, from + 19], reply => Ladder.AddRange(reply.Select(LoftRung.Read)),
+        return reading.Send("loft_ladder", [Which, from, from + 19], reply => Ladder.AddRange(Reading.Records<LoftRung>(reply)),
             done: EID_LOFT_CHANGED);
     }
 
@@ -122,11 +113,11 @@ public class LoftData
     public int RequestFight(LoftRung rival) => Fight(rival.Place, rival.Player);
     /// <summary>With somebody who has taken the player's place, wherever he stands now.</summary>
     public int RequestEven(long rival) => Fight(0, rival);
-    int Fight(int place, long rival) => gate.Send("loft_fight", [Which, place, rival], reply =>
+    int Fight(int place, long rival) => gate.Send<LoftBegun>("loft_fight", [Which, place, rival], fight =>
     {
-        (Rival, token, Tries, Fights) = (LoftRung.Read(reply[3]), reply.Text(0), Tries - 1, Fights + 1);
-        RivalTeam = [.. reply[1].Select(PlayerActor.CreatePlayerActor)];
-        foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == reply.Int(2);
+        (Rival, token, Tries, Fights) = (fight.Rival, fight.Token, Tries - 1, Fights + 1);
+        RivalTeam = [.. fight.Heroes.Select(PlayerActor.CreatePlayerActor)];
+        foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == fight.Captain;
     }, ended: code =>
     {
         if (code == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code);
@@ -170,10 +161,10 @@ public class LoftData
     internal int Before { get; private set; }
 
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
-    public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
+    public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send<LoftFought>("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
     {
-        (Before, Place) = (Place, reply.Int(0));
-        var items = ProtoItemInfo.ParseArray(reply[1]);
+        (Before, Place) = (Place, reply.Place);
+        var items = reply.Gains;
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place)
             Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);

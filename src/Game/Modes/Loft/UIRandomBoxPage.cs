@@ -2,13 +2,6 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>What a box held: [[record …], [new totals of money …]]</summary>
-public sealed partial class CrossServerArenaOpenBox : ProtoBase
-{
-    [At(0)] public ProtoItemInfo[] items = [];
-    [At(1)] public ProtoItemInfo[] moneyItems = [];
-}
-
 /// <summary>After a win in the Great Net Loft: three boxes, opened in their order.</summary>
 [Page(PAGE_ID_RANDOM_BOX, "ui/arena:RandomBoxUIPage", Enter.Fade, IsTop = true)]
 public sealed class UIRandomBoxPage : UIBasePage

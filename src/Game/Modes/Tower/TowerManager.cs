@@ -92,25 +92,25 @@ public sealed partial class TowerManager
     public void EndBattle() => ExitTower();
 
     // A battle waits for both answers.
-    public void RequestStartTower() => gate.WhenOpen(() => gate.Send("tower_enter_scene", [type, Current!.LevelID, Crews.Own],
-        reply => (token, Player.CurrentStamina) = (reply.Text(0), reply.Int(1)), done: EID_BATTLE_START_TOWER, mode: Wire.BodyMode.Xor));
+    public void RequestStartTower() => gate.WhenOpen(() => gate.Send<StepsBegun>("tower_enter_scene", [type, Current!.LevelID, Crews.Own],
+        begun => (token, Player.CurrentStamina) = (begun.Token, begun.Wind), done: EID_BATTLE_START_TOWER, mode: Wire.BodyMode.Xor));
 
     public void RequestEndTower(int battleStar, int isVictory) => gate.WhenOpen(() =>
     {
         stars = battleStar;
-        gate.Send("tower_end_scene", [type, Current!.LevelID, Crews.Own, battleStar, isVictory, token], reply =>
+        gate.Send<StepsFought>("tower_end_scene", [type, Current!.LevelID, Crews.Own, battleStar, isVictory, token], reply =>
         {
-            var items = ProtoItemInfo.ParseArray(reply[0]);
+            var items = reply.Gains;
             if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
                 Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
             // Nobody learns anything here, but everybody wants to be seen.
             foreach (var hero in TranscriptTool.GetCurrentTeam().Select(Player.FellowInventory.GetFellow).OfType<PlayerActor>())
                 Player.BattleResult.FellowExps.Add(new(hero.ID, hero.Level, hero.Exp, 0));
             RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
-            if (isVictory != 1) return;
+            if (isVictory != 1 || reply is not { Next: { } next, Broken: { } broken }) return;
             Current!.Flags = Math.Max(Current.Flags, Math.Clamp(stars, 1, Steps.Flags));
-            Reached = Math.Max(Reached, reply.Int(2) - Steps.FirstFloor);
-            Landings[reply.Int(2) - Steps.FirstFloor - 1].BrokeTimestamp = reply.Long(1);
+            Reached = Math.Max(Reached, next - Steps.FirstFloor);
+            Landings[next - Steps.FirstFloor - 1].BrokeTimestamp = broken;
         }, done: EID_BATTLE_END_TOWER, mode: Wire.BodyMode.Xor);
     });
 

@@ -17,18 +17,17 @@ partial class ExploreData
     internal ExploreItemData? Chosen { get; set; }
     internal bool CanTurn(ExploreItemData card) => !IsFinish && CardRules.Leads(CurExploreItem.ID, card.ID);
 
-    /// <summary>[at, hull, repairs left, price, 1 when it is won, [passed card …], [what is on each card …]]</summary>
-    void Take(JsonValue board)
+    void Take(CardBoard board)
     {
         SetListOfAllState();
         var cards = AllExploreItems;
-        (CurExploreItem, PassExploreItems) = (cards[board.Int(0)], [.. board[5].Select(card => cards[card.Int()])]);
-        (CurDurability, CurRepairCount, TotalRepairCount) = (board.Int(1), board.Int(2), CardRules.Repairs);
-        (Price, IsFinish) = (board.Int(3), board.Int(4) == 1);
+        (CurExploreItem, PassExploreItems) = (cards[board.At], [.. board.Passed.Select(card => cards[card])]);
+        (CurDurability, CurRepairCount, TotalRepairCount) = (board.Hull, board.RepairsLeft, CardRules.Repairs);
+        (Price, IsFinish) = (board.Price, board.IsWon);
         var column = CardRules.Column(CurExploreItem.ID);
         foreach (var card in cards)
         {
-            card.EventType = board[6].Int(card.ID);
+            card.EventType = board.Cards[card.ID];
             card.State = card.EventType != Type_Null ? State_Visible : CardRules.Column(card.ID) <= column ? State_Ban : State_Invisible;
         }
         EventMgr.Raise(EID_UI_REFRESH, 0);
@@ -36,27 +35,27 @@ partial class ExploreData
 
     /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
     internal void WhenFree(Action ask) => gate.WhenOpen(ask);
-    internal int RequestBoard() => gate.Send("sea_cards", [], Take);
+    internal int RequestBoard() => gate.Send<CardBoard>("sea_cards", [], Take);
 
     /// <param name="turned">Gets what was on it, and what that has brought.</param>
-    internal int RequestTurn(ExploreItemData card, Action<int, ProtoItemInfo[]> turned) => gate.Send("sea_cards_turn", [card.ID], reply =>
+    internal int RequestTurn(ExploreItemData card, Action<int, ProtoItemInfo[]> turned) => gate.Send<CardTurned>("sea_cards_turn", [card.ID], reply =>
     {
-        var gains = Intake.Take(ProtoItemInfo.ParseArray(reply[1])).Items;
-        Take(reply[2]);
-        turned(reply.Int(0), gains);
+        var gains = Intake.Take(reply.Gains).Items;
+        Take(reply.Board);
+        turned(reply.Card, gains);
     });
 
-    internal int RequestRepair(Action mended) => gate.Send("sea_cards_mend", [], reply =>
+    internal int RequestRepair(Action mended) => gate.Send<CardBoardChanged>("sea_cards_mend", [], reply =>
     {
-        Intake.Apply(ProtoItemInfo.ParseArray(reply[0]));
-        Take(reply[1]);
+        Intake.Apply(reply.Changes);
+        Take(reply.Board);
     }, ended: code => { if (code == 0) mended(); });
 
     // A fight for the chosen card, as the scripts begin and end it.
     public void RequestStartFight() => gate.WhenOpen(() =>
     {
         if (Chosen is not { } card || !Crews.IsReady) return;
-        gate.Send("sea_cards_fight", [card.ID], reply => (token, foe) = (reply.Text(0), reply[1]), done: EID_BATTLE_START_DUNGEON);
+        gate.Send<CardFight>("sea_cards_fight", [card.ID], fight => (token, foe) = (fight.Token, fight.Foe), done: EID_BATTLE_START_DUNGEON);
     });
 
     public void EnterFight()
@@ -65,12 +64,12 @@ partial class ExploreData
         BattleShareData.PlayBattle(Scene, Stage, crew, captain, null, forceAutoBattle: false, isOffline: false);
     }
 
-    public void RequestEndFight(int won) => gate.WhenOpen(() => gate.Send("sea_cards_fight_end", [Chosen?.ID ?? 0, won, token], reply =>
+    public void RequestEndFight(int won) => gate.WhenOpen(() => gate.Send<CardBoardChanged>("sea_cards_fight_end", [Chosen?.ID ?? 0, won, token], reply =>
     {
-        var gains = ProtoItemInfo.ParseArray(reply[0]);
+        var gains = reply.Changes;
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
             Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, gains, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, gains, autoShow: false);
-        Take(reply[1]);
+        Take(reply.Board);
     }, done: EID_BATTLE_END_DUNGEON));
 }

@@ -95,9 +95,9 @@ public sealed class TreasurePlaySceneMgr
     void Enter(bool skips)
     {
         if (CurrentTreasureScene is not { } isle) { EventMgr.Raise(EID_BATTLE_START_DUNGEON, Gate.Unreadable); return; }
-        gate.WhenOpen(() => gate.Send("badge_game_enter_scene", [isle.CurrentDungeonID], purse =>
+        gate.WhenOpen(() => gate.Send<CaveEntered>("badge_game_enter_scene", [isle.CurrentDungeonID], purse =>
         {
-            (Player.Credit, Player.Energy) = (purse.Int(0), purse.Int(1));
+            (Player.Credit, Player.Energy) = (purse.Glints, purse.Oil);
             if (skips) End(isle, skipped: true);
         }, done: EID_BATTLE_START_DUNGEON));
     }
@@ -115,13 +115,12 @@ public sealed class TreasurePlaySceneMgr
     {
         isle.IsWin = true;
         Player.SceneMgr.StartedBattle = false;
-        gate.WhenOpen(() => gate.Send("badge_game_fight_over", [], reply =>
+        gate.WhenOpen(() => gate.Send<CaveWon>("badge_game_fight_over", [], reply =>
         {
-            var items = ProtoItemInfo.ParseArray(reply[0]);
             if (skipped && DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID) is { } cave)
-                UIManager.Instance.MessagePopupSkipBattleItemInfos(RewardProcess.GetDiffRewardsForShow(items, null, RewardFrom.Unknown, 0),
+                UIManager.Instance.MessagePopupSkipBattleItemInfos(RewardProcess.GetDiffRewardsForShow(reply.Gains, null, RewardFrom.Unknown, 0),
                     KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_GET").Fill(cave.SceneName ?? ""), 0);
-            Keep(items, reply[1], shown: false);
+            Keep(reply.Gains, reply.Isles, shown: false);
         }, done: EID_BATTLE_END_DUNGEON));
     }
 
@@ -129,10 +128,10 @@ public sealed class TreasurePlaySceneMgr
     public int RequestTreasurePlaySweepDungeon()
     {
         Player.SceneMgr.StartedBattle = false;
-        return CurrentTreasureScene is not { } isle ? 1 : gate.Send("badge_game_fastPassIsland", [isle.IslandID], reply =>
+        return CurrentTreasureScene is not { } isle ? 1 : gate.Send<CavesSwept>("badge_game_fastPassIsland", [isle.IslandID], reply =>
         {
-            Keep(ProtoItemInfo.ParseArray(reply[2]), reply[3], shown: true);
-            (Player.Credit, Player.Energy) = (reply.Int(0), reply.Int(1));
+            Keep(reply.Gains, reply.Isles, shown: true);
+            (Player.Credit, Player.Energy) = (reply.Glints, reply.Oil);
         }, done: EID_TREASURE_PLAY_GET_INFO);
     }
 

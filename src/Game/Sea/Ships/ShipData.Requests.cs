@@ -18,23 +18,24 @@ partial class ShipData
         else gate.Send("get_ship_list", JsonValue.List(), Take, done: EID_SHIP_LIST_INFO);
     }
 
-    /// <summary>Brings ships home, by their items: [[record …], [item …]]</summary>
+    /// <summary>Brings ships home, by their items.</summary>
     public int RequestShipUnlock(List<int> unlockShips) =>
-        gate.Send("ship_unlock", JsonValue.ListOf(unlockShips.Select(id => (JsonValue)id)), reply =>
+        gate.Send<ShipsLaunched>("ship_unlock", JsonValue.ListOf(unlockShips.Select(id => (JsonValue)id)), reply =>
     {
-        foreach (var ship in reply.Elements(0).Select(Ship).ToArray())
+        foreach (var ship in reply.Ships.Select(Ship).ToArray())
         {
             AllShips.RemoveAll(known => known.ID == ship.ID);
             AllShips.Add(ship);
         }
-        Intake.Apply(Items(reply[1]));
+        Intake.Apply(reply.Changes);
         Settle();
     }, done: EID_SHIP_GOT_SHIP);
 
-    public int RequestShipLevelUp(ShipItem ship) => level.Send("ship_levelup", [ship.ShipID, ship.ShipLevel, ship.ShipLevel + 1], reply =>
+    public int RequestShipLevelUp(ShipItem ship) =>
+        level.Send<ShipStar>("ship_levelup", [ship.ShipID, ship.ShipLevel, ship.ShipLevel + 1], reply =>
     {
-        GetShipItemByShipID(reply.Int(0))?.ShipLevel = reply.Int(1);
-        Intake.Apply(Items(reply[2]));
+        GetShipItemByShipID(reply.Ship)?.ShipLevel = reply.Stars;
+        Intake.Apply(reply.Changes);
         Settle();
     }, done: EID_SHIP_LEVEL_UP);
 
@@ -45,26 +46,24 @@ partial class ShipData
     }, done: EID_SHIP_INFO_REFRESH);
 
     public int RequestShipPartLevelUp(int shipID, int flag, ShipPartItem shipPart) =>
-        part.Send("ship_part_levelup", [shipID, flag, shipPart.ID, shipPart.ShipPartLevel, shipPart.ShipPartLevel + 1], reply =>
+        part.Send<ShipImproved>("ship_part_levelup", [shipID, flag, shipPart.ID, shipPart.ShipPartLevel, shipPart.ShipPartLevel + 1], reply =>
         {
-            foreach (var news in reply.Elements(0))
-                if (GetShipItemByShipID(shipID)?.FindShipPartByID(news.Int(0)) is { } improved)
-                    (improved.ShipPartLevel, improved.Quality) = (news.Int(1), news.Int(2));
-            Intake.Apply(Items(reply[1]));
+            foreach (var news in reply.Parts)
+                if (GetShipItemByShipID(shipID)?.FindShipPartByID(news.Part) is { } improved)
+                    (improved.ShipPartLevel, improved.Quality) = (news.Level, news.Quality);
+            Intake.Apply(reply.Changes);
             ChangeAllFellowAddAtt();
         }, done: EID_SHIP_PART_INFO);
 
     public int RequestShipSkillLevelUp(int shipID, ShipSkillData shipSkill) => shipSkill.Level >= ShipSkillData.MaxLevel ? noMoreLevels
-        : skill.Send("ship_skill_levelup", [shipID, shipSkill.ID, shipSkill.Level + 1, 0], reply =>
+        : skill.Send<ShipTrained>("ship_skill_levelup", [shipID, shipSkill.ID, shipSkill.Level + 1, 0], reply =>
         {
             if (GetShipItemByShipID(shipID) is { } ship)
             {
-                ship.ShipSkillList = [new(reply.Int(1), reply.Int(2))];
+                ship.ShipSkillList = [new(reply.Skill, reply.Level)];
                 ship.ConfigShip();
             }
-            Intake.Apply(Items(reply[3]));
+            Intake.Apply(reply.Changes);
             SetTradeAttAdd();
         }, done: EID_SHIP_INFO_REFRESH);
-
-    static ProtoItemInfo[] Items(JsonValue records) => Reading.Array(records, ProtoItemInfo.CreateFromJson, lenient: true);
 }

@@ -108,10 +108,10 @@ partial class TheWorldOfAdventureData
         fights.WhenOpen(() =>
         {
             BattleShareData.LastVerifyServerTeamData = null;
-            fights.Send("start_scene", [mSceneType, stage.ScreenId, stage.Id, 0, Crews.Own], reply =>
+            fights.Send<StageBegun>("start_scene", [mSceneType, stage.ScreenId, stage.Id, 0, Crews.Own], begun =>
             {
-                token = reply[0].Text(0);
-                if (reply[1] is { Count: > 0 } team) BattleShareData.LastVerifyServerTeamData = team;
+                token = begun.Token;
+                if (begun.Crew is { Count: > 0 } team) BattleShareData.LastVerifyServerTeamData = team;
                 StartedBattle = true;
             }, done: EID_THE_WORLD_OF_ADVENTURE_START_DUNGEON);
         });

@@ -1,0 +1,145 @@
+namespace Velmora.Tables;
+
+// Answers of the fights and games beside the chapters.
+
+/// <summary>A fight on a stage has begun. Its end names the token.</summary>
+public sealed partial class StageBegun
+{
+    [At(0, 0)] public string Token = "";
+    /// <summary>The captain's own crew as the server will fight with it, where it does.</summary>
+    [At(1)] public JsonValue? Crew;
+}
+
+public sealed partial class StepsBegun
+{
+    [At(0)] public string Token = "";
+    [At(1)] public int Wind;
+}
+
+/// <summary>A landing of the Thousand Steps was fought for; a lost fight tells of no next one.</summary>
+public sealed partial class StepsFought
+{
+    [At(0)] public ProtoItemInfo[] Gains = [];
+    /// <summary>Since when the next landing is broken, and its number.</summary>
+    [At(1)] public long? Broken;
+    [At(2)] public int? Next;
+}
+
+/// <summary>The captain's own place in a loft.</summary>
+public sealed partial class LoftState
+{
+    [At(0)] public int Place;
+    [At(1)] public int Best;
+    [At(2)] public int TriesLeft;
+    [At(3)] public int TriesBought;
+    [At(4)] public int Fights;
+    /// <summary>Chests of today and gifts for places that he has had.</summary>
+    [At(5)] public int[] Chests = [];
+    /// <summary>Whom he may challenge.</summary>
+    [At(6)] public LoftRung[] Shown = [];
+    [At(7)] public int[] Claimed = [];
+    /// <summary>Who came while he was away, and 1 when boxes wait. As it was when it isn't told.</summary>
+    [At(8)] public int? Visits;
+    [At(9)] public int? Boxes;
+}
+
+/// <summary>A captain on the ladder of a loft.</summary>
+public sealed partial class LoftRung
+{
+    [At(0)] public int Place;
+    [At(1)] public long Player;
+    [At(2)] public int Harbour;
+    [At(3)] public string Name = "";
+    [At(4)] public int Level;
+    [At(5)] public int Power;
+    [At(6)] public int Portrait;
+}
+
+public sealed partial class LoftGift
+{
+    [At(0)] public LoftState State = new();
+    [At(1)] public ProtoItemInfo[] Changes = [];
+}
+
+public sealed partial class LoftTriesBought
+{
+    [At(0)] public LoftState State = new();
+    [At(1)] public int Glints;
+}
+
+public sealed partial class LoftBegun
+{
+    [At(0)] public string Token = "";
+    [At(1)] public JsonValue Heroes = [];
+    [At(2)] public int Captain;
+    [At(3)] public LoftRung Rival = new();
+}
+
+public sealed partial class LoftFought
+{
+    [At(0)] public int Place;
+    [At(1)] public ProtoItemInfo[] Gains = [];
+}
+
+public sealed partial class CrossServerArenaOpenBox : ProtoBase
+{
+    /// <summary>What the box held, and what is left of the money that it took.</summary>
+    [At(0)] public ProtoItemInfo[] items = [];
+    [At(1)] public ProtoItemInfo[] moneyItems = [];
+}
+
+/// <summary>What caves of the Dark Isles take.</summary>
+public sealed partial class CaveEntered
+{
+    [At(0)] public int Glints;
+    [At(1)] public int Oil;
+}
+
+public sealed partial class CaveWon
+{
+    [At(0)] public ProtoItemInfo[] Gains = [];
+    /// <summary>The states of the isles that have changed.</summary>
+    [At(1)] public JsonValue Isles = [];
+}
+
+public sealed partial class CavesSwept
+{
+    [At(0)] public int Glints;
+    [At(1)] public int Oil;
+    [At(2)] public ProtoItemInfo[] Gains = [];
+    [At(3)] public JsonValue Isles = [];
+}
+
+/// <summary>The cards of the Blank Chart.</summary>
+public sealed partial class CardBoard
+{
+    [At(0)] public int At;
+    [At(1)] public int Hull;
+    [At(2)] public int RepairsLeft;
+    /// <summary>Of the next repair.</summary>
+    [At(3)] public int Price;
+    [At(4, AsNumber = true)] public bool IsWon;
+    [At(5)] public int[] Passed = [];
+    /// <summary>What is on each card, as far as it is known.</summary>
+    [At(6)] public int[] Cards = [];
+}
+
+public sealed partial class CardTurned
+{
+    [At(0)] public int Card;
+    [At(1)] public ProtoItemInfo[] Gains = [];
+    [At(2)] public CardBoard Board = new();
+}
+
+/// <summary>A fight has ended, or the hull was mended.</summary>
+public sealed partial class CardBoardChanged
+{
+    [At(0)] public ProtoItemInfo[] Changes = [];
+    [At(1)] public CardBoard Board = new();
+}
+
+public sealed partial class CardFight
+{
+    [At(0)] public string Token = "";
+    [At(1)] public JsonValue Foe = [];
+}
