@@ -67,6 +67,12 @@ public sealed class PositionsGenerator : IIncrementalGenerator
         var optional = Says("Optional") || type.NullableAnnotation == NullableAnnotation.Annotated;
         // A record that isn't there is told as an empty list.
         var there = IsRecord(type) ? $"{source}.Count > 0" : $"!{source}.IsNone";
+        // What isn't expected isn't looked for.
+        if (place.ConstructorArguments[0].Value is int)
+        {
+            var last = steps.Length - 1;
+            there = $"json{string.Concat(steps.Take(last).Select(step => $"[{step}]"))}.Count > {steps[last]} && {there}";
+        }
         var text = $"        {(optional ? $"if ({there}) " : "")}{member.Name} = {(Says("AsNumber") ? source + ".Int() == 1" : Value(type, source, Says("Lenient")))};\n";
         var written = $"        {{ json.Put({Written(type, "record." + member.Name, Says("AsNumber"))}, {string.Join(", ", steps)}); }}\n";
         return (owner.ToDisplayString(), owner.Name, parent, space, head, tail, text, written);

@@ -119,7 +119,7 @@ public sealed class DayTests() : Playing(level: 32)
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = 1 });
         Play(Hand.Tap("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen"),
             Until(() => Hand.Find("GrpBox0/btn/BtnBuyTen/ImgButton/Lbl")?.Get<Label>()!.Text == KeywordsMgr.T("RANDOM_BOX_OPEN")));
-        Play(Hand.Tap("RandomBoxUIPage/BtnBack"), Hand.Tap("BtnOK"), Hand.See("UIPopupGetPage"));
+        Play(Hand.Tap("RandomBoxUIPage/BtnBack"), Hand.See("UIPopupGetPage"));
         Assert.Null(Hand.Find("RandomBoxUIPage"));
         Assert.Empty(Failures);
     }
