@@ -36,6 +36,8 @@ public static class RegattaRules
     public const int Stake = 10_000;
     /// <summary>Seconds before the start from which on boats gather, and how long a race lasts.</summary>
     public const int Opens = 1200, Lasts = 1800;
+    /// <summary>What sinking a boat brings, and the seconds in which carpenters mend a captain's own.</summary>
+    public const int Honour = 30, Mends = 90;
     /// <summary>Where the beaches of the two guilds begin, and how wide they are.</summary>
     public const int LeftShore = -100, RightShore = 900, BeachWide = 450;
     /// <summary>Where crews fight.</summary>

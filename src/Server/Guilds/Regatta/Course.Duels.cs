@@ -8,9 +8,9 @@ namespace Velmora.Server;
 // Both captains see the same fight, for it follows from crews and chance alone; the server works it out meanwhile.
 partial class Course
 {
-    const int lastsAmongThem = 10, patience = 240, perBoat = 30;
-    /// <summary>Seconds in which carpenters mend a captain's boat, and in which nobody touches her afterwards.</summary>
-    const int mends = 90, spares = 15;
+    const int lastsAmongThem = 10, patience = 240;
+    /// <summary>Seconds in which nobody touches a boat that has just been mended.</summary>
+    const int spares = 15;
 
     JsonValue Fights => Kept.Has("fights") ? Kept["fights"] : Kept["fights"] = JsonValue.Map();
     /// <summary>The one in which he still is: a loser may be mended and fight again while the winner watches.</summary>
@@ -93,9 +93,9 @@ partial class Course
     {
         if (Kept.Long("first") == 0) Kept["first"] = winner;
         var boat = this[winner]!;
-        (boat["sunk"], boat["honour"]) = (boat.Int("sunk") + 1, boat.Int("honour") + perBoat);
+        (boat["sunk"], boat["honour"]) = (boat.Int("sunk") + 1, boat.Int("honour") + RegattaRules.Honour);
         Tell(Notice.BoatSunk, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
-        Set(loser, Sunk, MadeUp.Is(loser) ? 0 : ServerTime.Now + mends);
+        Set(loser, Sunk, MadeUp.Is(loser) ? 0 : ServerTime.Now + RegattaRules.Mends);
         if (MadeUp.Is(loser)) return;
         var (x, y) = Berth(Shore(this[loser]!.Long("guild")), this[loser]!.Int("y"));
         Move(loser, x, y, but: 0);

@@ -14,7 +14,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     const int boat = 110, between = 40, turn = 7, quiet = 30, mostBoats = 12;
     /// <summary>Made-up captains of one guild sail ships of one kind, so that both sides are told apart: light sails and dark ones.</summary>
     static readonly int[] ships = [6002, 6008];
-    const int abreast = 4, room = 130, lane = 120, upper = 120, lower = -240;
+    const int abreast = 4, room = 130, lane = 120, upper = 140, lower = -220;
 
     readonly string name = Regatta.Race(evening, race);
     JsonValue Kept => regatta.Kept["courses"][name];
@@ -52,23 +52,52 @@ sealed partial class Course(Regatta regatta, int evening, int race)
                 ["at"] = ServerTime.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["fights"] = JsonValue.Map(),
             };
             foreach (var (shore, side) in Sides.Index())
-                foreach (var (place, captain) in (Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? []).Index())
+                foreach (var (place, captain) in
+                    (Guilds.Find(regatta.Server, side)?.Extras.Where(regatta.IsAshore).Take(mostBoats) ?? []).Index())
                     Launch(captain, side, Shore(side) + place % abreast * room, upper - place / abreast * lane, ships[shore]);
+            Invite();
         }
-        if (this[session.Player] is { } known) { if (known.Int("state") == Gone) known["state"] = Free; }
+        if (this[session.Player] is { } known)
+        {
+            // Nobody waits at home until the others are sunk.
+            if (known.Int("state") == Gone)
+                (known["state"], known["until"]) = ServerTime.Now < Start ? (Free, 0L) : (Sunk, ServerTime.Now + RegattaRules.Mends);
+        }
         else
         {
             (x, y) = Berth(x, y);
             Launch(session.Player, guild, x, y, ship);
         }
-        var own = this[session.Player]!;
-        Tell(Notice.BoatJoined, [guild, session.Player, session.Record.Text("nick_name"), [own["x"].Copy(), own["y"].Copy()],
-            own["ship"].Copy(), session.Record.Int("might")], but: session.Player);
-        if (own.Int("state") != Free) Tell(Notice.BoatState, State(session.Player), but: session.Player);
+        Announce(session.Player);
+        if (this[session.Player]!.Int("state") != Free) Tell(Notice.BoatState, State(session.Player), but: session.Player);
         session.Push(Notice.RaceOpen, [Start - RegattaRules.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1])]);
         session.Push(Notice.Boats,
             JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key)))))));
         session.Push(Notice.BoatState, State(session.Player));
+    }
+
+    void Announce(long captain)
+    {
+        var (boat, record) = (this[captain]!, People.Role(regatta.Server, captain)["record"]);
+        Tell(Notice.BoatJoined, [boat["guild"].Copy(), captain, record.Text("nick_name"), [boat["x"].Copy(), boat["y"].Copy()],
+            boat["ship"].Copy(), record.Int("might")], but: captain);
+    }
+
+    /// <summary>
+    /// Captains of other guilds come as guests until both sides are equally many: a small guild has as good an evening as a large one.
+    /// </summary>
+    void Invite()
+    {
+        var most = Math.Max(mostBoats, Sides.Max(side => Of(side).Count()));
+        var guests = new Queue<long>(MadeUp.In(regatta.Server, (int)regatta.Harbour).Where(regatta.IsAshore)
+            .Except(Sides.SelectMany(side => Guilds.Find(regatta.Server, side)?.Extras ?? [])).Shuffle());
+        foreach (var (shore, side) in Sides.Index())
+            for (var missing = most - Of(side).Count(); missing > 0 && guests.TryDequeue(out var guest); missing--)
+            {
+                var (x, y) = Berth(Shore(side) + room, upper);
+                Launch(guest, side, x, y, ships[shore]);
+                Announce(guest);
+            }
     }
 
     int Shore(long guild) => guild == Sides[0] ? RegattaRules.LeftShore : RegattaRules.RightShore;
@@ -114,10 +143,11 @@ sealed partial class Course(Regatta regatta, int evening, int race)
             // Whoever was away for longer sees them where they are now.
             if (until - now < quiet) Steer(now);
             if (now < Start) continue;
+            if (now == Start) Invite();
             foreach (var duel in Fights.Where(duel => duel.Long("end") <= now).ToArray()) Settle(duel);
             Mend(now);
             if ((now - Start) % between == 0) Meet(now);
-            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value) || IsMended(boat.Value))) is > 0 and var beaten)
+            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value) || now < Start + Regatta.Quickest && IsMended(boat.Value))) is > 0 and var beaten)
                 return Finish(Sides.First(side => side != beaten));
         }
         if (ServerTime.Now < Start + RegattaRules.Lasts) return 0;

@@ -11,7 +11,9 @@ namespace Velmora.Server;
 sealed class Regatta
 {
     internal const int Evenings = 4;
-    const int thursday = 4, quickest = 600, talked = 3600, day = 86_400, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
+    /// <summary>So many seconds a race lasts at least.</summary>
+    internal const int Quickest = 600;
+    const int thursday = 4, talked = 3600, day = 86_400, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
 
     internal GameServer Server { get; }
     internal long Harbour { get; }
@@ -82,6 +84,7 @@ sealed class Regatta
             .Where(guild => guild != 0 && Wins(guild) >= evening)];
     internal bool IsDecided(int evening, int race) =>
         Sides(evening, race) is var sides && (sides.Length == 0 || sides.Any(guild => Wins(guild) > evening));
+    internal bool IsAshore(long captain) => !Kept["courses"].Any(course => course["boats"].Has($"{captain}"));
     /// <summary>Where a guild sails this evening; -1 when it is out or has nobody to sail against.</summary>
     internal int RaceOf(long guild) => Evening >= Evenings ? -1 : Enumerable.Range(0, Races(Evening))
         .FirstOrDefault(race => Sides(Evening, race) is [var one, var other] && (one == guild || other == guild), -1);
@@ -106,7 +109,7 @@ sealed class Regatta
         if (ServerTime.Now < start) return 0;
         if (sides.Length == 1) return sides[0];
         // Nobody is watching. Some are home early.
-        var home = start + quickest + (sides[0] * 37 + sides[1] * 101) % (RegattaRules.Lasts - quickest);
+        var home = start + Quickest + (sides[0] * 37 + sides[1] * 101) % (RegattaRules.Lasts - Quickest);
         return ServerTime.Now >= home
             ? sides[Random.Shared.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
     }

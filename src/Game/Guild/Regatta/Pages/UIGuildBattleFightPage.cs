@@ -9,7 +9,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     const string middle = "GrpMiddle/";
     const int width = 2560, seen = 1280, red = 121;
     /// <summary>Between them no sign covers a boat or its name.</summary>
-    const int lowest = -240, highest = 165;
+    const int lowest = -220, highest = 165;
 
     [Widget("GrpMiddle")] readonly Node GrpMiddle = null!;
     [Widget("GrpMiddle/GrpShip")] readonly Node GrpShip = null!;
@@ -156,8 +156,10 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         timeGroup.Active = !War.BattleFieldEnd && (!mBattleStart || left >= 0);
         FillText(timeGroup, "Amount", $"<color={colour}>{TimeLeft.AsMinutes((long)Math.Max(left, 0))}</color>");
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
-        FillText(Template, middle + "Hint/Text", Self.Alive ? KeywordsMgr.T("REGATTA_SAIL")
-            : KeywordsMgr.T("REGATTA_MENDED").Fill(TimeLeft.AsMinutes((long)Math.Max(Self.Until - TimeSync.ServerTimeSeconds, 0))));
+        FillText(Template, middle + "Hint/Text",
+            !Self.Alive ? KeywordsMgr.T("REGATTA_MENDED").Fill(TimeLeft.AsMinutes((long)Math.Max(Self.Until - TimeSync.ServerTimeSeconds, 0)))
+            : Self.Killed > 0 ? KeywordsMgr.T("REGATTA_SO_FAR").Fill(Self.Killed, Self.Contribute)
+            : KeywordsMgr.T("REGATTA_SAIL"));
         LookOut();
     }
 

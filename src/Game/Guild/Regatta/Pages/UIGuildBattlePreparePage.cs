@@ -81,6 +81,8 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
     protected override void FillContent()
     {
         base.FillContent();
+        FillText(Template, "Outcome", KeywordsMgr.T(HasWon ? "REGATTA_WON" : "REGATTA_LOST")
+            .Fill(PlayerText.Defuse(Player.GuildBattleData.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
         Show();
         if (HasWon)
         {
