@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
@@ -10,67 +11,89 @@ namespace Velmora.Tests;
 public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("19:50")))
 {
     const string water = "GuildFightBattleUIPage/GrpMiddle/";
-    const int races = 8, betOpen = 2, prizes = 4, wonBets = 6;
+    const int races = 8, betOpen = 2, evenings = 4, prizes = 4, wonBets = 6;
     static GuildBattleData War => Player.GuildBattleData;
 
     static DateTime Thursday(string time) => Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek)
         + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
 
     static int Letters(int type) => Player.Mail.MAilList.Count(mail => mail.Type == type);
-    static System.Collections.IEnumerator Post(Func<bool> there) => Until(() =>
+    static IEnumerator Post(Func<bool> there) => Until(() =>
     {
         if (!there() && !Player.Mail.IsRequesting) Player.Mail.RequestMailList();
         return there();
     });
 
-    static int Ask(Sailor sailor, string method, JsonValue args) => sailor.Call(method, args) is var answer
-        && answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
+    /// <summary>Over the guild's pier and among its boats.</summary>
+    static IEnumerator[] Board() => [Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"),
+        Until(() => War.EnemyGuildItem is not null), Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"),
+        Until(() => War.EnemyGuildItem!.Members.Length > 5)];
+    static IEnumerator[] Board(long guild) => [Until(() => Player.GuildMgr.RequestJionGuild(guild) == 0),
+        Until(() => Player.GuildMgr.HasSatDown), Hand.Tap("GrpBuilding/BtnGuildHall"), .. Board()];
 
-    /// <summary>Into the first guild of the list, and among its boats.</summary>
-    void Board() => Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
-        Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"), Until(() => War.EnemyGuildItem is not null),
-        Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem!.Members.Length > 5));
+    static bool hasWon;
+    /// <summary>To its end, which leads back to the water by itself.</summary>
+    static IEnumerator FightOn()
+    {
+        yield return Hand.Fighting(6);
+        yield return Hand.Tap("BattleUIScreen/ToggleSkip");
+        yield return Hand.See(UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT);
+        hasWon = Hand.Find("ImgWin") is not null;
+    }
+    static GuildBattleMemberData? Boat(long captain) => War.MyGuildData!.GetMember(captain) ?? War.EnemyGuildItem!.GetMember(captain);
+    static IEnumerator SeeTheEnd(long winner, long loser) =>
+        Until(() => Boat(winner) is { Killed: 1, State: GuildBattleMemberData.StateFree } && !Boat(loser)!.Alive);
+    static IEnumerator SeeAfloat(long captain) =>
+        Until(() => Boat(captain)!.Alive && Hand.Find($"{water}GrpShip/ship{captain}") is not null);
+    static IEnumerator Ashore() => Hand.Tap("GuildFightResultUIPage/GrpFrame/BtnLeft");
+    static long Champion()
+    {
+        War.RequestGuildBattleInfo(true);
+        return War.GuildItems.FirstOrDefault(guild => guild.VictorytCount == evenings)?.ID ?? 0;
+    }
 
     [Fact]
-    public void ThreeCaptainsSeeOneEndOfADuelThoughALineIsCut()
+    public void ThreeCaptainsSeeOneRegattaThoughALineIsCut()
     {
         BeginAs("Wilma");
-        Board();
-        var (own, other) = (War.MyGuildData!.ID, War.EnemyGuildItem!.ID);
+        Play([Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"), .. Board()]);
+        var (own, other, wilma) = (War.MyGuildData!.ID, War.EnemyGuildItem!.ID, Player.ID);
         // Both halves of the water lead somewhere.
         Assert.All(Hand.Find(water + "GrpShip/ImgBackground")!.Tree().ToArray(), half => Assert.True(half.Get<Graphic>()!.Hit));
-
-        using Sailor tib = Meet("Tib"), ottie = Meet("Ottie");
-        var attacker = ottie.Record.Long("id");
-        foreach (var (sailor, guild) in new[] { (tib, own), (ottie, other) })
-            Assert.Equal((0, 0), (Ask(sailor, "alliance_req", guild), Ask(sailor, "alliance_war_enter_scene", [guild, [300, 0], 6001])));
+        Companion tib = Join("Tib"), ottie = Join("Ottie");
+        Play(tib.Does(() => Board(own)), ottie.Does(() => Board(other)));
+        var attacker = ottie.Ask(() => Player.ID);
         PassTime(Thursday("20:00:05") - TimeSync.LocalDateTime);
 
-        // Ottie attacks, and his line is cut in the fight. Wilma sees it from her side, to its end.
-        Play(Until(() => War.EnemyGuildItem.GetMember(attacker) is not null
-            && Ask(ottie, "alliance_war_fight", [other, Player.ID]) == 0));
-        Assert.Equal(0, Ask(ottie, "alliance_war_transmit_fight_msg", [other, Player.ID]));
-        ottie.Dispose();
-        Play(Hand.Fighting(6), Hand.Tap("BattleUIScreen/ToggleSkip"),
-            Until(() => UIManager.Instance.CurrentPage is { IsShow: true, PageID: UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT }));
-        var won = UIManager.Instance.CurrentPage!.PageBody!.Name.StartsWith("BattleWin", StringComparison.Ordinal);
-        Play(Hand.See(water + "Own"), Until(() => War.MySelf.State != GuildBattleMemberData.StateFighting));
-        var (winner, loser) = won ? (Player.ID, attacker) : (attacker, Player.ID);
-        Assert.Equal((won, !won), (War.MySelf.Alive, War.EnemyGuildItem.GetMember(attacker)!.Alive));
+        // However many real captains a guild has, both are equally strong in number.
+        Play(Until(() => War.MyGuildData.Members.Length == War.EnemyGuildItem.Members.Length));
 
-        // The one who has watched and the one who comes back learn the same.
-        Assert.Equal(0, Ask(tib, "alliance_info", JsonValue.Null));
-        Assert.Contains(tib.Pushes, push => push.StartsWith($"sync_multicast [16,[{winner},{loser},1,", StringComparison.Ordinal));
-        using (var back = Meet("Ottie"))
-        {
-            Assert.Equal(RegattaRules.AlreadyThere, Ask(back, "alliance_war_enter_scene", [other, [0, 0], 6001]));
-            Ask(back, "alliance_info", JsonValue.Null);
-            Assert.Contains(back.Pushes, push => push.StartsWith($"sync_multicast [10,[{attacker},{(won ? 1 : 0)},", StringComparison.Ordinal));
-        }
+        // Ottie attacks, and his line is cut in the fight. Each of the two sees it from his side, to the same end.
+        Play(ottie.Does(() => [Hand.Tap($"GrpShip/ship{wilma}"), Hand.Tap("GrpFrame/BtnOK"), Hand.Fighting(1)]), Hand.Fighting(1));
+        ottie.CutLine();
+        var his = World.Run(ottie.Does(() => [FightOn()]));
+        Play(FightOn(), Until(() => his.Ended));
+        var won = hasWon;
+        Assert.Equal(!won, ottie.Ask(() => hasWon));
+        var (winner, loser) = won ? (wilma, attacker) : (attacker, wilma);
+        Play(SeeTheEnd(winner, loser), tib.Does(() => [SeeTheEnd(winner, loser)]), ottie.Does(() => [SeeTheEnd(winner, loser)]));
 
         // Nobody's evening is over: whoever was sunk sails again, and all see it.
         PassTime(TimeSpan.FromMinutes(2));
-        Play(Until(() => War.MySelf.Alive && War.EnemyGuildItem.GetMember(attacker)!.Alive), Hand.See($"{water}GrpShip/ship{attacker}"));
+        Play(SeeAfloat(loser), tib.Does(() => [SeeAfloat(loser)]), ottie.Does(() => [SeeAfloat(loser)]));
+
+        // The evening has one winner, and so has the week.
+        PassTime(Thursday("20:30:02") - TimeSync.LocalDateTime);
+        Play(Hand.See("GuildFightResultUIPage/GrpFrame"), tib.Does(() => [Hand.See("GuildFightResultUIPage/GrpFrame")]),
+            ottie.Does(() => [Hand.See("GuildFightResultUIPage/GrpFrame")]));
+        var lost = War.EnemyGuildItem!.ActiveNow;
+        Assert.Equal((lost, !lost), (tib.Ask(() => War.EnemyGuildItem!.ActiveNow), ottie.Ask(() => War.EnemyGuildItem!.ActiveNow)));
+        Play(Ashore(), tib.Does(() => [Ashore()]), ottie.Does(() => [Ashore()]));
+        PassTime(TimeSpan.FromDays(3));
+        Play(Until(() => Champion() > 0), Post(() => Letters(prizes) == 1));
+        var champion = Champion();
+        foreach (var captain in new[] { tib, ottie })
+            Play(captain.Does(() => [Until(() => Champion() == champion), Post(() => Letters(prizes) == 1)]));
         Assert.Empty(Failures);
     }
 

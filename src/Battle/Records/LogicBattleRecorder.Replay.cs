@@ -90,6 +90,9 @@ partial class LogicBattleRecorder
     public void Skip()
     {
         if (next >= records.Count || records is not [.., { mParams: int[] lives }]) return;
+        // Whoever hasn't come yet would be waited for.
+        for (; GetNextRecord() is { mRecordType: not RecordType.BattleEnd } coming && coming.mBattleIdx == battle!.BattleIdx; PopRecord())
+            if (coming.mRecordType == RecordType.FighterSpawn) ProcessRecord(coming, null);
         int standLeft = 0, standRight = 0;
         for (var i = 0; i < left.Count + right.Count; i++)
         {

@@ -192,8 +192,8 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         var one = Random.Shared.Pick(ours);
         int Away(long captain, string way) => Math.Abs(this[captain]!.Int(way) - this[one]!.Int(way));
         var other = theirs.MinBy(captain => Away(captain, "x") + Away(captain, "y"));
-        var (x, y) = (this[other]!.Int("x"), this[other]!.Int("y"));
-        Move(one, IsFree(x - boat, y, but: one) ? x - boat : x + boat, y);
+        var (x, y) = Berth(this[other]!.Int("x") - boat, this[other]!.Int("y"));
+        Move(one, x, y);
         Fight(one, other, now + lastsAmongThem);
     }
 

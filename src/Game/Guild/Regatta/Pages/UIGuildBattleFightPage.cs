@@ -207,6 +207,9 @@ sealed class ResultPart(UIGuildBattleFightPage page) : UIBasePanel(page)
                 ("Kill", member.Killed), ("Combo", member.Killed), ("Contribute", member.Contribute)])
                 Page.FillText(row, name, $"<color={colour}>{value}</color>");
         }
+        Page.FillText(frame, "Next", !lost && TimeSync.LocalDateTime.DayOfWeek != DayOfWeek.Sunday
+            ? KeywordsMgr.T("REGATTA_GOES_ON").Fill(PlayerText.Defuse(war.MyGuildData!.Name), RegattaRules.Hour)
+            : KeywordsMgr.T("REGATTA_PRIZES"));
         var self = war.MySelf;
         foreach (var (name, value) in (ReadOnlySpan<(string, int)>)[("Rank/Amount", self.BattleRank), ("Kill", self.Killed),
             ("Combo", self.Killed), ("Contribute", self.Contribute)]) Page.FillText(frame, "OwnResult/" + name, value);
