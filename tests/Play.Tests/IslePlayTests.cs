@@ -23,6 +23,26 @@ public sealed class IslePlayTests() : Playing(level: 60)
     }
 
     [Fact]
+    public void AChestThatIsLeftOnAFinishedIslandShowsTheWayThere()
+    {
+        const string island = page + "Mask/GrpMap/Map0";
+        BeginAs("Wilma");
+        // Nobody has opened what stands behind those who were beaten.
+        WhileAway(kept => kept["isles"]["chests"] = JsonValue.List());
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_THE_WORLD_OF_ADVENTURE);
+        Play(Hand.See(island + "/BtnBox"));
+        Hand.Find(page + "Mask")?.Get<ScrollArea>()?.Position = default;
+        Play(Hand.Tap(island + "/BtnBox"), Hand.Tap("AdventureBoxUIPage/ImgBackground"), Hand.See(island + "/Finish/redpoint"));
+        // Seen from near, the chests of its stages open by themselves.
+        Play(Hand.Tap(island), Until(() =>
+        {
+            if (Hand.Find("AdventureBoxUIPage/ImgBackground") is { } gains) gains.Get<Button>()?.Click();
+            return !RedPointMgr.Lit(ERedPointIDs.EID_ADVENTURE_SCENE_BOX, Player.TheWorldOfAdventureData.GetAdventureSceneItemList()[0].SceneItem.Id);
+        }));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void LuggageThatHasWashedUpIsDugForAndOpened()
     {
         const string panel = page + "Luggage/Panel/";
