@@ -18,8 +18,6 @@ public sealed partial class DataMgr
     public string ConfigHost { get; set; } = "127.0.0.1";
     public int ConfigPort { get; set; } = 20380;
     public bool IsLoadAllConfig { get; set; }
-    /// <summary>A picture that scripts hand to each other.</summary>
-    public Texture? TempExchangeTexture2D { get; set; }
 
     static ConfigData Tables => ConfigData.Instance;
     static LocalPlayerInfoData? Player => GameMgr.Instance?.LocalPlayerInfo;
@@ -50,10 +48,7 @@ public sealed partial class DataMgr
     }
 
     public IEnumerator LoadAllConfig() { yield break; }
-    public void LoadDiffConfigData() { }
 
-    /// <summary>Reads and writes the account that was used last.</summary>
-    public void LoadCache() => Player?.Load();
     public void SaveCache() => Player?.Save();
 
     /// <summary>Forgets everything; the next use begins anew.</summary>

@@ -25,7 +25,6 @@ public static partial class DeviceInfo
 
     public static int m_MaxScreenWidth { get; private set; }
     public static int m_MaxScreenHeight { get; private set; }
-    public static int m_DeviceMem => Device.Memory;
     public static string m_CpuType { get; private set; } = "";
     public static int m_OrgBrightness { get; private set; } = bright;
     public static int m_CurrentBrightness { get; private set; } = bright;
@@ -81,7 +80,6 @@ public static partial class DeviceInfo
     /// <summary>Whether the screen is bright enough to be dimmed.</summary>
     public static bool Dimming() => m_OrgBrightness > dimmable;
     public static void RestoreBrightness() { }
-    public static void SetBrightness(int val) { }
     public static void Vibrate() => Bridge.Request("vibrate");
 
     /// <summary>Has the system remind the player of the game.</summary>

@@ -73,7 +73,6 @@ partial class GameMgr : IVelmoraRPCListener
         rpc.CallReconnect = true;
         rpc.MessageRelogin(false);
     }
-    public void ConnectionMade() => Log.d("connection made to:{0}", rpc?.Peer);
 
     /// <summary>Tells everybody, and the player in one dialog that fits the occasion.</summary>
     public void ConnectionLost(SocketEvent? e)
@@ -117,19 +116,5 @@ partial class GameMgr : IVelmoraRPCListener
         if (mLostConnected || rpc is not { IsLogined: true, ShutDownServer: true }
             || UIManager.Instance.CurrentScreen is { PageID: LoginScreenId }) return;
         (mLostConnected, mGetFocusTime) = (true, Clock.Now);
-    }
-
-    /// <summary>For whoever wants to know whether the connection still answers.</summary>
-    public void CheckNetUpdate()
-    {
-        if (rpc is not { } client) return;
-        if (mLostConnected && Clock.Now - mGetFocusTime >= settle && UIManager.Instance.CurrentScreen is { PageID: not (601 or 103) })
-        {
-            if (client.ShutDownServer) client.qivPing();
-            bPopRelogin = mLostConnected = false;
-        }
-        if (!client.SendingPing || client.PingTime <= slowPing || bPopRelogin) return;
-        bPopRelogin = true;
-        client.MessageRelogin(false);
     }
 }

@@ -12,12 +12,10 @@ partial class GameMgr
     public bool AgreeProtocal { get => agreed.Value; set => agreed.Value = value; }
     public long BeginRainTime { get => Number(rainBegan.Value); set => rainBegan.Value = $"{value}"; }
     public long StopRainTime { get => Number(rainStopped.Value); set => rainStopped.Value = $"{value}"; }
-    public bool IsRaining { get; set; }
     static long Number(string text) => long.TryParse(text, out var number) ? number : 0;
 
     public bool CheckGameNoticeReadState(string key) => World.Platform.Preferences.Has(key);
     public void SetGameNoticeReadState(string key, string value) => World.Platform.Preferences.Set(key, value);
-    public string GetGameNoticeReadState(string key) => World.Platform.Preferences.Get(key, "");
 
     /// <summary>The pages of the user agreement; none without one.</summary>
     public List<string> GetUserProtocal()

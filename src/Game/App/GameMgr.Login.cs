@@ -70,6 +70,4 @@ partial class GameMgr
         Client.Instance.PlayerRegister([1, LocalPlayerInfo.Name, ChannelsConfig.PARTNER_ID, LocalPlayerInfo.Session,
             LocalPlayerInfo.CurServerId]);
     }
-
-    public void OnRegisterCallback() => bJustRegister = true;
 }

@@ -15,10 +15,7 @@ partial class GameMgr
     /// <summary>The login platform of the publisher's SDK.</summary>
     public static string s_CurPlatform { get; set; } = "YSDK";
 
-    public int GetSdkType() => (int)ChannelsConfig.SDK_TOOLS;
     public string GetChannelId() => ChannelsConfig.PARTNER_ID;
-    public bool IsUseSDK => !ChannelsConfig.NoSDK;
-    public bool UseQQWXSDK => ChannelsConfig.s_UseQQWXLogin;
     public int ThirdSDKStatus => AccountSdk.Active?.SDKStatus ?? 0;
 
     static string GetCacheIosThirdPlatform() => thirdPlatform.Value;
@@ -29,7 +26,6 @@ partial class GameMgr
         Log.w("Login:{0}", s_CurPlatform);
         AccountSdk.Active?.Login();
     }
-    public void thirdLogin(string data) => KestrinSDK.Instance.LoginCustom(s_CurPlatform, data);
 
     /// <summary>Logs in again after the game has gone back to its login screen.</summary>
     public void SDKRelogin()
@@ -70,7 +66,6 @@ partial class GameMgr
     };
 
     public void updateRoleInfo(updateRoleDataType dataType, string param) => AccountSdk.Active?.UpdateRole(dataType, param);
-    public void sarvelSdkUpdateRole(int datatype) => SarvelSDKEventHandle.Instance.UpdateRole((updateRoleDataType)datatype, "");
     /// <param name="blRet">The role has just been made.</param>
     public void vtSDKUpdateRole(bool blRet) => VantraSDKEventHandle.Instance.UpdateRole(blRet);
     public void submitRoleLoginData(string session) => KestrinSDK.Instance.SubmitSession(session);

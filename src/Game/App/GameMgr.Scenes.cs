@@ -21,22 +21,6 @@ partial class GameMgr
         PlotDialogueGo = Root3D?.Find("Dialogue");
     }
 
-    /// <summary>Between the main city and the world map.</summary>
-    public void SwitchMainAndWorld()
-    {
-        MusicMgr.Instance?.RemoveAllSound();
-        UIManager.Instance.CleanAllAnimLoading();
-        MemoryUtil.CollectManagedAndLuaMem();
-    }
-
-    /// <summary>Gives back what only the old scene needed.</summary>
-    public void DoSomethingBeforeChangeScene()
-    {
-        InStartDungeon = false;
-        DoSomethingBeforeToMainScene(false);
-        MemoryUtil.CleanBattleAtlas();
-    }
-
     public void DoSomethingBeforeToMainScene(bool fake)
     {
         CacheResPoolMgr.Instance.Clean();
@@ -45,25 +29,6 @@ partial class GameMgr
         MemoryUtil.CollectLuaMem();
         ResMgr.Instance?.UnloadUnusedAssets();
         MemoryUtil.CollectLuaMem();
-    }
-
-    public void DoSomethingAfterChangeScene()
-    {
-        foreach (var child in (Root3D.IfAlive()?.Children ?? []).Reverse().ToArray()) child.Destroy();
-    }
-
-    public bool HasLoadedScene(string sceneName) => World.Scenes.Find(sceneName) is not null;
-
-    public void DelayDestroyGO(Node? go, float delayTime)
-    {
-        if (go is null) return;
-        if (delayTime == 0) go.Destroy(); else Run(Destroy());
-
-        IEnumerator Destroy()
-        {
-            yield return Wait.Seconds(delayTime);
-            go.Destroy();
-        }
     }
 }
 

@@ -87,10 +87,6 @@ partial class GameMgr
         if (sceneType == TheWorldOfAdventureData.mSceneType) Player.TheWorldOfAdventureData.RequestEndDungeon(won);
     }
 
-    // Scripts still call these.
-    public void GetOrder() { }
-    public void SwitchEndPointType(int type) { }
-
     /// <summary>A player without a server, for demonstrations.</summary>
     public IEnumerator PrepareBasicDataForOffline()
     {

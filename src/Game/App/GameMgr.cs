@@ -18,11 +18,9 @@ public sealed partial class GameMgr : Component
     public Lua? LuaMgr { get; set; }
     /// <summary>The connection to the game server; null once the game has ended.</summary>
     public Client? rpc { get; private set; }
-    public RPCCallRecord rpcCallRecord => RPCCallRecord.Instance;
 
     // States that scripts, pages and features leave for each other.
     public int ServerErrorCode { get; set; } = -1;
-    public bool IsEditorMode { get; set; }
     /// <summary>The login screen has been shown: from then on the game may be left by the back key.</summary>
     public bool IsShowedLogin { get; set; }
     public bool InBattle { get; set; }
@@ -38,23 +36,16 @@ public sealed partial class GameMgr : Component
     public bool SyncNecessaryDataFromServer { get; set; }
     public bool PlayingMainCityOnAnim { get; set; }
     public bool BattlePrepareOk { get; set; }
-    public bool OfflineOver { get; set; }
     public bool CanShowBbsEntrance { get; set; } = true;
     public string OssNoticeServerTime { get; set; } = "";
     /// <summary>Frame time of the last change of scene; 0 when none is pending.</summary>
     public float ChangeSceneTime { get; set; }
 
-    // What differs between builds of the client, and is settled here.
-    public bool IsMobilePlatform => true;
-    public bool UseKestrinLogin => false;
     public bool Banshu => false;
     public bool AppleCheck => false;
-    public string UIDeviceName => "";
-    public bool WideScreen => DeviceInfo.bWideScreen;
 
     /// <summary>The scripts show the main city.</summary>
     public bool IsInMainCity => LuaMgr is { IsAlive: true } lua && lua.Get<bool>("MainCity.Instance.isMainCity");
-    public bool GotServerList => LocalPlayerInfo?.AllServerList.Count > 0;
     public bool IsShowMonthCard => Player.VipChargeInfo.MonthCardTables.Count > 0;
     public bool IsShowXiaoWo => Player.LianTongPackage.mIsShow;
 

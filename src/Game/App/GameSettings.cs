@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The player's own settings: sound, and how much the graphics may cost.</summary>
 [Scripted]
-public sealed class GameSettings
+public sealed partial class GameSettings
 {
     public const int GraphicLevelLow = 0, GraphicLevelMiddle = 1, GraphicLevelHigh = 2;
     public const int ScreenType4_3 = 1, ScreenType16_9 = 2, ScreenTypeOther = 3;
@@ -60,13 +60,6 @@ public sealed class GameSettings
 
     public bool IsGraphicLevelValid(int level) => !Device.IsHandheld || level < (int)DeviceInfo.m_DeviceState
         || DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.GOOD_DEVICE;
-
-    public int ScreenType => (Device.Height / (double)Device.Width) switch
-    {
-        0.75 => ScreenType4_3,
-        0.5625 => ScreenType16_9,
-        _ => ScreenTypeOther,
-    };
 
     /// <summary>Reads what is stored, once.</summary>
     public void Load()

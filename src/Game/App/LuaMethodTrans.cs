@@ -2,13 +2,12 @@ namespace Velmora.Game;
 
 /// <summary>Questions that the scripts ask of features without reaching into them. The features answer by their events.</summary>
 [Scripted]
-public sealed class LuaMethodTrans
+public sealed partial class LuaMethodTrans
 {
     public static LuaMethodTrans Instance { get; } = new();
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     public void GetLotteryStatus() => Player.Lottery.RequestLotteryStatus();
-    public void GetTrainingState() => Player.GuildMgr.CurGuildItem?.TrainingData.RequestTrainingState();
     public void GetActivityLotteryStatus()
     {
         Player.ActivityLottery.RequestLotteryStatus();

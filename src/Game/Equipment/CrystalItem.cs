@@ -14,7 +14,6 @@ public partial class CrystalItem(int id) : VirtualItem(id)
     public int Level => row?.Level ?? 0;
     public int Exp => row?.Exp ?? 0;
     public int BuffID => row?.BuffID ?? 0;
-    public int BuffLevel => row?.Addition ?? 0;
     /// <summary>What one of it does.</summary>
     public EnchantCampPlus? Plus => row is null ? null : EnchantCampPlus.Of(row, 1);
 }

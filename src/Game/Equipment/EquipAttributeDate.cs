@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>One number for each attribute. Tables state the percent attributes in 1/800.</summary>
 [Scripted]
-public sealed class EquipAttributeDate : IDisposable
+public sealed partial class EquipAttributeDate : IDisposable
 {
     public const float Factor = 800;
     internal const int Most = 23;
@@ -31,7 +31,6 @@ public sealed class EquipAttributeDate : IDisposable
     }
 
     public void SetAttr(int id, int value) => this[id] = Value(id, value);
-    public float GetAttrVal(int id) => this[id];
     /// <summary>As pages show it.</summary>
     public void GetAttr(int id, out float value, out string Des, out string fill) =>
         (value, Des, fill) = (this[id] * (IsPercent(id) ? 100 : 1), GetAttrName(id), IsPercent(id) ? "%" : "");

@@ -26,7 +26,6 @@ partial class EquipDataNew
     /// <summary>What each attribute counts for the combat power, in 1/10000.</summary>
     internal static Keyed<int> Formula => formula.Value;
     public Keyed<int> FightFormula => formula.Value;
-    public IReadOnlyCollection<int> FightFormulaKeys => formula.Value.Keys;
 
     /// <summary>From a strengthen level on, a piece may be refined so often.</summary>
     internal static (List<int> Levels, List<int> Counts) Refining => refining.Value;
@@ -35,7 +34,6 @@ partial class EquipDataNew
 
     /// <summary>The level that all six pieces of a hero need for each master level.</summary>
     internal static List<int> MasterLevels => masterLevels.Value;
-    public static List<int> EquipMasterNeedLevel => masterLevels.Value;
     /// <summary>By master level what each attribute gains.</summary>
     public static Keyed<Keyed<int>> EquipMasterAtt => masterGains.Value;
     public static bool GetEquipMasterAtt(int masterLevel, out Keyed<int>? gains) => (gains = masterGains.Value[masterLevel]) is not null;

@@ -9,10 +9,6 @@ partial class EquipDataNew
     public List<EquipItemNew> SortEquipItem(List<EquipItemNew> allEquipItems) =>
         Sorted(allEquipItems, piece => (!piece.IsEquipped, -piece.EquipQuality, -piece.EquipFight, piece.EquipID));
 
-    /// <summary>Sorts the array itself.</summary>
-    public EquipItemNew[] SortEquipItemChooseToMelt(EquipItemNew[] EquipItems) =>
-        Common.SortBy(EquipItems, (EquipItemNew piece) => (-piece.EquipFight, -piece.EquipQuality));
-
     /// <summary>What may be melted, the least first.</summary>
     public List<EquipItemNew> SortEquipItemListToMelt(List<EquipItemNew> AllEquipItems) =>
         Sorted(AllEquipItems.Where(piece => piece is { LockState: false, IsEquipped: false }),

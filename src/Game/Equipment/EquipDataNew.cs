@@ -104,7 +104,4 @@ public sealed partial class EquipDataNew
     public List<EquipItemNew> GetCanUseEquips(long curEquipId, int id) =>
         pieces.FindAll(piece => piece.ID == id && piece.EquipID != curEquipId && !piece.IsEquipped);
     public int GetCanUseEquipCount(long curEquipId, int id) => GetCanUseEquips(curEquipId, id).Count;
-    public List<EquipItemNew> GetEquipmentById(int id) =>
-        [.. pieces.Where(piece => piece.ID == id && piece.Type == (int)EItemType.EQUIP).OrderBy(piece => piece.EquipLevel)
-            .ThenBy(piece => piece.EquipRefineCount)];
 }

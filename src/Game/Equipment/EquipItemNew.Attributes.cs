@@ -13,8 +13,6 @@ partial class EquipItemNew
     /// <summary>The attributes that everybody has from it, and those that refining opens.</summary>
     public List<int> AttrHave { get; } = [];
     public List<int> HideAttrHave { get; } = [];
-    public int AttrCount => AttrHave.Count;
-    public int HideAttrCount => HideAttrHave.Count;
     /// <summary>All of them, each once.</summary>
     internal IEnumerable<int> Attributes => AttrHave.Union(HideAttrHave);
     /// <summary>By hidden attribute the refine count that opens it.</summary>
@@ -144,8 +142,6 @@ partial class EquipItemNew
     public void GetTotalAttr(int id, out float value, out string Des, out string fill) =>
         Current.GetAttr(id, out value, out Des, out fill);
     public void GetAttr(int id, out float value, out string Des, out string fill) => initial.GetAttr(id, out value, out Des, out fill);
-    public void GetAttrDes(int id, out string Des) => Des = EquipAttributeDate.GetAttrName(id);
-    public float GetReallyValue(int type, int value) => EquipAttributeDate.Value(type, value);
     public void SetAttr(int id, int value)
     {
         initial.SetAttr(id, value);

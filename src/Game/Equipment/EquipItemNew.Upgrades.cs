@@ -56,13 +56,5 @@ partial class EquipItemNew
         }
         return Cut(total);
     }
-    /// <summary>The money for the next five times, as far as they are allowed.</summary>
-    public int GetRefineFiveMoney()
-    {
-        var total = 0L;
-        for (var step = refined + 1; step <= Math.Min(refined + 5, CanRefineCount); step++)
-            total += Progress.RefinePrice(step).Skip(1).Sum(money => (long)money.Count);
-        return Cut(total);
-    }
     static int Cut(long total) => (int)Math.Min(total, int.MaxValue);
 }

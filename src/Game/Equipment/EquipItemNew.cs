@@ -18,8 +18,6 @@ public partial class EquipItemNew : VirtualItem
     public int EquipQuality { get; private set; }
     /// <summary>The key of what breakthroughs and crystals cost.</summary>
     public int QualityForBreakthough { get; private set; }
-    /// <summary>The hero's level that it takes.</summary>
-    public int EquipLVNeed => 0;
     public int GroupID { get; set; }
     public string ImageName { get; private set; } = "";
     public string Prefix { get; private set; } = "";
@@ -59,8 +57,6 @@ public partial class EquipItemNew : VirtualItem
     public int WearFellow { get => wearer; set => (wearer, WearActor) = (value, null); }
     public bool IsEquipped => wearer != 0;
     public PlayerActor? WearActor { get => field ??= GameMgr.Player.FellowInventory.GetFellow(wearer); private set; }
-    /// <summary>Worn by the hero for whom it is made.</summary>
-    public bool Activated => wearer == ExclusiveFellowID;
 
     /// <summary>Other pieces that the next breakthrough is to use up. Whatever is gone or worn by now falls out.</summary>
     public List<long> EquipForConsume
@@ -79,7 +75,6 @@ public partial class EquipItemNew : VirtualItem
         (EquipLevel, Count, EnchantData) = (equipLevel, 1, new(ID));
         ReadTables();
     }
-    public void LevelUpTo(int level) => ConfigEquipItem(level);
 
     /// <summary>The slot that belongs to a position of the tables.</summary>
     public static void SwitchEquipPos(int pos, out int outPos)
@@ -99,5 +94,4 @@ public partial class EquipItemNew : VirtualItem
 
     /// <summary>What can be combined into this piece; 0 for nothing.</summary>
     public int GetCombineID() => Tables.Rows<EquipCombineNewTable>().LastOrDefault(row => row.CombineTargetID == ID)?.id ?? 0;
-    public bool GetIsGroup() => Tables.GetEquipGroupTable(GroupID) is not null;
 }

@@ -98,13 +98,10 @@ public partial class EffectManager
     internal bool IsEndless(int instanceID) => running.TryGetValue(instanceID, out var effect) && effect.MaxLifeTime <= 0;
     public static bool IsEffectSelf(Effect eft) => eft.FollowType is Effect_Follow_Self or Effect_Follow_Self_Bloodbar
         || eft is { FollowType: Effect_Follow_None, TargetType: Effect_Target_Self or Effect_Target_Self_Floor };
-    public void RemoveEffectByID(int effectID) => ForEach(effect => effect.EffectID == effectID, effect => effect.Dispose());
     public void RemoveEffectByOwnerFighter(Fighter fighter) => ForEach(Owned(fighter), effect => effect.Dispose());
 
     // These hold an effect still; it goes with its owner.
     public void RemoveEffectByOwnerID(Node t, int id) => ForEach(effect => IsOf(effect, t, id), effect => effect.Pause());
-    public void RemoveOneEffectByOwnerID(Node t, int id) => First(effect => IsOf(effect, t, id))?.Pause();
-    public void RemoveOneEffectByTargetID(Node t, int id) => First(effect => IsAt(effect, t, id))?.Pause();
 
     public void PauseEffectOfOwnerFighter(Fighter fighter) => ForEach(Owned(fighter), effect => effect.Pause());
     public void ResumeEffectOfOwnerFighter(Fighter fighter) => ForEach(Owned(fighter), effect => effect.ResumeFromPause());
@@ -130,8 +127,6 @@ public partial class EffectManager
         ForEach(_ => true, effect => effect.Dispose());
         running.Clear();
     }
-    public void RemoveAllEffect() => Clear();
-    public void RemoveAllEffect(CoreEvent e) => Clear();
     public void Dispose()
     {
         Clear();

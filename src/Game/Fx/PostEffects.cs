@@ -26,7 +26,7 @@ public class CameraGrey : Component
 public sealed class CameraBlur : CameraGrey;
 
 /// <summary>One picture for all cameras that are shown through a widget. It is there as long as somebody holds it.</summary>
-public static class PostEffectHelper
+public static partial class PostEffectHelper
 {
     static int sharedRenderTextureRefCount;
 
@@ -34,27 +34,6 @@ public static class PostEffectHelper
     public static Picture? renderTargetRawImage { get; set; }
     /// <summary>It is never wider, in pixels.</summary>
     public static int renderTextureWidth { get; set; } = 640;
-    public static Target? SharedRenderTexture { get; private set; }
-
-    /// <param name="aspect">Width by height; 0 for those of the screen.</param>
-    public static void RefSharedRenderTexture(float aspect)
-    {
-        sharedRenderTextureRefCount++;
-        if (SharedRenderTexture is not null) return;
-        var (wide, high) = (World.Current.Platform.Device.Width, World.Current.Platform.Device.Height);
-        if (aspect == 0) aspect = (float)wide / high;
-        var width = Math.Min(wide, renderTextureWidth);
-        SharedRenderTexture = new(width, QivHelper.Round(width / aspect));
-        Show(SharedRenderTexture);
-    }
-
-    public static void UnRefSharedRenderTexture()
-    {
-        if (--sharedRenderTextureRefCount > 0) return;
-        Show(null);
-        SharedRenderTexture?.Drop();
-        SharedRenderTexture = null;
-    }
 
     static void Show(Target? texture)
     {

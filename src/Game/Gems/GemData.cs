@@ -39,9 +39,7 @@ public sealed partial class GemData
 
     public GemItem? GetGem(long GemID) => gems.Find(gem => gem.GemID == GemID);
     public List<GemItem> GetAllGemsNotWear() => AllGems.FindAll(gem => !gem.Equiped);
-    public int GetNoWearGemsCount() => gems.Count(gem => !gem.Equiped);
     public bool HaveUnEquipedGem => gems.Exists(gem => !gem.Equiped);
-    public bool HaveNoWearGem(int itmeID) => gems.Exists(gem => gem.ID == itmeID && !gem.Equiped);
     /// <summary>The copies that a gem may use up to rise.</summary>
     public List<GemItem> GetCanUseGems(long curgemid, int id) =>
         gems.FindAll(gem => gem.ID == id && gem.GemID != curgemid && !gem.Equiped);

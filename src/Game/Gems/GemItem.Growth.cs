@@ -32,7 +32,6 @@ partial class GemItem
 
     static List<VirtualItem> Items(IEnumerable<ItemData> items) => [.. items.Select(VirtualItem.Creator)];
 
-    public List<VirtualItem> ResolveMaterial => Items(Progress.Scrap);
     public List<VirtualItem> GetNoLoseResetMaterial() => Items(Progress.Returned(GemProgress.NoLoss));
     public List<VirtualItem> GetLoseResetMaterial() => Items(Progress.Returned(GemProgress.Loss));
     public static List<VirtualItem> GetBlessMaterial(int level) => Items(new GemProgress(DataTableMgr.Instance, 0, level).BlessingPrice);

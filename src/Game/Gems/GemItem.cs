@@ -109,9 +109,6 @@ public sealed partial class GemItem : VirtualItem, IComparable<GemItem>
     public string GetExtraAttrDes(int star) => Levels?[star]?.Description ?? "";
     Keyed<RoleTreasureTable.stRoleTreasureParam>? Levels => DataTableMgr.Instance.GetRoleTreasureTable(ID)?.data;
 
-    /// <summary>The heroes whom its main attribute serves; none means all.</summary>
-    public List<int> SuitableFellowIDs => [.. DataTableMgr.Instance.GetTreasureAttrFellowTable(ID)?.data[level]?.FirstOrDefault(
-        gift => gift.AttrType == main)?.ActingOnFellow ?? []];
     /// <summary>The parts that make one.</summary>
     public List<int> Fragment => [.. DataTableMgr.Instance.GetTreasureFragmentArrayTable(ID)?.Fragments ?? []];
 

@@ -82,7 +82,6 @@ partial class GuildItem
     public GuildAchievementData? NextAchievementInfo => AchievementDic.GetValueOrDefault(AchievementLevel + 1);
 
     public List<VirtualItem> Alliance_reward { get; set; } = [];
-    public VirtualItem[] BattleReword => [];
     /// <summary>What all of them have done for the tasks of this week.</summary>
     public int EffortValue { get; internal set; }
 

@@ -121,7 +121,7 @@ public sealed class GuildBuildingItem
 
 /// <summary>The buildings of the player's guild, and how often he may still give today.</summary>
 [Scripted]
-public sealed class GuildContrabuteData
+public sealed partial class GuildContrabuteData
 {
     readonly Gate gate = new(opensOnLoss: true);
     readonly GuildItem guild;
@@ -150,7 +150,6 @@ public sealed class GuildContrabuteData
             Buildings.Add(new(row.id, built.Find(info => info.ID == row.id).ConstructionDegree, guild));
     }
     public GuildBuildingItem? GetBuild(int id) => Buildings.Find(building => building.ID == id);
-    public int GetBuildingLevel(BuildInfo info) => GuildBuildingItem.LevelOf(info.ID, info.ConstructionDegree);
 
     public int RequestBuildingInfo() => gate.Send("alliance_alms_info", null, reply =>
     {

@@ -10,15 +10,6 @@ partial class GuildData
     /// <summary>The scripts say so.</summary>
     public static bool IsGuildBattleFighting { get; set; }
 
-    /// <summary>On the Wednesday two weeks after that of the week in which the harbour was opened.</summary>
-    public void InitGuildBattleTime(int serverOpenTime)
-    {
-        const int wednesday = 3, sunday = 7, twoWeeks = 14;
-        var opened = DateTimeUtil.fromUTP(serverOpenTime);
-        var weekday = opened.DayOfWeek == DayOfWeek.Sunday ? sunday : (int)opened.DayOfWeek;
-        GuildBattleOpenTime = opened.Date.AddDays(wednesday - weekday + twoWeeks).AddHours(TimeInfo.GAME_RESET_HOUR);
-    }
-
     /// <summary>-1 before the first one, 0 between two, then a stage each evening.</summary>
     public int GuildWarStage
     {

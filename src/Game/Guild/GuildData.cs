@@ -36,7 +36,6 @@ public sealed partial class GuildData
     public List<GuildItem> AllGuilds { get; } = [];
     public List<GuildItem> SearchResult { get; } = [];
     public List<GuildItem> RankResult { get; } = [];
-    public long RefreshLastTime { get; set; }
     /// <summary>The last page of the list that has come.</summary>
     public int GuildIndex { get; private set; }
     public long JoinID { get; private set; }
@@ -44,7 +43,6 @@ public sealed partial class GuildData
     internal bool HasSatDown { get; private set; }
     public bool IsGotGuildList => AllGuilds.Count > 0;
     public GuildItem? GetGuild(long id) => AllGuilds.Find(guild => guild.Id == id);
-    public GuildItem? GetSearchGuild(long id) => SearchResult.Find(guild => guild.Id == id);
 
     /// <summary>Set to false, the next question goes to the server.</summary>
     public bool HasGotGuildInfo { get; set; }
@@ -180,10 +178,6 @@ public sealed partial class GuildData
     {
         if (Player.GuildID == 0) { EventMgr.Raise(EID_GUILD_REFRESH_SELF_COMMON_INFO); return 2; }
         return SendAllianceCommonInfoCmd(JsonValue.List(Player.GuildID));
-    }
-    public void RequestGetAllianceCommonInfo(List<int>? ids)
-    {
-        if (ids is { Count: > 0 }) SendAllianceCommonInfoCmd(JsonValue.ListOf(ids.Select(id => (JsonValue)id)));
     }
 
     public int SendAllianceCommonInfoCmd(JsonValue ids)

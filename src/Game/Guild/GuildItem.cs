@@ -99,17 +99,7 @@ public sealed partial class GuildItem
     public string GetJoinLimiteDes(int type) =>
         type is >= JoinTypeFree and <= JoinTypeForbiden ? KeywordsMgr.T($"MSG_GUILD_JOINTYPE{type - 1}") : "";
 
-    // Lines of news that the scripts keep: the third part begins with a member's number of nine digits.
-    public string[][] DynamicInfo => [.. news];
-    public void AddDynamicInfo(string[] line) => news.Add(line);
     public void ClearDynamicInfo() => news.Clear();
-    public void SetDynamicInfo()
-    {
-        const int digits = 9;
-        foreach (var line in news)
-            if (line is [_, _, { Length: >= digits } text, ..] && long.TryParse(text.AsSpan(0, digits), out var id)
-                && GetMember(id) is { } member) line[2] = member.Name + text[digits..];
-    }
 
     /// <summary>Nobody sits here any more, as far as this player knows.</summary>
     public void Clear()
@@ -131,5 +121,4 @@ public sealed partial class GuildItem
     }, done: EID_GUILD_SETTING);
 
     public int RequestSendEmail(string text) => gate.Send("alliance_send_email", [text], done: EID_SEND_GUILD_MAIL_SUCCESS);
-    public void RequestDissolve() => gate.Send("alliance_dissolve", JsonValue.List(), _ => Guilds.Clear(), done: EID_CLOSE_GUILD);
 }

@@ -171,7 +171,7 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
 
 /// <summary>What a chair at the table may do.</summary>
 [Scripted]
-public sealed class MemberFunctionData
+public sealed partial class MemberFunctionData
 {
     public const int FuncTypeSetPos = 3, FuncTypeKickOut = 5, FuncTypeBoard = 8, FuncTypeOpenHall = 9, FuncTypeSetBoss = 11,
         FuncTypeSetViceBoss = 12, FuncTypeSetAdmin = 13, FuncTypeSetNormal = 14;
@@ -186,7 +186,6 @@ public sealed class MemberFunctionData
     public List<int> BaseFuncIDs { get; }
     public List<int> ExtendFuncIDs { get; }
     public bool Has(int id) => BaseFuncIDs.Contains(id) || ExtendFuncIDs.Contains(id);
-    public static string GetFuncName(int id) => KeywordsMgr.T($"MSG_GUILD_MEMBER_FUNCNAME{id}");
 }
 
 /// <summary>A step of honour, and what it brings each week.</summary>

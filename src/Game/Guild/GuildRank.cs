@@ -36,12 +36,11 @@ public sealed partial class ProtoGuildSummary : ProtoBase
 }
 
 [Scripted]
-public sealed class GuildRankDataMgr() : FameList<GuildRankItem>("rank_of_alliance_history_max_might_sum", row => new(row))
+public sealed partial class GuildRankDataMgr() : FameList<GuildRankItem>("rank_of_alliance_history_max_might_sum", row => new(row))
 {
     public static GuildRankDataMgr Instance => field ??= new();
     /// <summary>The guild that was asked for last.</summary>
     public ProtoGuildSummary? SelectDetail { get; set; }
-    public void OnRankTableEnd() => end = true;
 
     public void RequestGuildRankDetail(int rankValue)
     {

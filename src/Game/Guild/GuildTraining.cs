@@ -16,7 +16,7 @@ public sealed record SpeedUpRecord(int Type, long Cid, string NickName)
 
 /// <summary>The training yard of the player's guild: his rings, and who else has heroes there.</summary>
 [Scripted]
-public sealed class GuildTrainingData
+public sealed partial class GuildTrainingData
 {
     public const int State_Lock_Training = -1, State_Before_Training = 0, State_Doing_Training = 1, State_After_Training = 2;
     /// <summary>What an event about the yard is about.</summary>
@@ -31,7 +31,6 @@ public sealed class GuildTrainingData
 
     public int AcceleratedOtherNum { get; private set; }
     public List<GuildMemberData> TrainingMember { get; private set; } = [];
-    public int HaveAccelerateTimesNum => TrainingMember.Count(member => member.BeAcceleratedCount < GuildRules.MostHelp);
     public List<SpeedUpRecord> SpeedUpRecords { get; private set; } = [];
 
     static readonly FromTables<OrderedDictionary<int, List<int>>> trainers = new(tables =>

@@ -13,11 +13,6 @@ partial class FellowData
 {
     const int fourthMember = 9008, fifthMember = 9020;
 
-    public FellowGuideInfo GetFellowGuideInfo(int id) => new() { upstar = GetFellow(id)?.CanStarUp(false) ?? false };
-    public bool GetHaveFellowGuideInfo(int id) =>
-        GetFellowGuideInfo(id) is var info && (info.upstar || info.upstage || (info.equip?.Contains(true) ?? false));
-    public bool GetAllFellowGuideState() => heroes.Exists(hero => GetHaveFellowGuideInfo(hero.ID));
-
     static bool IsNeedSortForTutorial(PlayerActor actor) =>
         GameMgr.Player.FightTeamData.Shown?.ActorNumInTeam switch
         {

@@ -127,18 +127,4 @@ partial class FellowData
             Intake.Apply(joined.Changes);
         }, done: EID_UI_FELLOW_GET);
     }
-
-    /// <summary>
-    /// Another player's team: [[snapshot …], [[[ship, ship's number, _, _, level, parts] …] …]]. Only the first ship counts.
-    /// </summary>
-    public static List<PlayerActor>? ReceiveTeamDataFromServer(JsonValue data)
-    {
-        if (data.Count <= 0) return null;
-        var team = data.Elements(0).Select(PlayerActor.CreatePlayerActor).ToList();
-        if (data[1][0][0] is not { Count: > 0 } record) return team;
-        var ship = new ShipItem(record.Int(0), record.Int(1), record.Int(4));
-        ship.InitShipPart(record[5]);
-        foreach (var hero in team) hero.ShipAdd?.SetAtt(ship);
-        return team;
-    }
 }

@@ -37,13 +37,6 @@ public sealed partial class FellowData : IDisposable
     /// <summary>0 also for a hero whom the player does not have.</summary>
     public int GetIndex(int id) => Math.Max(heroes.FindIndex(hero => hero.ID == id), 0);
     public int GetIndex(PlayerActor hero) => GetIndex(hero.ID);
-    /// <summary>Goes round at the end.</summary>
-    public PlayerActor? GetFellowByIndex(int index)
-    {
-        if (heroes.Count == 0) return null;
-        if (index > heroes.Count) Log.e("index ou of range");
-        return heroes[index % heroes.Count];
-    }
 
     public PlayerActor? GetFellowNotHave(int id) => others.Find(hero => hero.ID == id);
     /// <param name="type">A <see cref="Position_Type"/>; 0 gives all.</param>
@@ -52,10 +45,6 @@ public sealed partial class FellowData : IDisposable
         RemoveFellow();
         return type == 0 ? others : others.FindAll(hero => (int)hero.PositionRule == type);
     }
-    public PlayerActor[] GetClassifiedFellow(int type) => [.. heroes.Where(hero => type != 0 && (int)hero.PositionRule == type)];
-    static bool CanGoOnExpedition(PlayerActor hero) => hero.Level > 24;
-    public PlayerActor[] GetExpeditionClassifiedFellow(int type) => [.. GetClassifiedFellow(type).Where(CanGoOnExpedition)];
-    public PlayerActor[] GetAllExpeditionFellow() => [.. heroes.Where(CanGoOnExpedition)];
     public int GetFreeFellowNum() => heroes.Count(hero => hero.FellowState == HeroPlayerActor.FELLOW_STATE_FREE);
     public int GetFellowsCountByS(bool isSFellow) =>
         heroes.Count(hero => !isSFellow || hero.MayLead);

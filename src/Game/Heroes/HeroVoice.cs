@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>On a hero's model: he says something shortly after he is shown, and falls silent when he goes.</summary>
 [Scripted]
-public sealed class HeroVoice : Component
+public sealed partial class HeroVoice : Component
 {
     const string lines = "res/herovoice", fights = "res/fight-sound";
 
@@ -32,12 +32,4 @@ public sealed class HeroVoice : Component
         MusicMgr.Instance?.PlaySound(lines, current);
     }
     public void StopSound() { if (current.Length > 0) MusicMgr.Instance?.RemoveSound(current); }
-
-    /// <summary>For events of an animation: a clip, or package and clip with a semicolon between them.</summary>
-    public void PlayAnimSound(string str)
-    {
-        var parts = str.Split(';', StringSplitOptions.RemoveEmptyEntries);
-        if (parts is [var only]) MusicMgr.Instance?.PlaySound(fights, only);
-        else if (parts is [var package, var clip, ..]) MusicMgr.Instance?.PlaySound(package, clip);
-    }
 }

@@ -18,7 +18,6 @@ partial class PlayerActor
 
     // What heroes wear and are bound to
     public virtual FellowEquipNew? EquipmentNew => null;
-    public int EquipCombatPower => EquipmentNew?.CombatPower ?? 0;
     public virtual GemItem? Gem => null;
     public virtual ShipForFellow? ShipAdd { get => null; set { } }
     public virtual FellowAdjutant? AdjutantData => null;

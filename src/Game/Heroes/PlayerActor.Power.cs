@@ -156,20 +156,5 @@ partial class PlayerActor
 
     // Formulas for the scripts.
     float Worn(int id) => EquipmentNew?.GetAttr(id) ?? 0;
-    public float GetPower(int level, float growDelta) =>
-        Role.GetAttr(Attr_Power) + (level - 1) * growDelta + (quality?.Power ?? 0) + Worn(Attr_Power);
-    public float GetAgility(int level, float growDelta) =>
-        Role.GetAttr(Attr_Agility) + (level - 1) * growDelta + (quality?.Agility ?? 0) + Worn(Attr_Agility);
-    public float GetIntelligence(int level, float growDelta) =>
-        Role.GetAttr(Attr_Intelligence) + (level - 1) * growDelta + (quality?.Magic ?? 0) + Worn(Attr_Intelligence);
-    public float GetLife(float power) => Role.GetAttr(Attr_Life) + RoleMainAttrFactor.Power2Life * power + Worn(Attr_Life);
-    public float GetAttack(float agility) =>
-        Role.GetAttr(Attr_Attack) + RoleMainAttrFactor.Agility2PhysicAttack * agility + Worn(Attr_Attack);
-    public float GetDefense(float physique) =>
-        Role.GetAttr(Attr_Defense) + RoleMainAttrFactor.Physique2PhysicDefence * physique + Worn(Attr_Defense);
-    public float GetMagicAttack(float intelligence) =>
-        Role.GetAttr(Attr_MagicAttack) + RoleMainAttrFactor.Intelligence2MagicAttack * intelligence + Worn(Attr_MagicAttack);
-    public float GetMagicDefense(float perception) =>
-        Role.GetAttr(Attr_MagicDefense) + RoleMainAttrFactor.Perception2MagicDefence * perception + Worn(Attr_MagicDefense);
     public float GetCrit() => Role.GetAttr(Attr_Crit) + Worn(Attr_Crit);
 }

@@ -31,9 +31,6 @@ partial class PlayerActor
         }
     }
 
-    /// <summary>Empties the slots; the sequence keeps its skills.</summary>
-    public void CleanSkillData() => skills = null;
-
     public bool IsSkillUnLocked(int seq) => seq switch
     {
         1 => Quality is >= 4 and <= 24,

@@ -35,7 +35,6 @@ public partial class PlayerActor : VirtualItem
     /// <summary>1 is male.</summary>
     public int Sex => Role.sex;
     public int CharacterType => Role.characterType;
-    public Pro_Type Profession => (Pro_Type)Role.actorType;
     public int RoleMark => Role.roleMark;
     public string RoleMarkStr => PlayerActorUtil.GetMark(RoleMark);
     public int MainAttributeType => Role.mainAttr;
@@ -103,7 +102,6 @@ public partial class PlayerActor : VirtualItem
     public bool CanQualityUp => Level >= QualityData.LevelLimit && GameMgr.Player.GetBaseMoney(QualityUpMoneyID) >= QualityUpMoneyCount
         && QualityData.Materials.TrueForAll(material => GameMgr.Player.Inventory.GetItemQuantity(material.ID) >= material.Count);
     public int StarUpGold => SoulInfo.Instance.GetStarUpGold(ID, Star);
-    public bool CanReset(int type) => true;
 
     void ToldIfFighting()
     {
@@ -124,11 +122,9 @@ public partial class PlayerActor : VirtualItem
     public bool IsLocalPlayerFellow { get; set; }
     public bool IsHaving { get; set; }
     public bool IsNew { get; set; }
-    public bool IsShowBoss { get; set; }
     public bool IsDropBox { get; set; }
 
     public BadgeItem? BadgeItem { get; set; }
-    public List<BadgeItem> NpcBadgeItemList { get => npcBadges ??= []; set => npcBadges = value; }
     /// <summary>Partners of somebody else's hero: hero and star.</summary>
     public List<int[]>? RemoteRelationFellowInfo { get; set; }
     /// <summary>The expedition ship of somebody else's hero.</summary>

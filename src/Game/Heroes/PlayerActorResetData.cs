@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>What resetting a hero's growth would give back: for each kind a free reset, and a full one that costs credits.</summary>
 [Scripted]
-public sealed class PlayerActorResetData(PlayerActor hero)
+public sealed partial class PlayerActorResetData(PlayerActor hero)
 {
     public const int ResetTypeQuality = 1, ResetTypeLevel = 2, ResetTypePotential = 3, ResetTypeSkill = 4;
 
@@ -23,10 +23,6 @@ public sealed class PlayerActorResetData(PlayerActor hero)
     readonly Refund quality = new(), level = new(), potential = new(), skill = new();
     Refund[] All => [quality, level, potential, skill];
 
-    public int QualityBackCost { get => quality.Cost; set => quality.Cost = value; }
-    public int LevelBackCost { get => level.Cost; set => level.Cost = value; }
-    public int PotentialBackCost { get => potential.Cost; set => potential.Cost = value; }
-    public int SkillBackCost { get => skill.Cost; set => skill.Cost = value; }
     public int GetDataBackCost(int type) => type is >= ResetTypeQuality and <= ResetTypeSkill ? All[type - 1].Cost : 0;
 
     public List<ItemStruct> GetQualityBackData(bool nomal) => nomal ? quality.Normal : quality.Full;

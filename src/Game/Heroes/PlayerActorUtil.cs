@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>Looks things up by hero or item id.</summary>
 [Scripted]
-public static class PlayerActorUtil
+public static partial class PlayerActorUtil
 {
     /// <summary>A hero's souls have his id and this much more.</summary>
     public const int SoulOffset = Goods.keepsake;
@@ -27,18 +27,15 @@ public static class PlayerActorUtil
 
     public static string GetMark(int type) => type switch { 1 => "A", 2 => "S", 3 => "S+", 4 => "SS", 5 => "SSS", _ => "" };
     public static int GetRoleMarkById(int itemId) => Role(itemId)?.FellowABS ?? 0;
-    public static string GetRoleMarkImgUrl(int id) => "Fellow_" + GetMark(GetRoleMarkById(id));
     public static int GetRoleCharacterType(int id) => Role(id)?.CharacterType ?? 0;
     public static int GetRoleStar(int id) => Role(id)?.Star ?? 0;
     public static int GetRoleMainAttrType(int id) => Role(id)?.MainAttr ?? 0;
     public static string GetRoleName(int id) => Role(id)?.Name ?? "";
     public static string GetRoleDescription(int id) => Role(id)?.Description ?? "";
-    public static string GetShowFellowResourceName(int fellowId) => Role(fellowId)?.ShowEnemyBossResource ?? "";
     public static string GetHeroShowPrefabName(int fellowid) => AvatarData.ShowName(Avatar(fellowid)?.AvatarPrefab);
     internal static AvatarTable? Avatar(int hero) =>
         Role(hero) is { AvatarID: not 0 and var avatar } ? DataTableMgr.Instance.GetAvatarTable(avatar) : null;
 
-    public static int GetRoleQuality(int id) => DataTableMgr.Instance.GetItemTable(id)?.Quality ?? 1;
     public static bool HasLocation(int id) => DataTableMgr.Instance.GetItemTable(id) is { Location.Length: > 0 };
     public static int GetNpcLevel(int npcId) => DataTableMgr.Instance.GetNpcTable(npcId)?.Level ?? 0;
 

@@ -119,13 +119,6 @@ public sealed partial class InventoryData : ItemStore, IDisposable
             DataTableMgr.Instance.GetEquipCombineNewTable(scroll.ID) is { } row ? scroll.Count >= row.Cnt : null;
     }
 
-    /// <summary>Sorts the list itself, best first.</summary>
-    public List<VirtualItem> SortItemByQuaily(List<VirtualItem> items)
-    {
-        Common.ExchangeSort(items, (one, other) => one.Quality > other.Quality);
-        return items;
-    }
-
     // Crystals by attack type and camp, as the equipment pages ask for them.
     readonly Dictionary<(int Attack, int Camp), List<CrystalItem>> crystals = [];
     bool crystalsChanged = true;

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>Items under their ids, in the order in which they came.</summary>
 [Scripted]
-public abstract class ItemStore
+public abstract partial class ItemStore
 {
     protected List<VirtualItem> items = [];
 
@@ -10,7 +10,6 @@ public abstract class ItemStore
     public List<VirtualItem> GetAllItems() => items;
     public VirtualItem? GetItem(int id) => items.Find(item => item.ID == id);
     public int GetItemQuantity(int id) => GetItem(id)?.Count ?? 0;
-    public int ContainsNum(int id) => GetItemQuantity(id);
     public bool ContainsID(int id) => GetItemQuantity(id) > 0;
 
     /// <summary>So many more, up to a full stack; the server's next total corrects it.</summary>
@@ -43,13 +42,6 @@ public abstract class ItemStore
     }
     public virtual void SetItem(VirtualItem item) => SetItem(item.ID, item.Type, item.Count);
 
-    public void RemoveItem(int id, int count) { if (GetItem(id) is { } held) SetItem(id, held.Type, held.Count - count); }
-    public void RemoveItemMax(int id)
-    {
-        if (GetItem(id) is not { } held) return;
-        items.Remove(held);
-        Changed(held, held.Type);
-    }
     public void ClearAllItem() => items.Clear();
 
     void AddNew(int id, int type, int count)

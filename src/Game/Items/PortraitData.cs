@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A portrait that players may wear.</summary>
 [Scripted]
-public sealed class PortraitItem(int id, string des, int openParam, int openRequire, string srcName, int itemId)
+public sealed partial class PortraitItem(int id, string des, int openParam, int openRequire, string srcName, int itemId)
 {
     internal const string Package = "ui/comm/playerlib", Usual = "hicon-9001", UsualSpecial = "icon-9001";
 
@@ -16,7 +16,6 @@ public sealed class PortraitItem(int id, string des, int openParam, int openRequ
     public bool IsUnLocked() => HeadProtraitOpenTable.IsOpen(openRequire, openParam, GameMgr.Player.Level, GameMgr.Player.VIPLv,
         GameMgr.Player.FellowInventory.GetAllFellow().Count);
     public Sprite? LoadSprite() => UIUtility.LoadSprite(Looks.Heroes, srcName) ?? UIUtility.LoadSprite(Looks.Heroes, Usual);
-    public Sprite? LoadSpecialSprite() => UIUtility.LoadSprite(Package, SpecialName) ?? UIUtility.LoadSprite(Package, UsualSpecial);
 }
 
 /// <summary>A frame around portraits.</summary>
@@ -38,7 +37,7 @@ public sealed class FrameItem(int id, string des, int openArg, int openReq, stri
 
 /// <summary>All portraits, frames and guild icons of the game, from one table.</summary>
 [Scripted]
-public sealed class PortraitData
+public sealed partial class PortraitData
 {
     public const int TypePortrait = 1, Typeframe = 2, TypeGuildIcon = 3;
     public const int TypeFree = 0, TypeLevel = 1, TypeVip = 2, TypeFellow = 3;
@@ -70,14 +69,7 @@ public sealed class PortraitData
     public int GetPortraitItemId(int portraitId) => Find(portraitId)?.ItemId ?? 0;
     /// <summary>The portrait that an item unlocks; 0 for none.</summary>
     public int GetPortraitIdByItemId(int itemId) => Portraits.Find(portrait => portrait.ItemId == itemId)?.ID ?? 0;
-    /// <summary>Any but the last one.</summary>
-    public int GetRandIconID() => Portraits.Count == 0 ? 0 : Portraits[RandUtils.Rand(0, Portraits.Count - 1)].ID;
 
     public Sprite? LoadIcon(int id) =>
         Find(id) is { } portrait ? portrait.LoadSprite() : UIUtility.LoadSprite(Looks.Heroes, PortraitItem.Usual);
-    public Sprite? LoadSpecialIcon(int id) => Find(id) is { } portrait ? portrait.LoadSpecialSprite()
-        : UIUtility.LoadSprite(PortraitItem.Package, PortraitItem.UsualSpecial);
-    public Sprite? LoadFrame(int id) => GetFrameItem(id) is { } frame ? frame.LoadSprite()
-        : UIUtility.LoadSprite(PortraitItem.Package, FrameItem.Usual);
-    public Sprite? LoadGuildIcon(GuildIconItem icon) => icon.LoadSprite();
 }

@@ -15,7 +15,7 @@ public enum RewardFrom
 /// The reward intake under the names that features and scripts know: applies what the server gives and shows what it has brought.
 /// </summary>
 [Scripted]
-public static class RewardProcess
+public static partial class RewardProcess
 {
     public delegate void ShowRewardCallback(ProtoItemInfo[] rewards, int[]? extraInfo);
     public delegate void SortItemInfoCallback(ProtoItemInfo[] items);
@@ -32,17 +32,7 @@ public static class RewardProcess
         if (showCb is not null) showCb(gains.Items, extraInfo); else gains.Show();
     }
 
-    public static void ProcessJsonReward(JsonValue json) => ProcessJson(json, true);
-    public static void ProcessJsonRewardNotShow(JsonValue json) => ProcessJson(json, false);
-    static void ProcessJson(JsonValue json, bool show)
-    {
-        // Of a list with a broken record the others still count.
-        try { ProcessReward(RewardFrom.Unknown, Reading.Array(json, ProtoItemInfo.CreateFromJson, lenient: true), show); }
-        catch (JsonException problem) { Log.E("{0}, {1}", problem.StackTrace, problem.Message); }
-    }
-
     public static void ProcessItemInfo(ProtoItemInfo record) => Intake.Apply([record]);
-    public static void ProcessCurrency(int id, int num) => Intake.Apply([new(id, (int)EItemType.BASE, num)]);
 
     /// <summary>Whether records of an item state totals that replace each other.</summary>
     internal static bool CanMerge(int itemid)
@@ -58,8 +48,6 @@ public static class RewardProcess
     public static ProtoItemInfo[] GetDiffRewardsForShow(ProtoItemInfo[] rewards, SortItemInfoCallback? sortCb, RewardFrom from,
         int beforeTotalExp) =>
         Intake.Gained(rewards, from, sortCb is null ? null : items => sortCb(items), beforeTotalExp);
-    public static ProtoItemInfo[] LuaGetDiffRewardsForShow(ProtoItemInfo[] rewards) =>
-        GetDiffRewardsForShow(rewards, null, RewardFrom.Unknown, 0);
 
     static int OpenType(RewardFrom from) => from switch
     {

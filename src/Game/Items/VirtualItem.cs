@@ -93,9 +93,7 @@ public partial class VirtualItem : IDisposable
         Type == (int)EItemType.EQUIP_CONBINE_SCROLL && DataTableMgr.Instance.GetEquipCombineNewTable(ID) is { } row && Count >= row.Cnt;
     /// <summary>The price of all that is held, whatever the count says.</summary>
     public int SellItem(int count) => SellPrice * Count;
-    public void AddToBag(VirtualItem item) { }
 
-    public static string GetPosDes(int pos) => (uint)pos < (uint)positions.Length ? positions[pos] : "";
     public static int GetItemType(int id) => DataTableMgr.Instance.GetItemTable(id)?.ItemType ?? 0;
 
     public void Dispose()

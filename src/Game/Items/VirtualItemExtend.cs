@@ -2,14 +2,8 @@ namespace Velmora.Game;
 
 /// <summary>The pictures of items.</summary>
 [Scripted]
-public static class VirtualItemExtend
+public static partial class VirtualItemExtend
 {
-    public static Sprite? LoadItemIconSprite(VirtualItem? item)
-    {
-        if (item is null || Place(item) is not { } place) return null;
-        return ResMgr.Instance.LoadSprite(place.Package, place.Name);
-    }
-
     static (string Package, string Name)? Place(VirtualItem item) => (EItemType)item.Type switch
     {
         EItemType.FELLOW or EItemType.SOUL => ("ui/comm/herolib", item.IconName),
@@ -25,6 +19,4 @@ public static class VirtualItemExtend
         EItemID.GOLD => "Token_Gold", EItemID.DIAMOND => "Token_Diamond", EItemID.STAMINA => "Token_Physical", EItemID.LEAGUE_EXP => "",
         EItemID.MEDAL_OF_HONOUR => "icon_pvp", _ => null,
     };
-
-    public static Sprite? LoadBigImage(BadgeItem badge) => ResMgr.Instance.LoadSprite("res/bigbadge", badge.BigImage);
 }

@@ -118,20 +118,16 @@ public abstract class ClashFights : DayFights
 
 /// <summary>Bell Clash.</summary>
 [Scripted]
-public sealed class GoldClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_GOLDCLASH, 30004, 8, "global_gold_scene_",
+public sealed partial class GoldClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_GOLDCLASH, 30004, 8, "global_gold_scene_",
     EID_GOLDCLASH_GET_FINISH_COUNT, EID_GOLDCLASH_GET_INFO, Gold: true),
     (EID_GOLDCLASH_BUYCOUNT, EID_GOLDCLASH_RANK, EID_GOLDCLASH_REWARD), 9, 10, 11, 12, 13, 14, 15, 16)
 {
     public override ClashRewards? Rewards(int stage) => DataTableMgr.Instance.GetGoldClashRewardsTable(stage);
-
-    public void RequestGetGoldClashRestCount() => RequestRestCount();
-    public void RequestGoldClashEnterBattle() => RequestEnterBattle();
-    public void RequestGoldClashEndDungeon(bool won) => RequestEndDungeon(won);
 }
 
 /// <summary>Spark Clash, which brings something else each day.</summary>
 [Scripted]
-public sealed class MagicClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_MAGICCLASH, 30003, 10, "global_res_scene_",
+public sealed partial class MagicClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_MAGICCLASH, 30003, 10, "global_res_scene_",
     EID_MAGICCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_INFO, Gold: false),
     (EID_MAGICCLASH_BUYCOUNT, EID_MAGICCLASH_RANK, EID_MAGICCLASH_REWARD), 1, 2, 3, 4, 5, 6, 7, 8)
 {
@@ -148,8 +144,4 @@ public sealed class MagicClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE
     }
 
     public override ClashRewards? Rewards(int stage) => DataTableMgr.Instance.GetMagicClashRewardsTable(stage);
-
-    public void RequestGetMagicClashRestCount() => RequestRestCount();
-    public void RequestMagicClashEnterBattle() => RequestEnterBattle();
-    public void RequestMagicClashEndDungeon(bool won) => RequestEndDungeon(won);
 }

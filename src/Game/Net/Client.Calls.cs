@@ -45,12 +45,6 @@ partial class Client
     public void CallForObj(string func, JsonValue? args, VelmoraRPCObjCallback callback) =>
         Send(new(func, BodyMode.Xor, args) { CallbackForObj = callback });
 
-    public void LuaCall(string func, JsonValue? args, LuaTable? self, LuaRPCCallback? callback) =>
-        Send(new(func, args is null ? BodyMode.Xor : BodyMode.Des,
-            Lists(args)) { Callback = callback is null ? null : response => callback(self, response) });
-    public void LuaCallSendObject(string func, JsonValue? args, LuaTable? self, LuaRPCCallback? callback) =>
-        LuaCall(func, args, self, callback);
-
     // An empty table of a script could be either; servers expect lists.
     static JsonValue? Lists(JsonValue? args)
     {

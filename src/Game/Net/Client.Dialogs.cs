@@ -8,7 +8,6 @@ partial class Client
     public void MessageRefused(string reason) => Warn(reason, "BTN_RELOGIN", null, OnClickRelogin);
     public void MessageForbidPlayer() => Warn("MSG_NETWORK_FORBID_PLAYER", "BTN_OK", null, OnClickRelogin);
     public void MessageMaintainServer() => Warn("MSG_SERVER_SHUT_DOWN", "BTN_OK", null, OnClickRelogin);
-    public void MessageMaxPlayer() => Warn("MSG_NETWORK_MAX_PLAYER", "BTN_OK", null, OnClickRelogin);
 
     // One loss shows one dialog.
     void Warn(string message, string button, string? other, Action<int> pressed)

@@ -22,9 +22,6 @@ partial class Client
 
     /// <summary>Handles the pushes of a name. The first handler stays.</summary>
     public void AddRemoteMethod(string method, VelmoraRPCCallback callback) => pushes.TryAdd(method, callback);
-    public void AddLuaRemoteMethod(string method, LuaTable? self, LuaRPCCallback callback) =>
-        pushes.TryAdd(method, data => callback(self, data));
-    public void RemoveRemoteMethod(string method) => pushes.Remove(method);
 
     /// <summary>Registers every method that bears a <see cref="PushAttribute"/>.</summary>
     public void AddRemoteMethods()

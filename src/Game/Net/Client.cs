@@ -39,7 +39,6 @@ public sealed partial class Client : IDisposable
     public string SessionKey { get; set; } = "";
     public bool IsLogined { get; private set; }
     public bool isConnected => link is { IsOpen: true } && IsLogined;
-    public bool LostConnected => link is { IsOpen: true };
     public string Peer => $"IPAddress<{host}:{port}>";
     /// <summary>A reconnection is under way or a loss has been reported: a loss dialog may be shown.</summary>
     public bool CallReconnect { get; set; }

@@ -44,7 +44,6 @@ partial class LocalPlayerInfoData
 
     // Not stored yet: it may have been chosen before the character is known.
     bool? tutorialSkipped;
-    public bool IsSkipTutorial { get => tutorialSkipped ?? skipTutorial.Value == 1; set => tutorialSkipped = value; }
     void KeepTutorialChoice()
     {
         if (tutorialSkipped is { } skipped) skipTutorial.Value = skipped ? 1 : 0;

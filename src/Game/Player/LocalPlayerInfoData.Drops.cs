@@ -3,12 +3,6 @@ namespace Velmora.Game;
 // Days and hours of a festival at which stages drop more.
 partial class LocalPlayerInfoData
 {
-    /// <summary>Whether one of these hours has come on one of these weekdays.</summary>
-    /// <param name="weekList">From Monday 1 to Sunday 7.</param>
-    /// <param name="timeRange">Each from an hour to below another.</param>
-    public bool CheckMultiGetActivityTime(int[] weekList, int[][]? timeRange) =>
-        stMultipleProfitDropInfoParam.IsOn(TimeSync.LocalDateTime, weekList, timeRange);
-
     /// <summary>How many times as much a stage drops now; 0 without a bonus.</summary>
     /// <param name="type">The type of its scene; 0 for where the player is.</param>
     public int CheckMultiGetState(int type, bool isSweep) =>

@@ -40,12 +40,10 @@ partial class LocalPlayerInfoData
     public int TreasureLowCoin { get => money[lowScore]; set => Store(lowScore, value, EID_UI_REFRESH); }
     public int TreasureHighCoin { get => money[highScore]; set => Store(highScore, value, EID_UI_REFRESH); }
     public int ShipFame { get => money[shipFame]; set => Store(shipFame, value, EID_SHIP_RED_POINT_REFRESH); }
-    public int TreasureCoin { get => money[treasureCoin]; set => money[treasureCoin] = value; }
     public int TotalVipExp { get => money[vipExp]; set => money[vipExp] = value; }
     public int ExpeditonCoin { get; set; }
     int friendPoint, blackMarketCoin;
     public int FrendPoint { get => friendPoint; set { friendPoint = value; EventMgr.Raise(EID_UI_REFRESH, 0); } }
-    public int BlackMarketCoin { get => blackMarketCoin; set { blackMarketCoin = value; EventMgr.Raise(EID_UI_REFRESH, 0); } }
 
     public string ShowGold { get; private set; } = "";
     public string ShowCredit { get; private set; } = "";

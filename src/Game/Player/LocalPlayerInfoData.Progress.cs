@@ -66,9 +66,7 @@ partial class LocalPlayerInfoData
     public int GetMaxEnergy(int level) => Row(level)?.Energy ?? 0;
     public int GetMaxFellowLevel(int level) => Row(level)?.FellowLevel ?? 0;
     public int GetEquipLevelMax(int level) => Row(level)?.EquipMaxLevel ?? 0;
-    public int GetStaminaReword(int level) => Row(level)?.Reward ?? 0;
     public bool IsLevelMax(int level) => Row(level) is { Exp: 0 };
-    public int GetMaxLevel() => levels.Value;
     public int MaxLevel => levels.Value;
     /// <summary>No hero rises above it.</summary>
     public int FellowLevelMax => GetMaxFellowLevel(Level);

@@ -32,11 +32,6 @@ partial class LocalPlayerInfoData
     /// <summary>Hero id and combat power of each member of the active line-up.</summary>
     public List<int[]> FetchFellowFightPowers() => FightTeamData.CurrentActiveTeamPrefab?.FetchFellowFightPowers() ?? [];
 
-    /// <summary>Tells the server how strong the strongest hero of the line-up is.</summary>
-    public void SynStrongestHeroCombat()
-    {
-        if (FetchFellowFightPowers().MaxBy(pair => pair[1]) is { } strongest) RequestUpdateChangedFellowPower([strongest]);
-    }
     public void RequestUpdateChangedFellowPower(List<int[]> changedFellowPowerPairs) =>
         Client.Instance.XorCall("fellow_might_update",
             JsonValue.ListOf(changedFellowPowerPairs.Select(pair => JsonValue.List(pair[0], pair[1]))));
@@ -61,12 +56,6 @@ partial class LocalPlayerInfoData
     /// <summary>Pays before the server has confirmed it. False when there is not enough.</summary>
     public bool SimulateCostItem(int id, int type, int count) => type == (int)EItemType.BASE ? SimulateCostBaseMoney(id, count)
         : Inventory.SimulateCostItem(id, count);
-
-    /// <summary>0 at the highest level; may fall below 0 until the server has raised the level.</summary>
-    public int GetLeftRechargeToNextVip() =>
-        DataTableMgr.Instance.GetRoleVipLevelTable(VIPLv + 1) is { } next ? next.Credits - TotalRecharge - TotalVipExp : 0;
-    public bool CheckDiamondVIPActivated() => DataTableMgr.Instance.Rows<SVIPConfigTable>().FirstOrDefault() is { enable: 1 } row
-        && VIPLv >= row.vipLevel;
 
     public bool HasJointedGuild => GuildMgr.HasJoinedGuild();
 

@@ -39,7 +39,6 @@ partial class LocalPlayerInfoData
     public string HasUnNoticedGuildInfo { get; set; } = "";
 
     public bool GuildBattleFighting { get; private set; }
-    public void ReSetGuildBattleState() => GuildBattleFighting = false;
 
     /// <summary>Another role has its own.</summary>
     void ForgetState()

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Remembers loads under a tag, so that somebody can wait for everything that was begun under it.</summary>
-public sealed class LoadTrackMgr
+public sealed partial class LoadTrackMgr
 {
     readonly Dictionary<string, List<int>> mTrackList = [];
     string mCurrentAutoTrackTag = "";
@@ -25,7 +25,6 @@ public sealed class LoadTrackMgr
 
     List<int>? Current => mTrackList.GetValueOrDefault(mCurrentAutoTrackTag);
     public void AddAutoTrackTask(int taskId) => Current?.Add(taskId);
-    public void RemoveAutoTrackTask(int taskId) => Current?.Remove(taskId);
 
     public bool IsLoading(string tag) => mTrackList.TryGetValue(tag, out var tasks) && ResMgr.Instance is { } manager
         && manager.CheckTasksLoading(tasks);

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Gives memory back when scenes change. Never called in the middle of play.</summary>
-public static class MemoryUtil
+public static partial class MemoryUtil
 {
     /// <summary>Collects in the background, so that no frame waits for it. The system gets what the collection before has freed.</summary>
     public static void CollectManagedMem()
@@ -24,10 +24,6 @@ public static class MemoryUtil
         });
     }
 
-    public static void CollectNativeMem() => CollectManagedAndNativeMem();
-    public static void CollectManagedAndNativeMem() => ResMgr.Instance?.UnloadUnusedAssets();
     public static void CollectLuaMem() => GameMgr.Instance?.LuaMgr.IfAlive()?.Collect();
     public static void CollectManagedAndLuaMem() { CollectLuaMem(); CollectManagedMem(); }
-    public static void CleanAtlasInBattle() { }
-    public static void CleanBattleAtlas() { }
 }

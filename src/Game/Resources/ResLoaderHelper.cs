@@ -4,7 +4,7 @@ namespace Velmora.Game;
 /// The loads of one user: holds templates and single instances by "package:asset", lets several callers wait for one load
 /// and forgets everything at once. The copies it hands out are inactive.
 /// </summary>
-public sealed class ResLoaderHelper(bool enableShortName)
+public sealed partial class ResLoaderHelper(bool enableShortName)
 {
     /// <summary>A load on its way: who waits, and whether they share one instance.</summary>
     sealed record Pending(bool Shared, bool Hold) { public List<ResMgr.GameObjectLoaderCallback> Callers { get; } = []; }
@@ -16,19 +16,7 @@ public sealed class ResLoaderHelper(bool enableShortName)
 
     static string Full(string package, string asset) => $"{package}:{asset}";
 
-    /// <summary>Whether templates are also found by their asset name alone.</summary>
-    public bool EnableShortName
-    {
-        get => mShortNameMap is not null;
-        set
-        {
-            mShortNameMap = value ? [] : null;
-            foreach (var full in mGameObjectRefCache.Keys.Concat(mOneInstanceOnlyGos.Keys)) AddShortName(full.Split(':')[1], full);
-        }
-    }
-
     public bool IsLoading => mLoadingAssetsCbMap.Count > 0;
-    public bool IsLoadingAsset(string packageName, string assetName) => mLoadingAssetsCbMap.ContainsKey(Full(packageName, assetName));
 
     /// <summary>Gives a copy of a template of its own to each caller.</summary>
     public void LoadGameObject(string packageName, string assetName, ResMgr.GameObjectLoaderCallback? callback, bool autoCacheRef) =>
@@ -106,28 +94,12 @@ public sealed class ResLoaderHelper(bool enableShortName)
         }
     }
 
-    /// <summary>Ends the single instance and forgets its template.</summary>
-    public void DestoryOneInstanceGameObject(string packageName, string assetName)
-    {
-        var full = Full(packageName, assetName);
-        if (!mOneInstanceOnlyGos.Remove(full, out var single)) return;
-        single.IfAlive()?.Destroy();
-        mGameObjectRefCache.Remove(full);
-        mLoadingAssetsCbMap.Remove(full);
-        if (mShortNameMap?.GetValueOrDefault(assetName) is { } names && names.Remove(full) && names.Count == 0)
-            mShortNameMap.Remove(assetName);
-    }
-
     public Node? GetCachedAsset(string packageName, string assetName) =>
         mGameObjectRefCache.GetValueOrDefault(Full(packageName, assetName)).IfAlive();
     public Node? GetCachedAsset(string assetName) =>
         FullOf(assetName) is { } full ? mGameObjectRefCache.GetValueOrDefault(full).IfAlive() : null;
     public bool HasCachedAsset(string packageName, string assetName) => mGameObjectRefCache.ContainsKey(Full(packageName, assetName));
     public bool HasCachedAsset(string assetName) => FullOf(assetName) is { } full && mGameObjectRefCache.ContainsKey(full);
-    public Node? InstantiateCachedGameObject(string packageName, string assetName) =>
-        InstantiateFromGameObjectRef(GetCachedAsset(packageName, assetName));
-    public Node? InstantiateCachedGameObject(string assetName) => InstantiateFromGameObjectRef(GetCachedAsset(assetName));
-    public bool HasOneInstanceGo(string packageName, string assetName) => mOneInstanceOnlyGos.ContainsKey(Full(packageName, assetName));
     public Node? GetOneInstanceGo(string packageName, string assetName) =>
         mOneInstanceOnlyGos.GetValueOrDefault(Full(packageName, assetName)).IfAlive();
     public Node? GetOneInstanceGo(string assetName) =>

@@ -25,15 +25,6 @@ partial class ResMgr
         if (GetAssetBundle(packageName) is null) Fail($"[{TAG}]:LoadCommonAsset {packageName} failed.");
     }
 
-    /// <summary>Opens the packages that the whole game uses, one after the other.</summary>
-    public IEnumerator LoadAllCommonAsset(string[] packages)
-    {
-        mbLoading = true;
-        try { foreach (var package in packages) yield return LoadCommonAsset(package); }
-        finally { mbLoading = false; }
-        EventMgr.Raise(EID_COMMONRES_LOADED, 0);
-    }
-
     public IEnumerator LoadConfig() => LoadCommonAsset("config");
 
     /// <summary>Closes a package, whoever else still uses it. Its loaded objects stay usable or end with it.</summary>
@@ -42,7 +33,6 @@ partial class ResMgr
         if (m_TempAssetBundles.TryRemove(pkg, out var package) || m_SavedAssetBundles.TryRemove(pkg, out package))
             package.Close(releaseAsset);
     }
-    public void ForceReleasePackage(string pkg) => ReleasePackage(pkg, true);
 
     public IEnumerator DelayReleasePackage(string packageName, bool unloadLoadedObjects, float time)
     {
@@ -97,37 +87,13 @@ partial class ResMgr
 
     /// <summary>Loads a scene at once in place of the others.</summary>
     public void LoadLevel(string name) => World.Scenes.Load(name);
-    public void LoadEmptyLevel(string name) => LoadLevel(name);
 
     // These see kept packages only, and open none.
     Package? Kept(string package, string asset) => asset.Length > 0 ? m_SavedAssetBundles.GetValueOrDefault(package) : null;
     public Node? LoadGameObject(string packageName, string assetName) => AsIs(Kept(packageName, assetName)?.Load<Template>(assetName));
     public TextAsset? LoadTextAsset(string packName, string assetName) => Kept(packName, assetName)?.Load<TextAsset>(assetName);
     public Sprite? LoadSprite(string packageName, string assetName) => Kept(packageName, assetName)?.Load<Sprite>(assetName);
-    public void ReleaseCacheSprite(string packageName) => GetAssetBundle(packageName)?.Forget();
     public bool HasSpritePackage(string packageName) => m_SavedAssetBundles.ContainsKey(packageName);
-    public bool ExistAssetBuild(string assetName) => m_SavedAssetBundles.Values.Any(package => package.Contains(assetName));
-
-    /// <summary>A template at once; its package is opened and kept if need be.</summary>
-    public Node? LoadGoAssetSync(string package, string name)
-    {
-        if (!m_SavedAssetBundles.TryGetValue(package, out var open))
-        {
-            if (!m_TempAssetBundles.TryRemove(package, out open))
-                open = PackageFile(package) is { } file ? Package.Open(package, file) : null;
-            if (open is null) return null;
-            m_SavedAssetBundles[package] = open;
-        }
-        return AsIs(open.Load<Template>(name));
-    }
-
-    public void ClearCache() { }
-    public void DumpPackage(string packageName)
-    {
-        if (m_SavedAssetBundles.TryGetValue(packageName, out var package))
-            Journal.Info($"Package [{packageName}] has: {string.Join(", ", package.Paths)}");
-    }
-    public void DumpPackages() { foreach (var package in m_SavedAssetBundles.Keys.Concat(m_TempAssetBundles.Keys)) Journal.Info(package); }
 }
 
 /// <summary>Names packages that are closed a moment after its object has been destroyed.</summary>

@@ -27,16 +27,12 @@ partial class ResMgr
         One(packageName, assetName, To(cb, Copy));
     public int LoadPriorGameObjectAsset(string packageName, string assetName, GameObjectLoaderCallback? cb) =>
         One(packageName, assetName, To(cb, Copy), prior: true);
-    public int LoadPriorGameObjectRefAsset(string packageName, string assetName, GameObjectLoaderCallback? cb) =>
-        One(packageName, assetName, To(cb, AsIs), prior: true);
     public int LoadGameObjectRefAsset(string packageName, string assetName, GameObjectLoaderCallbackEx? cb) =>
         One<Template>(packageName, assetName,
             cb is null ? null : template => cb(packageName.ToLowerInvariant(), assetName, AsIs(template)));
     public int LoadMultiGameObjectAsset(string packageName, string[]? assetName, MultiGameObjectLoaderCallback? cb) =>
         Many(packageName, assetName, To(cb, Copy));
     public int LoadMultiGameObjectAssetRef(string packageName, string[]? assetNames, MultiGameObjectLoaderCallback? cb) =>
-        Many(packageName, assetNames, To(cb, AsIs));
-    public int LoadMultiGameObjectRefAsset(string packageName, string[]? assetNames, MultiGameObjectLoaderCallback? cb) =>
         Many(packageName, assetNames, To(cb, AsIs));
 
     /// <summary>A copy of a model, at once and with the result 0 where its template is at hand.</summary>
@@ -48,8 +44,6 @@ partial class ResMgr
         return 0;
     }
 
-    public int LoadTextureAsset(string packageName, string assetName, TextureLoaderCallback? cb) =>
-        One<Texture>(packageName, assetName, cb is null ? null : texture => cb(texture));
     public int LoadMultiTextureAsset(string packageName, string[]? assetName, MultiTextureCallback? cb) =>
         Many<Texture>(packageName, assetName, cb is null ? null : textures => cb(textures));
     public int LoadMultiSpriteAsset(string packageName, string[]? assetName, MultiSpriteCallback? cb) =>
@@ -60,11 +54,7 @@ partial class ResMgr
         Many<Sound>(packageName, assetName, cb is null ? null : clips => cb(clips));
     public int LoadResourceAudioAsset(string assetName, AudioLoaderCallback? cb) => LoadAudioAsset("", assetName, cb);
     public int LoadResourceMultiAudioAsset(string[]? assetNames, MultiAudioLoaderCallback? cb) => LoadMultiAudioAsset("", assetNames, cb);
-    /// <summary>A material of the caller's own.</summary>
-    public int LoadMaterialAsset(string packageName, string assetName, MaterialLoaderCallback? cb) =>
-        One<Material>(packageName, assetName, cb is null ? null : material => cb(material?.Copy()));
 
-    public int LoadResourceGameObjectAsset(string assetName, GameObjectLoaderCallback? cb) => LoadGameObjectAsset("", assetName, cb);
     public int LoadResourceMultiGameObjectAsset(string[]? assetNames, MultiGameObjectLoaderCallback? cb) =>
         LoadMultiGameObjectAsset("", assetNames, cb);
 

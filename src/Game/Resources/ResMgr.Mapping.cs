@@ -48,14 +48,6 @@ partial class ResMgr
         else Fail($"[{TAG}]: {failure}");
     }
 
-    /// <summary>Adds the packages of a mapping's text. False for an empty one.</summary>
-    public bool parseAssetText(string? assetText)
-    {
-        if (string.IsNullOrEmpty(assetText)) return false;
-        Take(Mapping.Read(assetText));
-        return true;
-    }
-
     void Take(Mapping mapping)
     {
         foreach (var package in mapping.Packages.Values) Mapping.Add(package);
@@ -66,19 +58,6 @@ partial class ResMgr
     public uint GetAssetLocation(string package) =>
         Mapping.Packages.TryGetValue(package, out var info) ? info.LocationFlag ?? Constants.RES_IN_STREAMINGASSET
             : Constants.RES_IN_STREAMINGASSET;
-
-    /// <summary>The package of that name, else the first one whose name begins so and that holds the asset.</summary>
-    public string GetValidPackageName(string packageName, string name)
-    {
-        (packageName, name) = (packageName.ToLowerInvariant(), name.ToLowerInvariant());
-        return Mapping.Packages.ContainsKey(packageName) ? packageName
-            : Mapping.Packages.Values.FirstOrDefault(
-                info => info.Name.StartsWith(packageName, StringComparison.Ordinal) && info.Assets.Contains(name))?.Name ?? packageName;
-    }
-
-    /// <summary>A dotted version as one number, its last part in front.</summary>
-    public static int ToVersionNumber(string version) =>
-        version.Split('.').Reverse().Aggregate(0, (value, part) => value * 10 + int.Parse(part));
 
     /// <summary>
     /// The file of a package: in the patch folder if the mapping says so and it is there, else built in. Null for a name that is none.

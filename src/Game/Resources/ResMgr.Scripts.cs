@@ -52,25 +52,6 @@ partial class ResMgr
     public void LoadLevelAdditiveAsync(string package, string name, LuaTable? self, LuaLevelCallback? cb) =>
         LoadLevel(package.ToLowerInvariant(), name, beside: true, self, cb);
 
-    /// <summary>Changes to an empty scene and lets go of everything that the old one used.</summary>
-    public void LoadEmptyLevelAsync(string name, LuaTable? self, LuaLevelCallback? cb)
-    {
-        GameMgr.Instance?.DoSomethingBeforeChangeScene();
-        Run(Change());
-
-        IEnumerator Change()
-        {
-            yield return Wait.Seconds(0.1f);
-            yield return World.Scenes.Load(name);
-            Clean();
-            yield return null;
-            yield return Unload();
-            MemoryUtil.CollectManagedMem();
-            yield return Wait.Seconds(1);
-            cb?.Invoke(self);
-        }
-    }
-
     void LoadLevel(string package, string name, bool beside, LuaTable? self, LuaLevelCallback? cb) =>
         Start(package, [new LoadLevelAssetTask(this, package, name, beside)], Then(package, self, cb), track: false);
 

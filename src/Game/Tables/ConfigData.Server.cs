@@ -14,9 +14,6 @@ partial class ConfigData
     public string CacheMd5 { get; private set; } = "";
     public bool bRequesting { get; private set; }
 
-    /// <summary>A server has sent a table of its own since the program began.</summary>
-    public bool HasChangeDynamicTbl() => changed.Any(Store.IsDynamicTable);
-
     /// <summary>Asks the server for its tables, unless that is under way. Event 9001 follows, except when the server refuses.</summary>
     public void UpdateServerCfgFromServer()
     {

@@ -66,7 +66,6 @@ public sealed partial class DungeonItem : BattleStage, IComparable<DungeonItem>,
     internal bool WasFirstWin { get; private set; }
     /// <summary>The best so far; it never falls.</summary>
     public int Star { get; set => field = Math.Max(field, value); }
-    public int CanEnter { get; set; }
     // Of the scripts.
     public int SpecialHeroId { get; set; }
     public int[] SpecialHeroIds { get; set; } = new int[5];

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>A map on its own: what its record says, and its scene. Fights bring theirs along by themselves.</summary>
 [Scripted]
-public sealed class MapManager : IDisposable
+public sealed partial class MapManager : IDisposable
 {
     const int usualTeam = 5;
 
@@ -14,28 +14,16 @@ public sealed class MapManager : IDisposable
     public MapItemData? Data { get; private set; }
     public int CurrentID => Data?.id ?? 0;
     public string? BgMusic => Data?.bgmusic;
-    public int WinAct => Data?.win_act ?? 0;
-    public string? ScriptWin => Data?.script_win;
-    public string? ScriptFailed => Data?.script_failed;
     public GameMode GameMode => Data?.gameMode ?? GameMode.GameMode_Normal;
-    public int MaxHeroCount => Data?.maxHeroCount ?? usualTeam;
     public float MaxTime => Data?.maxTime ?? 0;
     public bool DisableAbort => Data is { disableAbort: true };
     public int BattleCount => Data?.battles?.Length ?? 0;
-    public BattleInfo? GetBattle(int idx) => idx >= 0 && idx < BattleCount ? Data!.battles![idx] : null;
-    public string GetScript(int idx) => Data?.scripts?.ElementAtOrDefault(idx) ?? "";
-    /// <summary>Somebody explains something here, to those who haven't been through it.</summary>
-    public bool EnableGuide => BattleSystemNew.Instance?.Battle is not { HasPassed: true }
-        && Data?.battles?.Any(wave => wave.guide_automode || wave.guide_script is { Length: > 0 }) == true;
 
     public bool IsLoaded { get; private set; }
     public bool IsTriggersLoaded { get; private set; }
     public Node? TriggersGo { get; set; }
     Scene? Level => Data is null ? null : World.Current.Scenes.Find(Data.levelname, ignoreCase: true);
-    /// <summary>What the scene hangs on.</summary>
-    public Node? SceneGo => FindRootGameObject(Data?.rootname ?? "") ?? Level?.Roots.FirstOrDefault();
     public Scene CurrentScene => Level ?? World.Current.Scenes.Active;
-    public int SceneIdx => Level is { } level ? World.Current.Scenes.Loaded.ToList().IndexOf(level) : -1;
     public Node? FindRootGameObject(string name) => Level?.Roots.FirstOrDefault(root => root.Name == name);
 
     /// <summary>The camera of a field; any group, where the map names none.</summary>
@@ -81,10 +69,6 @@ public sealed class MapManager : IDisposable
         return load;
     }
 
-    /// <summary>Light that was baked for a level; what isn't there leaves no gap.</summary>
-    public void ApplyLightMap(string lmName, int lmCount) => ResMgr.Instance?.LoadMultiTextureAsset(
-        $"lightmap/level_{lmName.ToLowerInvariant()}_lm",
-        [.. Enumerable.Range(0, lmCount).Select(map => $"Lightmap-{map}_comp_light")], OnLightMapTextures);
     public void OnLightMapTextures(Texture?[] textures) =>
         World.Current.Drawing.LightMaps = [.. textures.OfType<Texture>().Select(map => ((Texture?)map, (Texture?)null))];
 

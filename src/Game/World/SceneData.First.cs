@@ -23,13 +23,6 @@ partial class SceneData
         for (var due = World.Current.Clock.Seen + patience; busy() && World.Current.Clock.Seen < due;) yield return null;
     }
 
-    /// <summary>Makes the first chapter the current scene.</summary>
-    public IEnumerator EnterDungeon(int type, int dungeionId, int idx)
-    {
-        if (GetSceneItemsByType(SCENE_TYPE_COMMON) is [var first, ..]) CurSceneItem = first; else Log.E("There is no chapter to enter");
-        yield break;
-    }
-
     /// <summary>Straight into the first stage, with whoever is aboard.</summary>
     public IEnumerator FirstEnterDungeon()
     {

@@ -72,15 +72,11 @@ public sealed partial class SceneData : SceneTypes, IDisposable
     public bool IsGotSceneList(int type) => received.GetValueOrDefault(type);
     /// <summary>The next wish for the list asks the server again.</summary>
     public void ResetDictGotSceneFlags(int type) { if (received.ContainsKey(type)) received[type] = false; }
-    public void ClearDictFlag() => received.Clear();
-    public void ClearDict() => scenes.Clear();
 
     /// <summary>All stars of the common chapters.</summary>
     public int GetStar() => GetSceneItemsByType(SCENE_TYPE_COMMON)?.Sum(scene => scene.Star) ?? 0;
     public int GetPassDungeonCount(int type) =>
         GetSceneItemsByType(type)?.Sum(scene => scene.DungeonItems.Count(stage => stage.HasPassed == 1)) ?? 0;
-    public DungeonItem? GetDungeonByID(int id) =>
-        GetSceneItemsByType(SCENE_TYPE_COMMON)?.Select(scene => scene.GetDungeonItem(id)).FirstOrDefault(stage => stage is not null);
     /// <summary>A new one, without the player's progress.</summary>
     public SceneItem GetSceneFromConfig(int sceneID) => new(sceneID);
 
@@ -94,18 +90,6 @@ public sealed partial class SceneData : SceneTypes, IDisposable
         return UnLockData.Instance.GetUnLockItemBySceneID(last.Id)?.CheckEnterCondition() == true ? last.Id
             : list[Math.Max(list.IndexOf(last) - 1, 0)].Id;
     }
-
-    public string GetSceneTypeDes(int type) => type switch
-    {
-        SCENE_TYPE_COMMON => KeywordsMgr.T("SCENE_TYPE_COMMON"),
-        SCENE_TYPE_ELITE => KeywordsMgr.T("SCENE_TYPE_ELITE"),
-        SCENE_TYPE_RESOURCE_GOLD or SCENE_TYPE_EQUIP or SCENE_TYPE_RESOURCE_EXP => KeywordsMgr.T("SCENE_TYPE_RESOURCE"),
-        SCENE_TYPE_CHALLENGE => KeywordsMgr.T("SCENE_TYPE_CHALLENGE"),
-        SCENE_TYPE_ARENA => KeywordsMgr.T("SCENE_TYPE_ARENA"),
-        SCENE_TYPE_MAGICCLASH => KeywordsMgr.T("SCENE_TYPE_MAGICCLASH"),
-        SCENE_TYPE_GOLDCLASH => KeywordsMgr.T("SCENE_TYPE_GOLDCLASH"),
-        _ => "",
-    };
 
     /// <summary>
     /// Shows at a storm chapter's marker the best hero whose souls are won there and who would complete a bond of the line-up.

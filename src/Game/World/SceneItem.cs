@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A scene: a chapter with its stages and chests, a floor, or what another mode puts around its battles.</summary>
 [Scripted]
-public sealed class SceneItem : IBattleScene, IComparable<SceneItem>, IDisposable
+public sealed partial class SceneItem : IBattleScene, IComparable<SceneItem>, IDisposable
 {
     readonly List<DungeonItem> stages = [];
 
@@ -56,7 +56,6 @@ public sealed class SceneItem : IBattleScene, IComparable<SceneItem>, IDisposabl
     public string Path { get; set; } = "";
     public int LowLevel { get; set; }
     public int PreScreenId { get; set; }
-    public int MainDungeonNum { get; set; }
 
     // Only of scenes that open for a time.
     public int AttackTimes { get; set; }

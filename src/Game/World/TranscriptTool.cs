@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>What the tables say of scenes and stages, without the player's progress; and the way out of the modes.</summary>
-public static class TranscriptTool
+public static partial class TranscriptTool
 {
     /// <summary>Leaves a mode: back into the city, or to the world map.</summary>
     /// <param name="fromType">The scene type that is left; 0 when there is none.</param>
@@ -20,9 +20,6 @@ public static class TranscriptTool
             .Where(scene => scene.Type == sceneType).Order().ToArray();
         return Next(scenes, scene => scene.Id == currentSceneId, currentSceneId);
     }
-    /// <summary>The next stage of a scene; the first one after -1.</summary>
-    public static DungeonItem? GetNextDungeonItem(int sceneId, int dungeonId) =>
-        Next(new SceneItem(sceneId).DungeonItems, stage => stage.Id == dungeonId, dungeonId);
     static T? Next<T>(T[] all, Predicate<T> current, int id) where T : class =>
         (id == -1 ? 0 : Array.FindIndex(all, current) is >= 0 and var place ? place + 1 : all.Length) is var next
             && next < all.Length ? all[next] : null;
@@ -39,16 +36,9 @@ public static class TranscriptTool
         [.. (DataTableMgr.Instance.GetSceneMonsterTable(dungeonId)?.Items ?? []).Where(entry => entry.Wave != 0)
             .SelectMany(entry => entry.Monsters).Distinct().Select(PlayerActor.Npc).OfType<PlayerActor>()];
 
-    public static List<int>? GetShowEnemyMonsterOrBossByDungeon(DungeonItem? dungeonItem, bool isBoss) =>
-        isBoss ? dungeonItem?.ShowEnemyBoss : dungeonItem?.ShowEnemyMonster;
-
     public static List<VirtualItem> GetDropVirtualListByDungeonId(int sceneId, int dungeonId, bool isFirst) =>
         isFirst && DataTableMgr.Instance.GetFirstDropTable(dungeonId) is { } first
         ? [.. first.FirstDrop.Select(VirtualItem.Creator)]
         : [.. (DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[dungeonId]?.DropList ?? []).Select(VirtualItem.Creator)
             .OfType<VirtualItem>()];
-
-    public static List<int>? GetBoxIdListBySceneId(int sceneId) =>
-        DataTableMgr.Instance.GetSceneSettingTable(sceneId) is { Chest: { Length: > 0 } boxes } ? [.. boxes] : null;
-    public static VirtualItem[] GetVirtualItemListByBoxId(int boxId) => new BoxData(boxId).BoxContent ?? [];
 }

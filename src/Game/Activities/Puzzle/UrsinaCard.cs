@@ -92,7 +92,6 @@ public sealed partial class UrsinaCard
     public int MyLastRank { get; private set; }
     public int MyBeatPercent { get; private set; }
     public int MyCorrectRound { get; private set; }
-    public int LastRequestCheckRound => last.Round;
     public int[] LastRequestCheckAnswer { get; private set; } = [];
     public bool IsLastRequestCheckCorrect { get; private set; }
     /// <summary>The server has confirmed the last answer.</summary>
@@ -133,7 +132,6 @@ public sealed partial class UrsinaCard
                     if (CheckValidByIndex(i, j, k)) return [i, j, k];
         return null;
     }
-    public int[]? SelectValidNums() => SelectValidIndices() is { } places ? [.. places.Select(GetNum)] : null;
 
     public int RequestGetCards() => gate.Send("ursinacard_get_cards", JsonValue.List(), OnProtoGetCards, done: EID_URSINA_CARD_GET_CARDS);
 

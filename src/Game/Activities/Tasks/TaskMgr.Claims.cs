@@ -69,10 +69,6 @@ partial class TaskMgr
         show(Intake.Take(items, from, merge, totalExp: before));
     }
 
-    /// <summary>Makes gains that were worked out elsewhere the player's.</summary>
-    public void ReceiveRewards(List<VirtualItem>? items) =>
-        Intake.Apply((items ?? []).Select(item => new ProtoItemInfo(item.ID, item.Type, item.Count)));
-
     void OpenBoxes()
     {
         foreach (var (needed, box) in TaskBoxDic ?? []) if (box.State == BoxData.BoxNotHave && needed <= TaskScore)

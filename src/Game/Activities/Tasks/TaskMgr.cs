@@ -49,7 +49,6 @@ public sealed partial class TaskMgr : IDisposable
         if (GameMgr.Player.IsShowDailyTaskTip) UIManager.Instance.DelayHideDailyTaskTip();
     }
 
-    public void RegisterTask(int type, TaskCreator creator) => creators[type] = creator;
     /// <summary>A task that stands in no list.</summary>
     public TaskItem GenerateNewTask(int id) => GenerateNewTask(id, DataTableMgr.Instance.GetTaskInfoTable(id)?.TaskType ?? 0);
     public TaskItem GenerateNewTask(int id, int type) => Make(id, type, 0);
@@ -64,10 +63,6 @@ public sealed partial class TaskMgr : IDisposable
         if (list is null) Log.E("AddTask failed: {0} / {1}", task.ID, task.QuestType);
         if (list is null || list.Exists(known => known.ID == task.ID)) task.Leave(); else list.Add(task);
     }
-
-    /// <summary>One more list, under the next quest type.</summary>
-    public void AddTaskList(List<TaskItem> tasks) => lists.Add(tasks);
-    public void AddTaskList(TaskItem[] tasks) => lists.Add([.. tasks]);
 
     public void RemoveTask(int id) =>
         Remove(lists.Select(list => list.FindLast(task => task.ID == id)).FirstOrDefault(task => task is not null));
@@ -91,24 +86,6 @@ public sealed partial class TaskMgr : IDisposable
     /// <summary>All that ask for the same.</summary>
     public List<TaskItem> GetTask(int type) =>
         [.. lists.SelectMany(list => list.AsEnumerable().Reverse()).Where(task => task.Type == type)];
-
-    /// <summary>Whether there is something to take in each of the first three lists.</summary>
-    public bool[] GetTaskGuideInfo() => [.. lists.Take(Activity).Select(list => list.Exists(task => task.IsClaimable))];
-    public bool GetAllTaskGuide() => GetTaskGuideInfo().Contains(true);
-
-    /// <summary>What the task is about, such as a chapter.</summary>
-    public string GetSceneInfo(int id) => DataTableMgr.Instance.GetTaskInfoTable(id) is { TaskValue: [var about, ..] } ? $"{about}" : "";
-
-    /// <summary>Gold was bought, which the server tells later.</summary>
-    public void SetGoldTask()
-    {
-        foreach (var task in lists[Daily - 1].Where(task => task.Type == TaskIDs.TASK_CURRENCY_TIMES))
-            task.IsDone |= ++task.Data >= task.Target;
-    }
-
-    public void AddTaskListener(int type, CoreEvent.EventCallback listener) => EventMgr.Instance.AddEventListener(type, listener);
-    public void RemoveTaskListener(int type, CoreEvent.EventCallback listener) => EventMgr.Instance.RemoveEventListener(type, listener);
-    public void DispatchTaskEvent(CoreEvent e) => EventMgr.Instance.DispatchEvent(e);
 
     /// <summary>What can be taken comes first, then what is still to be done.</summary>
     /// <param name="kind">1 also puts them in order within that.</param>

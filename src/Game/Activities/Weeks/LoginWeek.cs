@@ -9,7 +9,7 @@ public sealed record WeekCalls(string? List, string Finish, string Gift, string 
 /// out from the server's clock and their contents from the tables whenever they are asked for; only what the player has done is kept.
 /// </summary>
 [Scripted]
-public abstract class LoginWeek
+public abstract partial class LoginWeek
 {
     public const int Days = WeekRules.Days;
 
@@ -44,8 +44,6 @@ public abstract class LoginWeek
     /// <summary>Tasks of all days that have come.</summary>
     public int[] ShowTaskIDs => [.. SevenDayInfos.Take(OpenDay).SelectMany(day => day.TodayTarget.Select(task => task.ID))];
 
-    /// <summary>Free for the scripts.</summary>
-    public bool mbInfoGot { get; set; }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
     internal bool HasGift(int day) => (gifts >> day & 1) != 0;

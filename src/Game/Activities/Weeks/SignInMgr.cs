@@ -4,7 +4,7 @@ namespace Velmora.Game;
 /// The monthly sign-in, open from the 29th day aboard. Each visit brings the next gift of the month; patrons claim some of them twice.
 /// </summary>
 [Scripted]
-public sealed class SignInMgr
+public sealed partial class SignInMgr
 {
     public const int State_CanSign = 0, State_Signed = 1, State_CanNotSign = 2, State_CanSignAgain = 4;
     internal static readonly int[] ChestDays = [7, 15, 25];
@@ -29,8 +29,6 @@ public sealed class SignInMgr
     public bool mbItemListGot { get; set; }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
     public bool TodaySigned => Time > 0 && TimeSync.ToLocalDateTime(Time).Date == TimeSync.LocalToday;
-
-    public SignInItem? GetSignIn(int day) => SignInList.Find(item => item.Cnt == day);
 
     /// <summary>Forgets the month.</summary>
     public void Dispose() => (SignInList, Sign_days, Sign_again_days, Chest_days, Chest, mbItemListGot) = ([], [], [], [], [], false);

@@ -8,7 +8,7 @@ public enum AchievementType { TeamLevel, FellowCount, SFellowCount }
 /// The place at which a platform's service for achievements would hear of them. None is connected, so reports have no effect.
 /// </summary>
 [Scripted]
-public sealed class AchievementForApple
+public sealed partial class AchievementForApple
 {
     public const string TeamFightId = "lb_teamfight";
 
@@ -22,11 +22,6 @@ public sealed class AchievementForApple
         [AchievementType.SFellowCount] = new() { [1] = "ach_s_hero_1", [13] = "ach_s_hero_13" },
     };
 
-    public void InitInfo() { }
     public void ReportLeaderboard(long score) { }
     public void ReportArchivement(AchievementType type, int count) { }
-
-    /// <summary>The first number that has not been passed; -1 when all have.</summary>
-    public static int GetNextAchievementCount(IEnumerable<int>? numbers, int count) =>
-        (numbers ?? []).Order().Where(number => number >= count).DefaultIfEmpty(-1).First();
 }

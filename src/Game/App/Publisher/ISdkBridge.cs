@@ -20,7 +20,7 @@ public sealed class NoSdk : ISdkBridge
 }
 
 /// <summary>The part of the publisher's software that may exchange the whole installed package before the game starts.</summary>
-public static class UpdateSdk
+public static partial class UpdateSdk
 {
     public static ISdkBridge Bridge { get; set; } = new NoSdk();
     /// <summary>Nothing is waited for.</summary>
@@ -31,11 +31,5 @@ public static class UpdateSdk
         if (ChannelsConfig.NoSDK) return;
         Answered = false;
         if (!Bridge.Request("queryUpdate")) Answered = true;
-    }
-
-    public static void OnAnswer(string answer)
-    {
-        Log.w("{0}", answer);
-        Answered = true;
     }
 }

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 /// <summary>
 /// The publisher's own SDK. It serves several login platforms by name, and knows whether the player has proven who he is.
 /// </summary>
-public sealed class KestrinSDK : AccountSdk
+public sealed partial class KestrinSDK : AccountSdk
 {
     static readonly Stored<bool> talkingData = new("AdTalkingdata", true), appsFlyer = new("AppsFlyer", true);
 
@@ -16,13 +16,6 @@ public sealed class KestrinSDK : AccountSdk
     public string channelType(string platform) => Bridge.Tell("channelType", platform);
     public void LoginCustom(string platform, string data) => Bridge.Request("LoginCustom", platform, data);
     public override void ReLogin() => Status = SdkStatus.Relogin;
-
-    public void OnInitSuccess()
-    {
-        if (channelType(Platform) is { Length: > 0 } channel) ChannelsConfig.PARTNER_ID = channel;
-        (Status, Inited) = (SdkStatus.Ready, true);
-    }
-    public void OnInitFail() => Status = SdkStatus.NotReady;
 
     public void OnLoginSuccess(string account, string token, string extension)
     {
@@ -68,8 +61,6 @@ public sealed class KestrinSDK : AccountSdk
         game.GamePlaying = false;
         game.HandleLogout();
     }
-    public void OnLogoutFail() => Status = SdkStatus.LogoutFailed;
-    public void OnExitSuccess() => OnExit();
 
     public void OnPaySuccess(string text) => Paid(SdkStatus.Paid, "##### OnPaySuccess", text);
     public void OnPayFail(string text) => Paid(SdkStatus.PaymentFailed, "##### OnPayFail", text);

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The SDK of the second publisher.</summary>
-public sealed class SarvelSDKEventHandle : AccountSdk
+public sealed partial class SarvelSDKEventHandle : AccountSdk
 {
     const string none = "无";
 
@@ -29,17 +29,8 @@ public sealed class SarvelSDKEventHandle : AccountSdk
     }
     public void onLoginSuccess(string openId, string sessionId) => Enter(openId, sessionId, switched: false);
     public void onLoginFailed() => Refused();
-    public void onLoginCancel() => Refused();
     public void onSwitchAccountSuccess(string openId, string sessionId) => Enter(openId, sessionId, switched: true);
     public void onLogout() => Leave();
-    public void onGameExit() => OnExit();
-    public void onNoConfirmDialogExit() => Game?.PopQuitGameDlg(true);
-    public void onOrderCreated(string extraInfo, string serverId, string orderId)
-    {
-        Ordered(extraInfo);
-        Log.w("order created: {0}, {1}, {2}", extraInfo, serverId, orderId);
-    }
-    public void onPayPageClosed() => Ordered("");
     void Ordered(string order)
     {
         Status = SdkStatus.OrderMade;

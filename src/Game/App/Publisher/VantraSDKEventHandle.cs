@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The SDK that stands for many channels at once.</summary>
-public sealed class VantraSDKEventHandle : AccountSdk
+public sealed partial class VantraSDKEventHandle : AccountSdk
 {
     public static VantraSDKEventHandle Instance { get; } = new();
 
@@ -19,14 +19,6 @@ public sealed class VantraSDKEventHandle : AccountSdk
     public void onLoginFailed() => Refused();
     public void onSwitchAccountSuccess(string uid, string token) => Enter(uid, token, switched: true);
     public void onLogoutSuccess() => Leave();
-    public void onExitSuccess() => OnExit();
-    public void onPaySuccess() => Status = SdkStatus.Paid;
-    public void onPayFailed() => Status = SdkStatus.PaymentFailed;
-    public void onPayCancel() => Status = SdkStatus.PaymentCancelled;
-    public void onShareSuccess() => Unsupported();
-    public void onShareCancel() => Unsupported();
-    public void onShareFiled() => Unsupported();
-    static void Unsupported() => Log.w("Sharing is not supported");
 
     public override void UpdateRole(updateRoleDataType kind, string param) => UpdateRole(created: false);
 

@@ -8,9 +8,6 @@ partial class LocalPlayerInfoData
     static readonly Stored<string> putAway = new("{name}_notice_show", "");
     bool bRequestedServerNotice;
 
-    public string NoticeTitle => "";
-    public string NoticeContent => "";
-
     /// <summary>Once in a run.</summary>
     public void NewGetServerNotice()
     {

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Shows the logos until everything is there that the search for updates needs.</summary>
-public sealed class SplashScreen : Component
+public sealed partial class SplashScreen : Component
 {
     /// <summary>Seconds that the account SDK gets.</summary>
     const float patience = 1.5f;
@@ -39,23 +39,6 @@ public sealed class SplashScreen : Component
         check.StartUpdate();
         (Node.Parent ?? Node).Active = false;
     }
-
-    /// <summary>A scene that wants its second logo to fade starts this; the splash then waits for its end.</summary>
-    public IEnumerator DoShowFadinFadout()
-    {
-        mIsShowingFadinFadout = true;
-        try
-        {
-            if (SecondLogo is not { } logo) yield break;
-            logo.Enabled = true;
-            yield return FadeIn(logo, 2.5f);
-            yield return FadeOut(logo, 1);
-        }
-        finally { mIsShowingFadinFadout = false; }
-    }
-
-    public IEnumerator FadeIn(Graphic image, float duration) => Fade(image, duration, 0, 1);
-    public IEnumerator FadeOut(Graphic image, float duration) => Fade(image, duration, 1, 0);
 
     IEnumerator Fade(Graphic image, float duration, float from, float to)
     {

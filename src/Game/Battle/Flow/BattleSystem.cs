@@ -17,8 +17,6 @@ public sealed partial class BattleSystem
 
     // In
     public static void LoadAndStartDungeon(int sceneid, int dungeonid) => Begin(() => BattleShareData.LoadAndStart(sceneid, dungeonid));
-    public static void LoadAndStartDungeonItem(DungeonItem item) =>
-        Begin(() => BattleShareData.LoadAndStart(GameMgr.Player.SceneMgr.CurSceneItem, item));
     /// <summary>Without numbers it is the stage at which the player stands, and its result counts.</summary>
     public static void StartBattle(int sceneid, int dungeonid)
     {
@@ -38,7 +36,6 @@ public sealed partial class BattleSystem
 
     // Out
     public static void QuitToMaincity(int delayOpenPageId, JsonValue? openParam) => Quit(Roads.City, delayOpenPageId, openParam);
-    public static void QuitToWorldMap(int delayOpenPageId, JsonValue? openParam) => Quit(Roads.Map, delayOpenPageId, openParam);
     static void Quit(int to, int page, JsonValue? param)
     {
         if (Instance is null) return;
@@ -46,8 +43,6 @@ public sealed partial class BattleSystem
         BattleShareData.QuitBattle(to);
     }
     public static void ShutdownAndOpenPage(int pageid, JsonValue? openParam) => Host?.ShutdownAndOpenPage(pageid, openParam);
-    public static void StopAndReleaseBattle() => Host?.ShutDownCurrentBattle();
-    public void ShutdownCurrentBattle() => Host?.ShutDownCurrentBattle();
     public void QuitToMainScene() => BattleShareData.QuitBattle(Roads.City);
 
     // The battle
@@ -57,16 +52,6 @@ public sealed partial class BattleSystem
     public DungeonItem? CurrentDungeon => CurrentBattle?.Dungeon as DungeonItem;
     public int DungeonId => CurrentDungeon?.Id ?? 0;
     public int SceneType => CurrentDungeon?.Type ?? common;
-    public bool HasPassCurrentDungeon => !Fix_NotPass_All_Dungeon && CurrentBattle is { HasPassed: true };
-    /// <summary>Every stage counts as not yet passed here.</summary>
-    public static bool Fix_NotPass_All_Dungeon { get; set; }
-    public GameMode CurrentGameMode => CurrentBattle?.GameMode ?? GameMode.GameMode_Normal;
-    /// <summary>The seconds fought, in all waves.</summary>
-    public float BattleTime => CurrentBattle?.BattleScene?.TotalBattleTime ?? 0;
-    public float RemainTime => CurrentField is { } fight ? MathF.Max(0, fight.MaxFightingTime - fight.FightingTime) : 0;
-    public bool IsBattleUIScreenShow => Host is { IsBattleUIShow: true };
-    public void ShowBattleUIScreen() => Host?.ShowBattleUI();
-    public void HideBattleUIScreen() => Host?.HideBattleUI();
     public bool Paused { get => Host is { IsPausedByPlayer: true }; set => DoBattlePause(value); }
     public void DoBattlePause(bool pause) => Host?.DoPause(pause);
     public void Restart()
@@ -84,20 +69,14 @@ public sealed partial class BattleSystem
         ClearFighters();
     }
 
-    // The fighters
-    public bool IsAllFightersIdle => FighterMgr?.Fighters.TrueForAll(fighter => fighter.IsIdle) ?? true;
-    public void SetAllFightersIdle() { foreach (var fighter in FighterMgr?.LeftGroup.ToArray() ?? []) fighter.ForceIdle(); }
     public void ShowFighters()
     {
         foreach (var fighter in FighterMgr?.AllFighters ?? []) if (fighter is { IsSpawned: true, IsDisposed: false })
             fighter.IsVisible = true;
     }
-    public void KillFighter(Fighter? fighter) { if (fighter is { IsAlive: true }) fighter.Life = 0; }
-    public void KillAllLeftFighters() { foreach (var fighter in FighterMgr?.LeftGroup.ToArray() ?? []) KillFighter(fighter); }
     public void KillAllRightFighters() => CurrentBattle?.VictoryAtOnce();
     /// <summary>Everybody is taken away and nobody has won; <see cref="Restart"/> brings others.</summary>
     public void ClearFighters() => FighterMgr?.Dispose();
-    public Fighter? GetLeftFighterByID(int id) => GetFighterByID(id, 0, 0);
     /// <param name="idx">Which one of those with this number, from 0.</param>
     public Fighter? GetFighterByID(int id, int side, int idx) =>
         (side == 0 ? FighterMgr?.LeftGroup : FighterMgr?.RightGroup)?.Where(fighter => fighter.Id == id).ElementAtOrDefault(idx);
@@ -107,24 +86,7 @@ public sealed partial class BattleSystem
     public void PerformDialog(int dialogId) => Host?.PerformDialog(dialogId);
     public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) =>
         UIManager.Instance.PerformLuaDialog(dialogId, table, cb);
-    public bool TryDoScript(string luaName)
-    {
-        // Whoever fights here again has seen it.
-        if (luaName.Length == 0 || HasPassCurrentDungeon || restarted || BattleTest.Instance is { doScript: false }) return false;
-        Host?.DoScript(luaName);
-        return true;
-    }
     public void ScaleTime(float scale, float continueTime, float fadeInSpeed, float fadeOutSpeed, bool canInterrupt) =>
         ScaleTimeInfo.Instance.Start(scale, continueTime, fadeInSpeed, fadeOutSpeed, canInterrupt);
     public void StopTimeScale() => ScaleTimeInfo.Instance.Stop();
-
-    /// <summary>Somebody has the stage for himself, as far as the rules of combat want it.</summary>
-    public void OnEnterSoloMode(Fighter? exceptFighter) => Solo(HideBattleUIScreen, camera => camera.HideScene());
-    public void OnLeaveSoloMode() => Solo(ShowBattleUIScreen, camera => camera.ShowScene());
-    static void Solo(Action panels, Action<BattleCamera> scene)
-    {
-        var wanted = BattleConfig.Instance.castSkillOption;
-        if (wanted.hideUIWhenSolo) panels();
-        if ((wanted.hideSceneWhenSolo || wanted.disableSceneWhenSolo) && BattleCamera.Instance is { } camera) scene(camera);
-    }
 }

@@ -16,15 +16,12 @@ partial class BattleShareData
     public static void SetSkillPanelsEnable(bool isEnabled) => Host?.SetSkillPanelsEnable(isEnabled);
     public static void PreloadAnimation(string animName) => Host?.PreloadAnimation(animName);
     public static Node? DoAnimation(string name) => Host?.DoAnimation(name);
-    public static bool IsDoingAnimation(Animator[] anims) => QivHelper.IsPlayingAnim(anims, ignoreRepeatMotion: true);
-    public static bool IsDoingAnimation(Node? go) => go.IsAlive() && QivHelper.IsPlayingAnim(go, ignoreRepeatMotion: true);
     /// <summary>Switched off, nobody acts by himself; what the player has told him still runs.</summary>
     public static void SetGlobalAiEnable(bool enabled) => FighterAi.global_ai_disable_by_external = !enabled;
     public static void PerformDialog(int dialogId) => UIManager.Instance.PerformDialog(dialogId);
     public static void PerformDialog(int dialogId, LuaTable? self, Action<LuaTable?, int>? cb) =>
         UIManager.Instance.PerformLuaDialog(dialogId, self, cb);
     public static void PauseBattle(bool pause) => Host?.PauseByScript(pause);
-    public static void ForceAllFighterIdle() { foreach (var fighter in Fighters?.Fighters.ToArray() ?? []) fighter.ForceIdle(); }
 
     // One fighter
     static Fighter? Find(int team, int id) => Fighters?.AllFighters.Find(fighter => fighter.TeamSide == team && fighter.Actor.ID == id);
@@ -32,14 +29,8 @@ partial class BattleShareData
     static Fighter? At(int team, int idx) => (team == 0 ? Fighters?.LeftGroup : Fighters?.RightGroup)?.ElementAtOrDefault(idx);
 
     public static void ForceFighterCastSkill(int team, int id, int skillType) => Living(team, id)?.ForceDoSkill(skillType);
-    public static void SetFighterUndead(int team, int id, bool undead) => Living(team, id)?.IsUndead = undead;
-    public static void SetFighterFixLife(int team, int id, bool fix) => Living(team, id)?.IsFixLife = fix;
-    public static void SetFighterFixMana(int team, int id, bool fix) => Find(team, id)?.IsFixMana = fix;
-    public static void SetFighterFixRage(int team, int id, bool fix) => Find(team, id)?.IsFixRage = fix;
-    public static void SetFighterLife(int team, int id, int val) => Living(team, id)?.Life = val;
     public static void SetFighterMana(int team, int id, int val) => Living(team, id)?.Mana = val;
     public static void SetFighterRage(int team, int id, int val) => Living(team, id)?.Rage = val;
-    public static int GetFighterLife(int team, int id) => Find(team, id)?.Life ?? 0;
     public static bool IsFighterDoingSkill(int team, int id, int skillType) => Find(team, id)?.CurrentSkill?.SkillTypeID == skillType;
 
     public static void SetFighterUndeadByIdx(int team, int idx, bool undead)
@@ -51,17 +42,11 @@ partial class BattleShareData
     {
         if (team is 0 or 1 && At(team, idx) is { IsAlive: true } fighter) fighter.Life = val;
     }
-    /// <summary>Whether only one enemy is left, with at most this share of his life.</summary>
-    public static bool CheckLastRightFighterLifePercent(float percentThreshold) =>
-        Fighters?.RightGroup is { Count: < 2 } group && (group.Count == 0 || group[0].Life <= group[0].MaxLife * percentThreshold);
 
     // What there is to know
     public static bool IsDoingDialog => UIManager.Instance.IsDoingDialog;
     public static bool IsFighting => Fight?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting };
-    public static Camera? BattleRealCamera => BattleCamera.Instance?.RealCamera;
-    public static Node? BattleCameraGo => BattleCamera.Instance?.Node;
     public static int FighterCount => Fighters?.Fighters.Count ?? 0;
-    public static int LeftFighterCount => Fighters?.LeftGroup.Count ?? 0;
     public static int RightFighterCount => Fighters?.RightGroup.Count ?? 0;
     public static bool DisableWaitFighterReadyOnWin
     {

@@ -78,8 +78,4 @@ partial class BattleShareData
             member => member is { IsCaptain: true })?.ActorId ?? 0;
         if (leader != captain) Log.SE("local captain {0}, server captain {1} not match!", leader, captain);
     }
-
-    /// <summary>What the last battle has to prove itself with.</summary>
-    public static JsonValue? GetLastVerifyRecordsWithTeamCode() =>
-        LogicBattleRecorder.LastBattleVerifyParam?[2] is { IsNone: false } proof ? proof : null;
 }

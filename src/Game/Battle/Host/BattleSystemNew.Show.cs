@@ -25,13 +25,6 @@ partial class BattleSystemNew
             UIManager.Instance.OpenScreen(PAGE_ID_BATTLESCREEN, new() { ["NoInitialize"] = hidebattlescreen });
         ShareScreen();
     }
-    public void ShowBattleScreen() => WantPanels(true);
-    public void HideBattleScreen() => WantPanels(false);
-    void WantPanels(bool on)
-    {
-        wantsPanels = on;
-        ShareScreen();
-    }
 
     protected override void Share()
     {

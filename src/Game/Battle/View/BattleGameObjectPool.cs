@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Keeps copies of templates that are needed again and again, switched off.</summary>
-public sealed class BattleGameObjectPool : Component
+public sealed partial class BattleGameObjectPool : Component
 {
     const int MAX_OBJECT_COUNT_TOTAL = 200, MAX_OBJECT_COUNT_PER_ORIGIN = 5;
 
@@ -42,12 +42,6 @@ public sealed class BattleGameObjectPool : Component
         Of(origin).Enqueue(go);
     }
 
-    public void DelayReclaim(Node origin, Node go, bool detachFromParent, float delayTime)
-    {
-        var timer = go.Need<AutoReclaim>();
-        (timer.origin, timer.aliveTime, timer.detachFromParent, timer.Enabled) = (origin, delayTime, detachFromParent, true);
-    }
-
     /// <summary>Makes copies ahead.</summary>
     public void Precache(Node origin, int cnt)
     {
@@ -59,11 +53,6 @@ public sealed class BattleGameObjectPool : Component
     {
         foreach (var go in pool.Values.SelectMany(queue => queue)) go.IfAlive()?.Destroy();
         pool.Clear();
-    }
-    public void CleanByOrigin(Node origin)
-    {
-        if (!pool.TryGetValue(origin, out var queue)) return;
-        while (queue.TryDequeue(out var go)) if (go != origin) go.IfAlive()?.Destroy();
     }
 
     protected override void OnDestroyed()

@@ -3,7 +3,7 @@ using static Velmora.Tables.Buff_Function_Type;
 namespace Velmora.Game;
 
 /// <summary>Brings what a battle will show and play before the fight, and gives copies of it during it.</summary>
-public sealed class BattlePrecacheManager
+public sealed partial class BattlePrecacheManager
 {
     public delegate void EffectReadyCallback(int id);
 
@@ -43,28 +43,6 @@ public sealed class BattlePrecacheManager
     }
     public bool IsEffectReady(int id) =>
         EffectData.Of(id).effect is var name && (name.Length == 0 || LoaderHelper.HasCachedAsset(bullet_asset_package_name, name));
-
-    public void PrecacheBullets(int[] ids, bool cacheAssets)
-    {
-        var bullets = Array.ConvertAll(ids, SecondActorData.Of);
-        if (!cacheAssets) return;
-        PreloadSounds(bullets.Select(bullet => bullet.sound));
-        PrecacheAssets(bullet_asset_package_name, bullets.Select(bullet => bullet.effect));
-        PrecacheEffects([.. bullets.Select(bullet => bullet.festroyEffectId).Where(effect => effect > 0)]);
-    }
-    /// <summary>With the buffs that they cast.</summary>
-    public void PrecacheBuff(int[] ids, bool cacheAssets)
-    {
-        var known = new HashSet<int>();
-        for (var due = ids; due.Length > 0;)
-        {
-            var buffs = due.Where(known.Add).Select(BuffData.Of).OfType<BuffData>().ToArray();
-            if (cacheAssets) PrecacheEffects([.. buffs.Select(buff => buff.effectID).Where(effect => effect > 0)]);
-            due = [.. buffs.SelectMany(buff => buff.buffFunctions)
-                .Where(function => function.functionType is CastBuff_After_Dead or Attack_Random_Trigger or BeHit_Random_Trigger)
-                .Select(function => function.value)];
-        }
-    }
 
     public EffectData PopEffectData(int id, bool autoPrecache)
     {

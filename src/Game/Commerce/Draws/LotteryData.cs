@@ -39,19 +39,16 @@ public sealed partial class LotteryData
     public int FreeGoldCount => gold.FreeNum;
     public int TotalGoldCount => gold.TotalNum;
     public long FreeGoldLastTime => gold.LotteryUpdateTime;
-    public int GoldFavourableExp => gold.TotalFavourableExp;
     public int FreeDiamondCount => diamond.FreeNum;
     public int TotalDiamondCount => diamond.TotalNum;
     public long FreeDiamondLastTime => diamond.LotteryUpdateTime;
     public int DiamondFavourableExp => diamond.TotalFavourableExp;
-    public int PhotoFavourableExp => photo.TotalFavourableExp;
     public int TotalFavourableExp { get; private set; }
     /// <summary>What was last chosen for favour, as amounts; it is the player's already.</summary>
     public ProtoItemInfo[] FavourableReward { get; private set; } = [];
 
     public bool IsGoldFree => gold.IsFree(TimeInfo.LOTTERY_GOLD);
     public bool IsDiamondFree => diamond.IsFree(TimeInfo.LOTTERY_DIAMOND);
-    public bool IsShowFree() => Player.FunctionOpen.CheckFunction(FunctionID.Tavern) && (IsGoldFree || IsDiamondFree);
 
     /// <summary>Event 307 tells when it is known: at once, or when the server has answered.</summary>
     public void RequestLotteryStatus() => gate.WhenOpen(() =>

@@ -18,7 +18,6 @@ public partial class VipChargeData
         packs = Kind(TypeDoubleCharge), carrier = Kind(TypeLiangTongPackage);
 
     public Dictionary<int, VipChargeTable> MonthCardTables => cards.Value;
-    public Dictionary<int, VipChargeTable> GiftTables => gifts.Value;
     public Dictionary<int, VipChargeTable> LianTongPackageData => carrier.Value;
 
     /// <summary>The cheapest first.</summary>

@@ -9,8 +9,6 @@ partial class VipData
     /// <summary>The offer that was last ordered; 0 when it has come, or never will.</summary>
     int mRechargeID;
 
-    public int GetRechargePrice(int buyRecharge) => DataTableMgr.Instance.GetVipChargeTable(buyRecharge)?.Price ?? 0;
-
     public int RequestBuyRecharge(int buyRecharge)
     {
         if (DataTableMgr.Instance.GetVipChargeTable(buyRecharge) is not { } offer)

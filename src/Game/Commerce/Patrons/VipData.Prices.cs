@@ -14,33 +14,22 @@ partial class VipData
     static FromTables<List<int>> Column(Func<ConsumeVipTable, int> price) =>
         new(tables => [.. tables.Rows<ConsumeVipTable>().Select(price)]);
 
-    public List<int> StaminaCost => stamina.Value;
-    public List<int> ArenaCntCost => arena.Value;
-    public List<int> GoldCost => gold.Value;
-    public List<int> FreshEliteCost => elite.Value;
-    public List<int> EnergeCost() => energy.Value;
     // These two are filled by scripts.
     readonly List<int> signAgain = [], roulette = [];
-    public List<int> SignAgainCost() => signAgain;
-    public List<int> LuckyRouletteRefreshCntCost => roulette;
 
     public int GetStaminaCost(int consumeCnt) => Clamped(stamina.Value, consumeCnt);
     public int GetBuyGoldCCost(int consumeCnt) => Clamped(gold.Value, consumeCnt);
     public int GetBuyEnergyCost(int consumeCnt) => Clamped(energy.Value, consumeCnt);
 
     public int GetArenaCntCost(int consumeCnt) => Rising(arena.Value, consumeCnt);
-    public int GetLuckyRouletteRefreshCntCost(int consumeCnt) => Rising(roulette, consumeCnt);
     public int GetBuyMagicClashCntCost(int consumeCnt) => Rising(magicClash.Value, consumeCnt);
     public int GetBuyGoldClashCntCost(int consumeCnt) => Rising(goldClash.Value, consumeCnt);
     public int GetBuyExpeditionRepairShipCntCost(int consumeCnt) => Rising(repairs.Value, consumeCnt);
     public int GetExpeditionSceneResetCost(int consumeCnt) => Rising(expeditions.Value, consumeCnt);
     public int GetBuyFreightRobCost(int consumeCnt) => Rising(robberies.Value, consumeCnt);
     public int GetBuyFreightAccelerateCost(int consumeCnt) => Rising(speed.Value, consumeCnt);
-    public int GetAllianceNormalSceneChallegeBuy(int consumeCnt) => Rising(guildScenes.Value, consumeCnt);
-    public int GetGlobalRankCntCost(int consumeCnt) => Rising(tickets.Value, consumeCnt);
 
     public int GetFreshEliteCost(int consumeCnt) => Listed(elite.Value, consumeCnt);
-    public int GetEnergeCost(int consumeCnt) => Listed(energy.Value, consumeCnt);
     public int GetSignAgainCost(int consumeCnt) => Listed(signAgain, consumeCnt);
     public int GetArenaRematchCost(int consumeCnt) =>
         consumeCnt < CurVipItem.RefreshArena ? 0 : Listed(rematch.Value, consumeCnt - CurVipItem.RefreshArena);

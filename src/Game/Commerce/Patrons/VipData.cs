@@ -31,29 +31,15 @@ public partial class VipData
 
     // Counts that scripts keep. Those of wind, gulls and lamp oil stand with the player.
     public int StaminaBuyCnt { get; set; }
-    public int ArenaBuyCnt { get; set; }
     public int GoldBuyCnt { get; set; }
     public int EleteBuyCnt { get; set; }
     public int EnergyBuyCnt { get; set; }
-    public int SignBuyCnt { get; set; }
-
-    /// <summary>Whether more can be bought, whatever the name says.</summary>
-    public bool isOutOfConsumeCnt(int type) => type switch
-    {
-        CONSUME_ID_STAMINA => StaminaBuyCnt < CurVipItem.BuyStaminaCnt,
-        CONSUME_ID_ARENACNT => ArenaBuyCnt < CurVipItem.BuyArenaCnt,
-        CONSUME_ID_GOLD => GoldBuyCnt < CurVipItem.BuyGoldCnt,
-        CONSUME_ID_ELITEFRESH => EleteBuyCnt < CurVipItem.RefreshEliteCnt,
-        CONSUME_ID_ENERGY => EnergyBuyCnt < CurVipItem.BuyEnergyCnt,
-        _ => false,
-    };
 
     static Stored<int> Seen(int level) => new($"{{cid}}vipLevel{level}", 0);
 
     /// <summary>The levels up to the player's whose gift he has not looked at.</summary>
     public List<int> NoSeeVipList { get { ConfigNoSeeVipList(); return unseen; } }
     readonly List<int> unseen = [];
-    public int NewNoSeeVipLevel => NoSeeVipList.DefaultIfEmpty().Max();
     /// <summary>Those that were reached since login.</summary>
     public List<int> TempNoSeeVipList { get; } = [];
 

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>What a VIP level allows. Scripts may change any of it.</summary>
 [Scripted]
-public sealed class VipItem
+public sealed partial class VipItem
 {
     /// <summary>The table knows the level.</summary>
     public bool IsGetInfo;
@@ -18,8 +18,6 @@ public sealed class VipItem
         VipLevel = id;
         SetInfo();
     }
-
-    public bool CanBuySkillPoint => BuySkillCnt > 0;
 
     public void SetInfo()
     {

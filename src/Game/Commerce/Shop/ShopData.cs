@@ -42,9 +42,6 @@ public sealed partial class ShopData : IDisposable
     public int GetTotalRefreshCount(int shopType) =>
         Used(shopType, REFRESH_TYPE_FREE) + Used(shopType, REFRESH_TYPE_ITME) + Used(shopType, REFRESH_TYPE_DIAMOND);
 
-    /// <summary>The open shops of the street on which this one stands.</summary>
-    public List<int> GetShopTypesByShopType(int shopType) =>
-        DataTableMgr.Instance.GetShopTable(shopType) is { } row ? GetShopTypesByGroupType(row.ShowGroupId) : [];
     public List<int> GetShopTypesByGroupType(int groupID) =>
         [.. ShopInfoList.Where(shop => !ShopKind.Of(shop.shopType).IsCounter && shop.shopGroupID is var group
             && (group == anyGroup || group == Math.Max(groupID, firstGroup)) && IsOpen(shop)).Select(shop => shop.shopType)];

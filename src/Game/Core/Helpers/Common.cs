@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Routine work on scene objects, and a sort that keeps equal elements in their order.</summary>
-public static class Common
+public static partial class Common
 {
     public static void SetGameObjectLayer(Node? node, string layerName) => SetGameObjectLayer(node, Layers.Number(layerName));
     public static void SetGameObjectLayer(Node? node, int layer) { if (node is not null && layer >= 0) QivHelper.SetLayer(node, layer); }
@@ -25,35 +25,7 @@ public static class Common
         foreach (var child in node.Children) SetGameObjectLayerExcept(child, layer, exceptLayerMask);
     }
 
-    /// <summary>Hangs an object, or a copy of it, under a parent and gives it the parent's layer.</summary>
-    public static Node? AddChild(Node? parent, Node? source, bool resetPosition, bool instantiate)
-    {
-        var child = instantiate ? source?.Copy() : source;
-        if (child is null || parent is null) return child;
-        child.SetParent(parent);
-        if (resetPosition) (child.LocalPosition, child.LocalAngles) = (default, default);
-        child.LocalScale = System.Numerics.Vector3.One;
-        child.Layer = parent.Layer;
-        return child;
-    }
-
     const string plainShader = "Mobile/Unlit (Supports Lightmap)";
-
-    /// <summary>
-    /// Called for models after loading. Materials find their shader by its name
-    /// whenever they are drawn, so only a plain one instead of it is set here.
-    /// </summary>
-    public static void RefreshModel(Node? node, bool useSpecShader)
-    {
-        if (!useSpecShader) return;
-        foreach (var renderer in node?.Below<Renderer>(inactive: true) ?? [])
-        {
-            var material = renderer.SharedMaterial;
-            Log.W("[ refreshModel ]r:{0}, m:{1}, old shader:{2}, shader:{3}.", renderer.Node.Name, material.Name,
-                material.Shader, plainShader);
-            material.Shader = plainShader;
-        }
-    }
 
     public static bool GetActive(Component? component) => component is { IsAlive: true, Running: true };
 
@@ -73,12 +45,6 @@ public static class Common
         source.Pitch = pitch;
         source.PlayOnce(clip, volume);
         return source;
-    }
-
-    /// <summary>Waits in real time, whatever the speed of the game.</summary>
-    public static IEnumerator WaitForUnscaleTime(float time)
-    {
-        for (var passed = 0f; passed < time; passed += World.Current.Clock.RealDelta) yield return 1;
     }
 
     /// <summary>Sorts the list itself by a key that is worked out once for each entry; equal ones keep their order.</summary>

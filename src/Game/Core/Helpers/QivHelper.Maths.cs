@@ -12,9 +12,6 @@ partial class QivHelper
     public static bool FEqual(float f1, float f2, float compareDeviation) => BattleMath.FEqual(f1, f2, compareDeviation);
     public static bool FEqual(Vector3 v1, Vector3 v2, float compareDeviation) => BattleMath.FEqual(v1, v2, compareDeviation);
     public static bool FEqual(Vector3 v1, Vector3 v2, Vector3 compareDeviation) => BattleMath.FEqual(v1, v2, compareDeviation);
-    /// <summary>Equal on the ground.</summary>
-    public static bool FEqualXZ(Vector3 v1, Vector3 v2, float compareDeviation) =>
-        FEqual(v1.X, v2.X, compareDeviation) && FEqual(v1.Z, v2.Z, compareDeviation);
 
     /// <summary>Whether both point the same way, whatever their lengths.</summary>
     public static bool DirEqual(Vector3 v1, Vector3 v2, float compareDeviation)
@@ -80,11 +77,4 @@ public static class QivMath
         vals is { Length: > 0 } ? vals.Aggregate((least, value) => value < least ? value : least) : T.Zero;
     public static T Max<T>(T[]? vals) where T : INumber<T> =>
         vals is { Length: > 0 } ? vals.Aggregate((most, value) => value > most ? value : most) : T.Zero;
-}
-
-/// <summary>Cuts the tails that single precision leaves.</summary>
-public static class Tmath
-{
-    public static float floatRemoveTail(float f) => QivHelper.RoundFloat(f, 1000);
-    public static float floatChangeTail(float f) => QivHelper.RoundFloat(f, 100);
 }

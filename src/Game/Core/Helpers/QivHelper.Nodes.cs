@@ -17,19 +17,6 @@ partial class QivHelper
         return holder;
     }
 
-    /// <summary>Hangs a child at a place below a node, where it stays in the world. Without such a place nothing happens.</summary>
-    /// <param name="isFullPath">The path is one; otherwise it is the name of any node below.</param>
-    public static void AttachChild(Node node, Node child, string path, bool isFullPath)
-    {
-        if ((path.Length == 0 ? node : isFullPath ? node.Find(path) : SearchFirstInChildrenByName(node, path)) is { } target)
-            child.SetParent(target);
-    }
-
-    public static void RemoveComponentsInChildren<T>(Node node) where T : Component
-    {
-        foreach (var component in node.Below<T>(inactive: true).ToArray()) component.Destroy();
-    }
-
     /// <summary>Shows an object and plays a motion or state of it; without a name what it plays by itself, from the start.</summary>
     public static void PlayGoAnim(Node node, string? animOrStateName)
     {
@@ -54,9 +41,6 @@ partial class QivHelper
         else if (node.TryGet<Animator>(out var animator)) animator.Enabled = false;
     }
 
-    /// <summary>Runs the default motion backwards to its start.</summary>
-    public static void ResetAnimationToStart(MotionPlayer? animation) => Replay(animation, -1);
-    public static void ReplayResetAnimation(MotionPlayer? animation) => Replay(animation, 1);
     static void Replay(MotionPlayer? animation, float speed)
     {
         if (animation?.Default is not { } motion) return;

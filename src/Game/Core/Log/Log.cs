@@ -7,7 +7,7 @@ namespace Velmora.Game;
 /// <see cref="SE"/> goes to the server alone.
 /// </summary>
 [Scripted]
-public static class Log
+public static partial class Log
 {
     /// <summary>Switched by test tools; debug messages are silent either way.</summary>
     public static bool EnableDebugLog { get; set; } = true;
@@ -15,7 +15,6 @@ public static class Log
     public static void d(string format, params object?[] args) { }
     public static void D(string format, params object?[] args) { }
     public static void o(object? msgObj) { }
-    public static void FlushLog(string s) { }
 
     public static void w(string format, params object?[] args) => Journal.Warn(Line(format.Fill(args)));
     public static void W(string format, params object?[] args) => w(format, args);
@@ -23,7 +22,6 @@ public static class Log
     public static void E(string format, params object?[] args) => e(format, args);
     public static void ow(object? msgObj) => Journal.Warn(ServerLine(msgObj));
     public static void oe(object? msgObj) => Journal.Error(ServerLine(msgObj));
-    public static void OutputException(Exception e) => E("{0} -- {1}", e.StackTrace, e.Message);
     public static void SE(string format, params object?[] args)
     {
         var message = format.Fill(args);

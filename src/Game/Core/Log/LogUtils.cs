@@ -4,7 +4,7 @@ using System.Text;
 namespace Velmora.Game;
 
 /// <summary>Reports errors to the log server: at most one in five seconds, each text once.</summary>
-public static class LogUtils
+public static partial class LogUtils
 {
     const string GAME_NAME = "qiv", PLATFORM = "android", LOG_TYPE = "error";
     const float pause = 5;
@@ -44,18 +44,6 @@ public static class LogUtils
     }
 
     static readonly SortedDictionary<string, SortedSet<string>> used = [];
-
-    /// <summary>Notes that something of a package was needed, for whoever sorts packages.</summary>
-    public static void AddUsedRes(string? pkgName, string? resName)
-    {
-        if (string.IsNullOrEmpty(pkgName) || string.IsNullOrEmpty(resName)) return;
-        if (!used.TryGetValue(pkgName, out var names)) used[pkgName] = names = [];
-        names.Add(resName);
-    }
-    /// <summary>Writes down all that was noted so far.</summary>
-    public static void SaveResUsedStatus() => Disk.Write(Platform.DocumentPath + "usedRes.log",
-        Encoding.UTF8.GetBytes(
-            string.Concat(used.Select(package => $"{package.Key}:\r\n{string.Concat(package.Value.Select(name => $"\t{name}\r\n"))}"))));
 
     /// <param name="logContent">Already escaped.</param>
     public static string GenerateLogUrl(string logContent) => Url(ChannelsConfig.PARTNER_ID, logContent, GameMgr.Player.ID.ToString());

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The texts that players see, by key. The scripts hold them in two tables.</summary>
 [Scripted]
-public static class KeywordsMgr
+public static partial class KeywordsMgr
 {
     public const int LanguageChinese = 0, LanguageEnglish = 1;
 
@@ -12,9 +12,6 @@ public static class KeywordsMgr
     public static string T(string key) => T(key, key);
     public static string T(string key, string defaultVal) => Look(ref tips, "LuaTips", key) ?? defaultVal;
     public static string ActivityBgT(string key) => Look(ref backgrounds, "LuaActivityBg", key) ?? "";
-
-    /// <summary>The scripts have exchanged their texts.</summary>
-    public static void SetLanguage(int type) { if (type == LanguageChinese) tips = null; }
 
     // A table that is missing is looked for again: texts may be asked for before the scripts have run.
     static string? Look(ref LuaTable? table, string name, string key)

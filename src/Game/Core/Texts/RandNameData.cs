@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>Names and portraits by chance. A name joins the first half of one row with the second half of another.</summary>
 [Scripted]
-public static class RandNameData
+public static partial class RandNameData
 {
     public const int MinIconNumber = 101, MaxIconNumber = 105, MinFrameNumber = 101, MaxFrameNumber = 105;
 
@@ -11,11 +11,6 @@ public static class RandNameData
     public static string GetRandName() => Join(TableName.rand_name, id => Tables.GetRandNameTable(id)?.NameList) ?? "随机名字";
     public static string GetRandGuildName() =>
         Join(TableName.rand_alliance_name, id => Tables.GetRandAlliNameTable(id)?.NameList) ?? "随机工会";
-    public static string GetRandArenaNpcName() => Join(TableName.rank_rand_name, id => Tables.GetRankRandNameTable(id)?.NameList) ?? "随机";
-    public static string GetArenaTopTenName(int rank) =>
-        Tables.GetRankRandNameTable(rank)?.NameList is [var first, var second, ..] ? first + second : "随机";
-    public static int GetRandIcon() => RandUtils.Rand(MinIconNumber, MaxIconNumber);
-    public static int GetRandFrame() => RandUtils.Rand(MinFrameNumber, MaxFrameNumber);
 
     static string? Join(string table, Func<int, string?[]?> halves)
     {

@@ -2,14 +2,11 @@ namespace Velmora.Game;
 
 /// <summary>Dates to and from server seconds, table texts and texts for players.</summary>
 [Scripted]
-public static class DateTimeUtil
+public static partial class DateTimeUtil
 {
     public static long toUTP(DateTime dt) => (long)Math.Round((dt - TimeSync.TIME_ZERO).TotalSeconds, MidpointRounding.ToEven);
     public static DateTime fromUTP(long seconds) => TimeSync.ToLocalDateTime(seconds);
     public static long DateTime2LinuxTimeStamp(DateTime d) => (d - TimeSync.TIME_ZERO).Ticks / TimeSync.TICK_PER_SECOND;
-    public static long DateTime2UtcTimeStamp(DateTime d) => (d.Ticks - DateTime.UnixEpoch.Ticks) / TimeSync.TICK_PER_SECOND;
-    public static DateTime NewDateTime(int year, int month, int day, int hour, int minute, int second) =>
-        new(year, month, day, hour, minute, second);
 
     /// <summary>Reads the dates of the tables.</summary>
     public static DateTime convertTime(string? str) => TableDate.Read(str, TimeSync.LocalDateTime.Year);

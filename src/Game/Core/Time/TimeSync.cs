@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// stamina, free draws, training. What ends once is better a <see cref="TimeLeft"/>.
 /// </summary>
 [Scripted]
-public sealed class TimeSync
+public sealed partial class TimeSync
 {
     public const long TICK_PER_SECOND = TimeSpan.TicksPerSecond, TICK_PER_MS = TimeSpan.TicksPerMillisecond;
 
@@ -42,15 +42,11 @@ public sealed class TimeSync
     public static double ServerTimeSeconds => ServerTicks / TICK_PER_SECOND;
     /// <summary>Server ticks since 1970 in the form of a date: to compare and subtract, no calendar date.</summary>
     public static DateTime ServerDateTime => new(ServerTicks);
-    public static DateTime ServerToday => ServerDateTime.Date;
     /// <summary>The server's time as a date of the player's zone.</summary>
     public static DateTime LocalDateTime => TIME_ZERO.AddTicks(ServerTicks);
     public static DateTime LocalToday => LocalDateTime.Date;
     public static float GameTime => Clock.Now;
     public static DateTime ToLocalDateTime(long destTime) => TIME_ZERO.AddTicks(destTime * TICK_PER_SECOND);
-
-    /// <summary>Kept for the scripts; the time is worked out whenever it is asked for.</summary>
-    public static void UpdateServerTime() { }
 
     long left;
 

@@ -15,16 +15,9 @@ public sealed record CustomEventsInfo
 }
 
 /// <summary>Lets moments of one motion start states of other things.</summary>
-public sealed class AnimationEventHelper : Component
+public sealed partial class AnimationEventHelper : Component
 {
     public CustomEventsInfo[] customEvents { get; set; } = [];
-
-    public void DoCustomEvent(int idx)
-    {
-        if (idx < 0 || idx >= customEvents.Length) { Journal.Warn($"{Node.Path} has no event {idx}"); return; }
-        if (customEvents[idx] is { evType: CustomEventType.ChangeTargetAnimatorState, strParams: [var state, ..] } what)
-            ChangeTargetAnimatorState(what.objs, state);
-    }
 
     public void ChangeTargetAnimatorState(IEnumerable<Node> objects, string stateName)
     {
@@ -35,20 +28,15 @@ public sealed class AnimationEventHelper : Component
 
 /// <summary>Through it scripts play a motion of a scene, hold it at its moments, and go on.</summary>
 [Scripted]
-public sealed class LevelAnimController : Component
+public sealed partial class LevelAnimController : Component
 {
     /// <summary>1 plays or goes on, 2 pauses, 3 lets moments pause it; back to 0 once it was done.</summary>
     public int controlFlag { get; set; }
     public int eventAction { get; set; }
-    /// <summary>What the moment said at which it stands.</summary>
-    public int eventValue { get; set; }
 
     MotionPlayer? Player => Node.Get<MotionPlayer>();
 
     public string ActiveAnimName { get => Player?.Current?.Name ?? ""; set { if (value != ActiveAnimName) Player?.Play(value); } }
-    public float PlayingSpeed => Player?.Current?.Speed ?? 0;
-
-    public void PlayObjectAnim(Node? go, string animName) => go.IfAlive()?.Get<MotionPlayer>()?.Play(animName);
 
     protected override void OnFixedStep()
     {
@@ -61,12 +49,6 @@ public sealed class LevelAnimController : Component
             default: return;
         }
         controlFlag = 0;
-    }
-
-    public void OnAnimEvent(int value)
-    {
-        if (eventAction != 1 || Player?.Current is not { } line) return;
-        (line.Speed, eventValue) = (0, value);
     }
 }
 

@@ -45,11 +45,10 @@ public sealed class Delay : Component { public float delayTime { get; set; } = 1
 public sealed class DelayHelper : Component;
 public sealed class KeepLossyScale : Component { public Vector3 scale { get; set; } = Vector3.One; }
 
-public sealed class AutoDestory : Component
+public sealed partial class AutoDestory : Component
 {
     public float lifeTime { get; set; } = 1.5f;
     protected override void OnStart() => Node.Destroy(lifeTime);
-    public void DestorySelf() => Node.Destroy();
 }
 
 public sealed class TimedDestroy : Component
@@ -80,20 +79,9 @@ public sealed class AutoHide : Component
 }
 
 /// <summary>Shows the first of five flowers.</summary>
-public sealed class FlowerShowController : Component
+public sealed partial class FlowerShowController : Component
 {
     const int flowers = 5;
-
-    public int ShowCount
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            for (var i = 0; i < flowers; i++) Node.Find($"Flower{i}")?.Active = i < value;
-        }
-    }
 }
 
 /// <summary>Turns around its own upright axis.</summary>

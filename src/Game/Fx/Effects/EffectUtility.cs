@@ -5,7 +5,7 @@ namespace Velmora.Game;
 
 /// <summary>Shows, hides and times the effects of pages. An effect for a page at order N lies at N + 1.</summary>
 [Scripted]
-public sealed class EffectUtility
+public sealed partial class EffectUtility
 {
     static EffectUtility? mInstance;
     public static EffectUtility Instance => mInstance ??= new();
@@ -51,13 +51,6 @@ public sealed class EffectUtility
         return effect;
     }
 
-    public void ShowEffectNewAsync(Node? parentGO, UIEffectCfg? effectCfg, string effectName, int sortingOrder, bool isShow)
-    {
-        if (parentGO.IfAlive()?.Find(effectName) is not null || !isShow)
-            ShowEffectNewSync(parentGO, effectCfg, effectName, sortingOrder, isShow);
-        else if (effectName.Length > 0) effectCfg?.ShowEffectAsync(effectName, parentGO, sortingOrder);
-    }
-
     /// <summary>For effects of two parts, one just above the page and one above what covers it.</summary>
     public void ShowEffectForDiffLayer(Node? parent, string? path, int sortingOrder, bool isShow)
     {
@@ -79,20 +72,6 @@ public sealed class EffectUtility
         if (name is not null) ShowEffectNewSync(parentGo, effectCfg, name, sortingOrder, true);
     }
 
-    public void ShowPurpleOrOrangeEffect(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string[] effectNames,
-        int sortingOrder, bool addCanvas)
-    {
-        if (effectNames.Length == 2 && Prepare(parentGo, item, effectCfg, effectNames, sortingOrder, addCanvas)
-            && ByQuality(item!, effectNames) is { } name)
-            ShowEffectNewSync(parentGo, effectCfg, name, sortingOrder, true);
-    }
-
-    public void ShowOrangeEffect(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string effectName,
-        int sortingOrder, bool isShow)
-    {
-        if (item is { Quality: >= 5 }) ShowEffectNewSync(parentGo, effectCfg, effectName, sortingOrder, isShow);
-    }
-
     static string? ByQuality(VirtualItem item, string[] names) => item.Quality switch { >= 5 => names[1], 4 => names[0], _ => null };
 
     bool Prepare(Node? parent, VirtualItem? item, UIEffectCfg? effects, string[] names, int order, bool surface)
@@ -110,29 +89,6 @@ public sealed class EffectUtility
 
     /// <summary>Shows an effect with its sound for a time. There is one such effect in the game.</summary>
     public void ShowUIEffect(Node? go, float time) => shown.Show(go, time, () => Sound(go!));
-
-    /// <summary>The same for any number of effects, as long as their page lives.</summary>
-    public void ShowUIEffectWithOutLimite(UIBasePage page, Node? go, float time)
-    {
-        if (!go.IsAlive()) return;
-        page.Run(Steps());
-        IEnumerator Steps()
-        {
-            Sound(go);
-            go.Active = true;
-            yield return Wait.Seconds(time);
-            if (go.IsAlive) go.Active = false;
-        }
-    }
-
-    /// <summary>Shows a copy of an effect for a time.</summary>
-    public Node? ShowEffectByCreate(Node? orige, UIBasePage? page, float time)
-    {
-        if (!orige.IsAlive() || page is null) return null;
-        var copy = orige.Copy(orige.Parent, active: true);
-        copy.Add(new DestroyTimed { time = time });
-        return copy;
-    }
 
     /// <summary>Moves an object by the way between two places, in steps of a twentieth of a second.</summary>
     public void TweenTo(UIBasePage page, Node go, Vector3 oldPos, Vector3 newPos, float time)

@@ -31,7 +31,6 @@ partial class MusicMgr
     }
 
     public void PlayBGMusicWithLoop(string? resName, bool isLoop) => Wish(resName, isLoop, fade: true);
-    public void PlayBGMusicNoFadeIn(string? resName) => Wish(resName, isLoop: true, fade: false);
 
     void Wish(string? name, bool isLoop, bool fade)
     {

@@ -68,11 +68,6 @@ public sealed partial class MusicMgr : Component
     {
         if (MayStart(resName) && clips.TryGetValue(resName, out var clip)) Begin(clip, loop: true, kept: false);
     }
-    /// <summary>Plays a sound that has been loaded, however many there are.</summary>
-    public void PlayEffectSound(string resName)
-    {
-        if (!IsSilent(resName) && clips.TryGetValue(resName, out var clip)) Begin(clip, loop: false, kept: false);
-    }
 
     /// <summary>Plays a sound of the pages.</summary>
     /// <param name="removeall">Ends all others that are not kept.</param>
@@ -93,10 +88,6 @@ public sealed partial class MusicMgr : Component
         var source = sounds.Add(new SoundSource { Sound = clip, Loop = isLoop, Volume = SoundVolume * volume, Mute = SoundOff });
         source.Play();
         return source;
-    }
-    public void StopUISound(Sound? clip)
-    {
-        foreach (var source in sounds.Components.OfType<SoundSource>().Where(source => source.Sound == clip).ToArray()) End(source);
     }
 
     bool MayStart(string name) => !IsSilent(name) && pool.Count < MAX_FRAME_SOUNDS && justStarted.Add(name);
@@ -146,7 +137,6 @@ public sealed partial class MusicMgr : Component
     public void RemoveAllSound() => End(played => !played.Kept);
     /// <summary>Ends the first sound of that name.</summary>
     public void RemoveSound(string name) => RemoveFirst(source => source.Sound?.Name == name);
-    public void RemoveSoundByClip(Sound? clip) => RemoveFirst(source => source.Sound == clip);
     void RemoveFirst(Predicate<SoundSource> which)
     {
         if (pool.OrderBy(played => played.Kept).FirstOrDefault(played => which(played.Source)) is not { } first) return;

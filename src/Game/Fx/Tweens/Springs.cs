@@ -20,26 +20,4 @@ partial class Tweener
         Vector3.Lerp(from, to, SpringLerp(strength, deltaTime));
     public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) =>
         Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
-
-    /// <summary>The way that a dying speed still makes. The strength lies between 0 and 1000.</summary>
-    public static Vector3 SpringDampen(ref Vector3 velocity, float strength, float deltaTime)
-    {
-        var (way, left) = Dampen(strength, deltaTime);
-        var moved = velocity * way;
-        velocity *= left;
-        return moved;
-    }
-    public static Vector2 SpringDampen(ref Vector2 velocity, float strength, float deltaTime)
-    {
-        var (way, left) = Dampen(strength, deltaTime);
-        var moved = velocity * way;
-        velocity *= left;
-        return moved;
-    }
-    static (float Way, float Left) Dampen(float strength, float deltaTime)
-    {
-        var kept = 1 - strength * 0.001f;
-        var left = MathF.Pow(kept, Steps(deltaTime));
-        return ((left - 1) / MathF.Log(kept) * 0.06f, left);
-    }
 }

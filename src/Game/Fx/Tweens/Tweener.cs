@@ -37,8 +37,6 @@ public abstract partial class Tweener : Component
     public virtual void SetEndToCurrentValue() { }
 
     public void SetOnFinished(TweenerDelegate del) => onFinished = del;
-    public void AddOnFinished(TweenerDelegate del) => onFinished += del;
-    public void RemoveOnFinished(TweenerDelegate del) => onFinished -= del;
 
     protected override void OnStart() => Step();
     protected override void OnFrame() => Step();
@@ -118,8 +116,6 @@ public abstract partial class Tweener : Component
     };
 
     public void Play() => Play(true);
-    public void PlayForward() => Play(true);
-    public void PlayReverse() => Play(false);
     public void Play(bool forward)
     {
         direction = forward ? 1 : -1;

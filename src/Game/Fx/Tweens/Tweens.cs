@@ -70,7 +70,7 @@ public sealed class TweenAlpha : NumberTween
 }
 
 [Scripted]
-public sealed class TweenColor : Tweener<Colour>
+public sealed partial class TweenColor : Tweener<Colour>
 {
     public override Colour value
     {
@@ -85,8 +85,6 @@ public sealed class TweenColor : Tweener<Colour>
     }
     protected override Colour Mix(Colour from, Colour to, float share) => from.Mix(to, share);
     public static TweenColor Begin(Node go, float duration, Colour color) => To<TweenColor>(go, duration, color);
-    public void SetCurrentValueToStart() => value = from;
-    public void SetCurrentValueToEnd() => value = to;
 }
 
 [Scripted]
@@ -136,10 +134,9 @@ public sealed class TweenRotation : VectorTween
 }
 
 [Scripted]
-public sealed class TweenScale : VectorTween
+public sealed partial class TweenScale : VectorTween
 {
     public TweenScale() => from = to = Vector3.One;
-    public bool updateTable { get; set; }
     public override Vector3 value { get => Node.LocalScale; set => Node.LocalScale = value; }
     public static TweenScale Begin(Node go, float duration, Vector3 scale) => To<TweenScale>(go, duration, scale);
 }

@@ -44,7 +44,6 @@ public sealed partial class BadgeItem : VirtualItem, IBattleBadge
     public int Star => row.Star;
     public bool CanEnchant => Star >= EnchantStar;
     public EnchantItem? EnchantItem => enchantment;
-    public int[][] ComsumeItem => row.ConsumeItem ?? [];
     /// <summary>What coming apart costs: [[currency, type, count] …]</summary>
     public int[][] RebornConsumeItem => row.RebornConsumeItem ?? [];
     public string Describe => row.Describe ?? "";

@@ -17,8 +17,6 @@ public sealed partial class BadgeManager
 
     public BadgeItem? GetBadgeItemByInstanceID(int instanceId) => BadgeItems.Find(badge => badge.InstanceId == instanceId);
     public BadgeItem? GetEquipBadgeItemByFellowID(int heroId) => BadgeItems.Find(badge => badge.FellowId == heroId);
-    public List<BadgeItem> GetBadgeById(int id) =>
-        [.. BadgeItems.Where(badge => badge.ID == id).OrderBy(badge => badge.EnchantId).ThenBy(badge => badge.Level)];
     public bool HaveNotEquipBadge() => BadgeItems.Exists(badge => badge.FellowId == 0);
     /// <summary>There is another one of its kind.</summary>
     public bool CanUpgrade(BadgeItem item) => GetUpdradeItemCount(item) > 0;

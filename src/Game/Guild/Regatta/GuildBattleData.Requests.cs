@@ -72,19 +72,6 @@ partial class GuildBattleData
         return key is null;
     }
 
-    /// <summary>Scripts lead the player back onto the water with it.</summary>
-    public IEnumerator OpenGuildBattleField()
-    {
-        const int patience = 10;
-        if (!Player.GuildBattleFighting) yield break;
-        Player.ReSetGuildBattleState();
-        if (!HasGotData) RequestGuildBattleInfo(false);
-        yield return Wait.Until(() => !gate.Busy, patience);
-        RequestEnterGuildBattleField();
-        yield return Wait.Until(() => !acts.Busy, patience);
-        if (IsOnWater) UIManager.Instance.OpenPage(PAGE_GUILD_BATTLE_FIGHT, null);
-    }
-
     public int RequestQuiteBattleField() => gate.Send("alliance_war_quit", [MyGuildData?.ID ?? ID], _ => { }, ended: code =>
     {
         IsOnWater = false;

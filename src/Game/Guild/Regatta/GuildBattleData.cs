@@ -49,7 +49,6 @@ public sealed partial class GuildBattleData : IDisposable
     public GuildBattleItem? MyGuildData { get; private set; }
     public GuildBattleItem? EnemyGuildItem { get; private set; }
     public bool IsFightMember => MyGuildData is { Active: true };
-    public void SetMySelfData(GuildBattleMemberData? member) => MySelf = member ?? MySelf;
 
     /// <summary>The bracket, slot by slot.</summary>
     public List<GuildBattleItem> GuildItems { get; private set; } = [];
@@ -125,8 +124,6 @@ public sealed partial class GuildBattleData : IDisposable
     static int GuessState(GuildBattleItem[] guilds) => guilds.Length != 2 ? 0 : guilds.Any(guild => guild.Support) ? 1 : 2;
 
     readonly Queue<string> calls = new();
-    /// <summary>For scripts, which ask for what is called across the water. Nobody calls yet.</summary>
-    public bool GetBattleMsg(out string msg) => calls.TryDequeue(out msg!) || (msg = "").Length > 0;
 
     public string BattleTitle => WarRound.Of(Date) is { } round ? KeywordsMgr.T("MSG_GUILD_BATTLE_TITLE_" + round.Title) : "";
 

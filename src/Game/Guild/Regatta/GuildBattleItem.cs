@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A guild of the Regatta, and its boats when the player is on the water with them.</summary>
 [Scripted]
-public sealed class GuildBattleItem : IComparable<GuildBattleItem>
+public sealed partial class GuildBattleItem : IComparable<GuildBattleItem>
 {
     readonly OrderedDictionary<long, GuildBattleMemberData> members = [];
 
@@ -25,7 +25,6 @@ public sealed class GuildBattleItem : IComparable<GuildBattleItem>
     static DayOfWeek Today => GameMgr.Player.GuildBattleData.Date;
     /// <summary>It has won every evening so far.</summary>
     public bool Active => ActiveNow && VictorytCount >= (WarRound.Of(Today)?.Wins ?? 0);
-    public bool SupportRight => Support && VictorytCount > (int)Today - (int)DayOfWeek.Thursday;
 
     /// <param name="entry">
     /// [guild, name, power, supporters, races won, the player has bet on it, emblem, colour, his boat is out]; empty where nobody sails.

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>A boat of the Regatta: whose it is, where it is and where it sails to.</summary>
 [Scripted]
-public sealed class GuildBattleMemberData
+public sealed partial class GuildBattleMemberData
 {
     public const int StateFree = 0, StateDie = 1, StateFighting = 2, StateQuit = 4, StateProtect = 8,
         RangeX = RegattaRules.BeachWide, RangeY = 300;
@@ -93,5 +93,4 @@ public sealed class GuildBattleMemberData
         var longer = Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
         if (known && longer > 0 && deltatime > 0) OldPos += way * Math.Min(Speed * deltatime / longer, 1);
     }
-    public void RevertPos(Vector2 pos) { if (known) OldPos = Pos = pos; }
 }

@@ -16,7 +16,7 @@ public record struct AttributeStruct(int AttributeType, int AttributeValue, int 
 
 /// <summary>A rung of a ladder of the cabins.</summary>
 [Scripted]
-public sealed class AdjutantMaster : IDisposable
+public sealed partial class AdjutantMaster : IDisposable
 {
     readonly int type;
     int level;
@@ -60,7 +60,6 @@ public sealed class AdjutantMaster : IDisposable
     public string GetAddAttributeDes() => GetAttributeName() + GetAttributeCount();
     public string GetAttributeName() => CurrentAttribute.Name;
     public string GetAttributeCount() => Count(CurrentAttribute.Shown, CurrentAttribute.IsShare);
-    public int GetAttriButeNum() => CurrentAttribute.Shown;
 
     // Of all rungs up to a level, each attribute once.
     static IEnumerable<AttributeStruct> Up(int level, AdjutantMaster[] ladder) =>

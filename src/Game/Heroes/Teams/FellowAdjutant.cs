@@ -7,7 +7,7 @@ namespace Velmora.Game;
 /// one by the levels of the cabins, one by the stars of the adjutants.
 /// </summary>
 [Scripted]
-public sealed class FellowAdjutant : IDisposable
+public sealed partial class FellowAdjutant : IDisposable
 {
     public const int ATTRIBUTE_TYPE_VALUE = 0, ATTRIBUTE_TYPE_PROPORTION = 1, MASTER_TYPE_TRAIN = 1, MASTER_TYPE_STAR = 2;
 
@@ -125,8 +125,6 @@ public sealed class FellowAdjutant : IDisposable
         star = new(tables => Sum(tables, MASTER_TYPE_STAR));
     public static Keyed<Bonuses>? TrainMasterAtt => train.Value;
     public static Keyed<Bonuses>? StarMasterAtt => star.Value;
-    public static bool GetTrainMasterAtt(int masterLevel, out Bonuses? map) => (map = TrainMasterAtt?[masterLevel]) is not null;
-    public static bool GetStarMasterAtt(int masterLevel, out Bonuses? map) => (map = StarMasterAtt?[masterLevel]) is not null;
 
     static Keyed<Bonuses>? Sum(DataTableMgr tables, int type)
     {

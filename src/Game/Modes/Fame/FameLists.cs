@@ -27,7 +27,7 @@ public sealed class FellowRankItem(JsonValue row)
 }
 
 /// <summary>A list of fame: its first hundred places, twenty at a time. It is fetched anew when it has grown old.</summary>
-public abstract class FameList<T> where T : class
+public abstract partial class FameList<T> where T : class
 {
     public const int EachRquestCount = 20, MaxRankCount = 100;
     const float keeps = 30;
@@ -47,7 +47,6 @@ public abstract class FameList<T> where T : class
     public int myRankValue { get; private set; }
     public int myFightingValue { get; private set; }
     public bool end { get; protected set; }
-    public bool requesting => gate.Busy;
     /// <summary>There is more than its tab has shown.</summary>
     public bool dirty { get; set; } = true;
     internal FameTab<T>? ui { get; set; }

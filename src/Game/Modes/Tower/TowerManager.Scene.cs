@@ -50,7 +50,6 @@ partial class TowerManager
         player.Enabled = true;
         player.Play();
     }
-    public bool IsPlayingRepair(Node go) => Mended(go) is { IsPlaying: true };
     public void SampleReset(Node go) => Sample(go, _ => 0);
     public void SampleRepaired(Node go) => Sample(go, motion => motion.Length);
 

@@ -83,13 +83,7 @@ public sealed partial class TowerManager
     /// <summary>The same landing once more.</summary>
     public void StartBattle() { if (Current is { } landing) Climb(landing); }
 
-    // Scripts know the way up and down.
-    public void EnterTower(int sceneID) { if (sceneID == scene) UIManager.Instance.OpenPage(PID_TOWER_LEVEL_PAGE); }
-    public void ExitTower() { if (IsTowerMode) BattleShareData.QuitBattleByLua(); }
     public int Type => type;
-    public void ShowTowerUI() => UIManager.Instance.OpenPage(PID_TOWER_LEVEL_PAGE);
-    public void HideTowerUI() => UIManager.Instance.CloseOpenPage(PID_TOWER_LEVEL_PAGE);
-    public void EndBattle() => ExitTower();
 
     // A battle waits for both answers.
     public void RequestStartTower() => gate.WhenOpen(() => gate.Send<StepsBegun>("tower_enter_scene", [type, Current!.LevelID, Crews.Own],

@@ -19,12 +19,10 @@ partial class SNTPTimeClient
     public uint PollInterval => (uint)Math.Round(Math.Pow(2, (sbyte)NTPData[2]));
     /// <summary>In milliseconds, as are all spans below.</summary>
     public double Precision => 1000 * Math.Pow(2, (sbyte)NTPData[3]);
-    public double RootDelay => 1000 * (BinaryPrimitives.ReadInt32BigEndian(NTPData.AsSpan(4)) / 65536d);
     public double RootDispersion => 1000 * (BinaryPrimitives.ReadInt32BigEndian(NTPData.AsSpan(8)) / 65536d);
     public string ReferenceID =>
         Stratum is _Stratum.Unspecified or _Stratum.PrimaryReference ? Encoding.Latin1.GetString(NTPData, 12, 4) : "";
 
-    public DateTime ReferenceTimestamp => Local(16);
     /// <summary>Comes back as it was sent, in local time.</summary>
     public DateTime OriginateTimestamp => Date(24);
     public DateTime ReceiveTimestamp => Local(32);

@@ -20,13 +20,6 @@ public sealed partial class FunctionOpenData
     /// <summary>In the order of the table.</summary>
     public Keyed<FunctionItem> AllData => all.Value;
 
-    /// <summary>For functions that scripts add. One that is known stays.</summary>
-    public void AddFunctionItem(int id, FunctionItem item)
-    {
-        AllData.TryAdd(id, item);
-        item.UnLocked();
-    }
-
     public FunctionItem? GetFunctionItem(int type) => AllData[type];
     // A function that no table knows has no conditions.
     FunctionItem Item(int id) => AllData[id] ?? (unknown[id] ??= new(id));
@@ -35,7 +28,6 @@ public sealed partial class FunctionOpenData
     public bool CheckFunction(int id) => Item(id).UnLocked();
     public bool CheckShopFunction(int type) =>
         CheckFunction(type switch { 3 => FunctionID.Arena, 4 => FunctionID.Guild, 5 => FunctionID.Gem, _ => FunctionID.Shop });
-    public string FunctionUnLockDes(int id) => Item(id).UnLockDes();
     public string FunctionSpecUnLockDes(int id) => Item(id).UnLockShortDes();
     public string FunctionUnLockDesWithFun(int id) => Item(id).UnLockShortDesWithFun();
     /// <summary>The first function that may be announced.</summary>

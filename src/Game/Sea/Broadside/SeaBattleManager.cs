@@ -10,8 +10,6 @@ public sealed partial class SeaBattleManager
     public enum ActivityStep { Begin = 3, SeaBattleEnd, Combat, Over, Failed }
 
     [Owned(65)] public static partial SeaBattleManager Instance { get; }
-    /// <summary>The next reading makes a new one, which knows nothing.</summary>
-    public static void ReleaseCurrentInstance() => ownedInstance.Drop();
 
     public SeaBattleManager()
     {

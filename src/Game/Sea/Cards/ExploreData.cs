@@ -31,12 +31,10 @@ public sealed partial class ExploreData
 
 /// <summary>One card on the board. Odd columns have three of them, even ones four, half a step higher.</summary>
 [Scripted]
-public sealed class ExploreItemData
+public sealed partial class ExploreItemData
 {
     public int ID { get; }
     public Vector2 Position { get; }
-    public ExploreItemData? PreviousItem { get; set; }
-    public ExploreItemData? NextItem { get; set; }
     public int State { get; set; }
     public int EventType { get; set; }
 

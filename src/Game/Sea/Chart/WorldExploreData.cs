@@ -53,7 +53,6 @@ public sealed partial class WorldExploreData : IDisposable
         || GetStatus(point) == ExplorePointStatus.EXPLORE_MAP_POINT_STATUS_PASS_BY);
     public static int GetPointByPosition(int x, int y) => ChartRules.At(PointPositionMap, x, y);
     public ExplorePointStatus GetStatus(int point) => (ExplorePointStatus)(Info(point)?.status ?? 0);
-    public bool GetVisible(int point) => Info(point)?.visible > 0;
     public int GetEventType(int point) => Info(point)?.event_id ?? EXPLORE_EVENT_NONE;
     public string GetEventName(int point) => Info(point) is { } info ? EventNameByID(info.event_id) : EVENT_NAME_NONE;
     public JsonValue? GetExtraArgs(int point) => Info(point)?.extra_args;
@@ -62,9 +61,6 @@ public sealed partial class WorldExploreData : IDisposable
     public static ExploreEvent GetEvent(int event_id) =>
         Array.Find(ExploreEvents, known => known.event_id == event_id) ?? ExploreEvent.None;
     public static string EventNameByID(int event_id) => GetEvent(event_id).event_name;
-    public static int EventIDByName(string event_name) =>
-        Array.Find(ExploreEvents, known => known.event_name == event_name)?.event_id ?? 0;
-    public static int BattleSceneIDByEvent(int event_id) => GetEvent(event_id).args.FirstOrDefault();
 
     public int GetPointFreeOpenChestCount(int point) =>
         ChartRules.IsChest(GetEventName(point)) ? GetEvent(GetEventType(point)).args.FirstOrDefault() : 0;

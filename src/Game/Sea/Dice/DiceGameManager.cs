@@ -41,17 +41,6 @@ public sealed partial class DiceGameManager
     readonly Gate gate = new(opensOnLoss: true);
     public DiceGameInfo? Info { get; private set; }
 
-    public void ReqestGetDiceGameInfo(Action<ProtoGsGetDiceGameInfo>? cb) => Send("gs_get_dice_game_info", null, cb);
-    public void RequestGetDailyDiceNum(Action<ProtoGsGetDiceGameInfo>? cb) => Send("gs_get_daily_dice_num", null, cb);
-    public void RequestBuyDiceNum(Action<ProtoGsBuyDiceNum>? cb) => Send<ProtoGsBuyDiceNum>("gs_buy_dice_num", null, reply =>
-    {
-        GameMgr.Player.Credit = reply.credits;
-        cb?.Invoke(reply);
-    });
-    public void RequestDice(int times, Action<ProtoGsDice>? cb) => Send("gs_dice", [times], cb);
-    public void RequestDiceWithBoss(int times, Action<ProtoGsDice>? cb) => Send("gs_dice_with_boss", [times], cb);
-    public void RequestGetDiceMinimumRewards(Action<ProtoGsDice>? cb) => Send("gs_get_dice_minimum_rewards", null, cb);
-
     void Send<T>(string method, JsonValue? args, Action<T>? cb) where T : Reply, new() => gate.Send<T>(method, args, reply =>
     {
         Info = reply.diceGameInfo;

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>A sea of the expedition, with its six fights.</summary>
 [Scripted]
-public sealed class ExpeditionSceneItem(int typeID)
+public sealed partial class ExpeditionSceneItem(int typeID)
 {
     readonly int scene = DataTableMgr.Instance.GetYuanZhengSceneInfoTable(typeID)?.data.Values.LastOrDefault()?.SceneID ?? 0;
 
@@ -12,7 +12,6 @@ public sealed class ExpeditionSceneItem(int typeID)
     YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam? Today =>
         Days(typeID) is { } days ? days[TimeInfo.GameWeekday] ?? days.Values.FirstOrDefault() : null;
 
-    public int TypeID => typeID;
     public int SceneID => scene;
     public int Index { get; set; }
     public string Name => Today?.SceneName ?? "";

@@ -4,15 +4,8 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class CrossServiceResourceData
 {
-    // Until a script sets them, these are what the tables say.
-    public static int RESOURCE_SCENE_COUNT
-    {
-        get => field > 0 ? field : DataTableMgr.Instance.Rows<FreightPortInfoTable>().Count() is > 0 and var all ? all : 3;
-        set;
-    }
     public static int RESOURCE_SHIP_CAN_BE_ROBBED_NUM { get; set; } = FreightRules.MostRobberies;
     public static int RESOURCE_ROB_SCALE { get; set; } = FreightRules.Share;
-    public static int RESOURCE_ROB_FREE_TIME { get => field > 0 ? field : Common?.FreeFightTimes ?? 0; set; }
     public static int RESOURCE_ROB_ACCELERATE_MINUTE { get => field > 0 ? field : Common?.Minutes ?? 30; set; }
     static FreightCommonInfoTable? Common => DataTableMgr.Instance.GetFreightCommonInfoTable(1);
 

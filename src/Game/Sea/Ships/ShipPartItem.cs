@@ -8,7 +8,7 @@ public sealed record CameraArgs(Vector3 position, Vector3 rotation, float fov);
 
 /// <summary>Hull, sails, cannons or figurehead of a ship. Each helps all heroes.</summary>
 [Scripted]
-public sealed class ShipPartItem : VirtualItem
+public sealed partial class ShipPartItem : VirtualItem
 {
     public ShipPartItem(int id, int level, int quality = 1) : base(id)
     {
@@ -16,7 +16,6 @@ public sealed class ShipPartItem : VirtualItem
         ConfigShipPartItem();
     }
 
-    public int getVirtualId => ID;
     int level;
     public int ShipPartLevel { get => level; set { level = value; ConfigShipPartItem(); } }
     public int mMaxLevel { get; private set; }

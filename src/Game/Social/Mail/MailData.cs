@@ -28,7 +28,6 @@ public sealed partial class MailData
             RedPointMgr.Changed(ERD_EMAIL_TOP);
         }
     }
-    public bool FullMail => mails.Count >= MaxMailNum;
     public bool HaveReward => mails.Exists(mail => mail.HasAttachment && mail.State != MailItem.GotReward);
     /// <summary>Nothing keeps the player from reading.</summary>
     public bool CanShowNotice => !GameMgr.Instance.IsDoingStory && !GameMgr.Instance.InStartDungeon;

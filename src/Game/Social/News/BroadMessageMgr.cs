@@ -99,7 +99,6 @@ public sealed partial class BroadMessageMgr : IDisposable
 
     /// <summary>Takes the oldest news; null when there is none.</summary>
     public string? GetHeadMessage() => Take(mList)?.MsgContent;
-    public void DeleteHeadMessage() => Take(mList);
 
     /// <summary>Takes the most urgent notice; null when there is none.</summary>
     public string? GetHeadGMNotice(out float remai_sec)

@@ -157,8 +157,6 @@ partial class UIManager
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
     }
 
-    // What a name may hold.
-    public bool IsChineseLetter(string input, int index) => index < input.Length && input[index] is >= '\u4e00' and <= '\u9fff';
     public bool CheckInputHaveOther(string str) =>
         str.Any(letter => !char.IsAsciiLetter(letter) && letter is not ('.' or >= '\u4e00' and <= '\u9fff'));
     public bool CheckInputOverLength(string str) => str.Length > CompanyRules.LongestName;

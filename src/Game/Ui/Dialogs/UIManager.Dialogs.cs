@@ -44,8 +44,6 @@ partial class UIManager
         One(Dialog(message, btnOk, null, false), For(table, cb));
     public UIBasePage? MessageErrorDialog(string message, string btnOk, string btnCancel, LuaTable? table, Action<LuaTable?, int>? cb) =>
         Two(Dialog(message, btnOk, btnCancel, false), For(table, cb));
-    public UIBasePage? MessageOkCancel(string message, LuaTable? table, Action<LuaTable?, int>? cb, string? btnOk = null,
-        string? btnCancel = null) => Two(Dialog(message, btnOk, btnCancel, false), For(table, cb));
 
     // Above everything, and while other pages are opening too.
     internal UIBasePage? MessageMostTopDialog(string message, string btnOk, Action<int>? db, bool underGuide) =>
@@ -53,8 +51,6 @@ partial class UIManager
     internal UIBasePage? MessageMostTopDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide) =>
         Two(Dialog(message, btnOk, btnCancel, underGuide, mostTop: true), db);
 
-    public UIBasePage? MessageItemDialog(int itemID) =>
-        OpenDialog(PAGE_ID_DIALOG_ITEM_OK, new() { ["overlap"] = true, ["itemID"] = itemID, ["Ok"] = OK }, null);
     internal UIBasePage? MessageHighLevelGemDialog(string message, string btnOk, string btnCancel, long gemID, Action<int>? db) =>
         OpenDialog(PAGE_ID_CONFIRM_CONSUME_GEM,
             new() { ["overlap"] = true, ["message"] = message, ["Ok"] = btnOk, ["Cancel"] = btnCancel, ["gemid"] = gemID }, db);

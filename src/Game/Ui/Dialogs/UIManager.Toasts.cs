@@ -141,16 +141,4 @@ partial class UIManager
         foreach (var item in own) item.Dispose();
     }
     public void MessagePopupGet(ItemData[] items) => MessagePopupGet(items.Select(VirtualItem.Creator));
-
-    /// <summary>
-    /// Shows the rewards of a task, whose items stay alive. Experience comes as the new total and is shown as what was gained.
-    /// </summary>
-    public void MessagePopupGetForTask(IEnumerable<VirtualItem>? items)
-    {
-        if (items is null) return;
-        var before = DataTableMgr.Instance.GetRoleLevelTable(GameMgr.Player.Level - 1)?.TotalExp;
-        Gained(PAGE_ID_POPUPGET, Boxes([.. items.Select(item => (item.ID, item.Type,
-            item.ID == (int)EItemID.LEAGUE_EXP && before is { } total ? GameMgr.Player.CurrentExp + total - item.Count : item.Count))],
-            1));
-    }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>What the movements of a story scene call by name. Two things in one text are parted by a colon.</summary>
-public sealed class StoryActionHelper : Component
+public sealed partial class StoryActionHelper : Component
 {
     static (string First, string? Second) Split(string? text) => text?.Split(':') switch
     {
@@ -12,23 +12,6 @@ public sealed class StoryActionHelper : Component
         _ => ("", null),
     };
     Node? Thing(string path) => path.Length == 0 ? null : Node.Find(path) ?? World.Scenes.FindActive(path);
-
-    /// <summary>"path" or "path:trigger".</summary>
-    public void PlayAnimator(string goName)
-    {
-        var parts = (goName ?? "").Split(':');
-        if (Thing(parts[0]) is not { } thing) return;
-        if (thing.Get<Animator>() is { } animator)
-        {
-            animator.Enabled = true;
-            if (parts is [_, { Length: > 0 } trigger, ..]) animator.Trigger(trigger);
-        }
-        else if (thing.Get<MotionPlayer>() is { } player)
-        {
-            player.Enabled = true;
-            player.Play();
-        }
-    }
 
     readonly List<Node> covers = [];
 
@@ -43,13 +26,6 @@ public sealed class StoryActionHelper : Component
         covers.Add(cover);
     }
     protected override void OnDestroyed() { foreach (var cover in covers) cover.IfAlive()?.Destroy(); }
-
-    public void DeattachUIComponent(string path)
-    {
-        if (UIManager.Instance.UIRoot.Find(path) is not { } cover) return;
-        cover.Active = false;
-        cover.Destroy();
-    }
 
     /// <summary>"rig:camera": a movement leads one of the scene's cameras.</summary>
     public void PlayCameraAnim(string strParam)

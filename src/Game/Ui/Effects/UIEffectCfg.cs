@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The effects of a page, found by their alias and the node they belong to.</summary>
 [Scripted]
-public sealed class UIEffectCfg
+public sealed partial class UIEffectCfg
 {
     readonly UIEffect[] effects;
     readonly string[] assets;
@@ -64,8 +64,6 @@ public sealed class UIEffectCfg
         return null;
     }
 
-    public void ShowEffectAsync(string name, Node? parent, int SortingOrder) => ShowEffect(name, parent, SortingOrder);
-
     /// <summary>Makes an effect without showing it; null when its template is not at hand.</summary>
     public Node? CreateEffect(string name, Node? parent, int SortingOrder)
     {
@@ -122,8 +120,6 @@ partial class UIBasePage
 
     /// <summary>Shows an effect at a node of the page: one that the template lists, or any other by its name.</summary>
     public Node? ShowEffect(string name, Node? parent) => EffectCfg?.ShowEffect(name, parent);
-    public Node? ShowEffectWithOrderDiff(string name, Node? parent, int orderDiff) =>
-        EffectCfg?.ShowEffect(name, parent, SortingOrder + orderDiff);
     /// <summary>Shows an effect anew, for some seconds.</summary>
     public void ShowEffect(string name, Node? parent, float seconds) =>
         EffectCfg?.ShowEffect(name, parent, 0, effect => ReActiveGoForTime(effect, seconds));

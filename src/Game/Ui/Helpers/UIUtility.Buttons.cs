@@ -20,34 +20,8 @@ partial class UIUtility
         scroll?.Changed.Add(place => func(table, place));
     public static void SetLoopScrollRectValueChangeEvent(CellList? scroll, Action<LuaTable, Vector2> func, LuaTable table) =>
         scroll?.Changed.Set(place => func(table, place));
-    public static void AddLoopScrollRectValueChangeEvent(CellList? scroll, Action<LuaTable, Vector2> func, LuaTable table) =>
-        scroll?.Changed.Add(place => func(table, place));
 
     public static void RemoveButtonAllListsners(Button? btn) { if (btn is null) Log.ow("Button is null "); else btn.Clicked.Clear(); }
-
-    public static Button? AddButtonListenerByPath(Node? top, string? path, Action call, bool reset)
-    {
-        if (At<Button>(top, path) is not { } button) return null;
-        if (reset) button.Clicked.Clear();
-        button.Clicked.Add(call);
-        EventMgr.Raise(EID_UI_CLICKEVENT, button.Node.Name);
-        return button;
-    }
-
-    public static LongPressButton? AddButtonLongPressListenerByPath(Node? top, string? path, Action call, bool reset)
-    {
-        if (At<LongPressButton>(top, path) is not { } button) return null;
-        if (reset) button.onLongPress.Clear();
-        button.onLongPress.Add(call);
-        return button;
-    }
-
-    /// <summary>Turns any object into a button.</summary>
-    public static void SetGameObjectButton(Node? go, Action? call)
-    {
-        if (call is not null && go.IsAlive()) go.Need<Button>().Clicked.Set(call);
-    }
-    public static void SetGameObjectButton(Node? go) => go.IfAlive()?.Need<Button>().Clicked.Clear();
 
     static Sprite? ButtonFace(bool enabled) => Sprites.Find(enabled ? "btn_normal" : "btn_grey");
     public static Sprite? DefaultButtonDisableImage => ButtonFace(false);
@@ -89,9 +63,4 @@ partial class UIUtility
     {
         if (go.IfAlive()?.Get<Button>() is { } button) button.Enabled = isEnable;
     }
-    public static void SetGameObjectChildButtonStatus(Node? go, bool isEnable)
-    {
-        foreach (var button in go.IfAlive()?.Below<Button>().ToArray() ?? []) button.Enabled = isEnable;
-    }
-    public static void SetGameObjectGraphicRaycaster(Node? go) => go.IfAlive()?.Need<GraphicRaycaster>();
 }

@@ -50,11 +50,6 @@ partial class UIUtility
     }
     public static void FillFellowMainAttributeIcon(int type, Picture? imgIcon) =>
         Looks.Put(imgIcon, Looks.Common, type switch { 1 => "Kind_Power", 2 => "Kind_Agility", _ => "Kind_Brains" });
-    public static void FillFellowMainAttributeText(PlayerActor? fellow, Label? lbl)
-    {
-        if (fellow is not null)
-            Write(lbl, KeywordsMgr.T($"MAIN_ATTR_{(Attribute(fellow.MainAttributeType) is { Length: > 0 } name ? name : "POWER")}_DES"));
-    }
     public static string MainAttr2Text(int mainAttrType) =>
         Attribute(mainAttrType) is { Length: > 0 } name ? KeywordsMgr.T("MAIN_ATTR_" + name) : "";
     public static string GetMainAttrText(PlayerActor actor) => MainAttr2Text(actor.MainAttributeType);
@@ -91,7 +86,6 @@ partial class UIUtility
             2 => ColorInfo.trainingNavy, 3 => ColorInfo.trainingSeaMonster, 4 => ColorInfo.trainingSavage, _ => ColorInfo.trainingPirate,
         }));
     }
-    public static void FillMainCampShortText(int camp, Label? text) => Write(text, KeywordsMgr.T(Camp(camp, "MAIN_CAMP_ALL")));
     public static void FillMainCampText(int campKind, Label? text) =>
         Write(text, KeywordsMgr.T($"EXPEDITION_SHIP_CAMP_{Camp(campKind)["MAIN_CAMP_".Length..]}"));
 
@@ -108,11 +102,7 @@ partial class UIUtility
     }
 
     public static void FillFellowStar(int starNum, Node?[] star) => Looks.Stars(star, starNum);
-    /// <summary>One star of a row whose stars are numbered from some number on.</summary>
-    public static void FillNewStar(Node? starGo, int starNum, int index, int from) =>
-        Looks.Stars([.. new Node?[Math.Max(0, index - from)], starGo], starNum, "ui/fellowstar", "Fellow_star0");
 
-    public static Sprite? LoadSkillSprite(string assetName) => LoadSprite("ui/comm/skilllib", assetName);
     public static void FillSkill(BaseSkill? skill, Picture? imgIcon)
     {
         if (skill is null) return;
@@ -171,10 +161,6 @@ partial class UIUtility
     {
         if (cabin is not null) Looks.Put(imgFrame, cabins, $"Cabin_border_jns_{cabin.CabinID}_{cabin.Quailty}");
     }
-    public static void FillCabinFrame(AdjutantCabinItem? cabin, Picture? imgFrame)
-    {
-        if (cabin is not null) Looks.Put(imgFrame, cabins, cabin.FrameName);
-    }
     public static void FillCabinName(AdjutantCabinItem? cabin, Label? lblName)
     {
         if (cabin is not null) Write(lblName, Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
@@ -185,16 +171,6 @@ partial class UIUtility
     public static Dictionary<int, float> AttrUpData
     {
         set { foreach (var (attribute, by) in value) gains.Enqueue($"{PlayerActorUtil.GetAttrName(attribute)}+{(int)by}"); }
-    }
-    /// <summary>Shows what has grown, one line after another.</summary>
-    public static void ShowAttrUpData() => Pages.Run(ShowAttrUpDataCor());
-    public static IEnumerator ShowAttrUpDataCor()
-    {
-        while (gains.TryDequeue(out var text))
-        {
-            Pages.MessagePopUp(text);
-            yield return Wait.Seconds(0.2f);
-        }
     }
 
     // Slots: an icon, a frame, a row of stars and a level, wherever a page has them.
@@ -216,22 +192,9 @@ partial class UIUtility
         Write(lblLv, $"{level}");
         lblLv.IfAlive()?.Node.Parent?.Active = true;
     }
-    public static void FillBattleFellow(PlayerActor fellow, int status, Picture? imgIcon, Picture? imgFrame, Node?[]? star) =>
-        FillFellow(fellow, imgIcon, imgFrame, star, null);
 
     public static void FillFellowSkin(PlayerActor? player, Node? fellowGo, bool isHave, bool isShowFragment, int showFlag)
     {
         if (player is not null) HeroCard.Fill(fellowGo, player, isHave, showFlag, piece: isShowFragment);
-    }
-    public static void FillFellowSkinForEnemy(PlayerActor? player, Node? fellowGo, bool isShowLevel)
-    {
-        if (player is null) return;
-        HeroCard.Fill(fellowGo, player);
-        if (!isShowLevel) FillText(fellowGo, "Level", "");
-    }
-    public static void FillFellowSkinForEnemy(int playerNpcId, Node? fellowGo, bool isShowLevel)
-    {
-        if (Tables.GetNpcTable(playerNpcId) is { NpcId: var hero } npc)
-            HeroCard.Fill(fellowGo, HeroLook.Of(hero, npc.Quality, PlayerActorUtil.GetRoleStar(hero), 0));
     }
 }

@@ -5,7 +5,6 @@ partial class UIUtility
 {
     static DataTableMgr Tables => DataTableMgr.Instance;
 
-    public static string GetIconPackageName(int itemId, int itemType) => Looks.IconPackage(itemId, itemType);
     /// <summary>At once, from packages that are open.</summary>
     public static Sprite? LoadSprite(string packageName, string? assetName) =>
         string.IsNullOrEmpty(assetName) ? null : ResMgr.Instance?.LoadSprite(packageName, assetName);
@@ -17,10 +16,6 @@ partial class UIUtility
         Tables.GetItemTable(id) is { } row ? LoadSprite(Looks.IconPackage(id, type), row.Icon) : null;
     public static void FillPublicShipInfoIcon(Node? parent, string? path, VirtualItem? vi) =>
         Looks.Put(At<Picture>(parent, path), "ui/icon/ship", vi?.IconName.Replace("icon", "ship") ?? "");
-    public static void FillDungeonIcon(int id, Picture? icon)
-    {
-        if (Tables.GetItemTable(id)?.Resource is { } name) Looks.Put(icon, Looks.Heroes, name, null);
-    }
 
     // Things that are shown so often that they have a sign of their own.
     static readonly Dictionary<int, string> signs = new()
@@ -44,13 +39,11 @@ partial class UIUtility
     }
 
     public static void FillFrame(VirtualItem? item, Picture? imgFrame) => Looks.Frame(imgFrame, item);
-    public static void FillBattleFrame(VirtualItem? item, Picture? imgFrame) => Looks.Frame(imgFrame, item);
     public static void FillFrame(EquipItemNew? item, Picture? imgFrame, bool isJudgeExclusive) => Looks.Frame(imgFrame, item);
     public static void FillFrame(int equipId, Picture? imgFrame, bool isJudgeExclusive)
     {
         if (Tables.GetEquipTable(equipId) is null) Looks.NoFrame(imgFrame); else FillFrameByID(equipId, imgFrame);
     }
-    public static void FillEquipFrame(Node? parent, string? path, EquipItemNew? equip) => Looks.Frame(At<Picture>(parent, path), equip);
     // Not made by the factory: the id of a hero has the frame of an item here.
     public static void FillFrameByID(int id, Picture? imgFrame) =>
         Looks.Frame(imgFrame, Tables.GetItemTable(id) is null ? null : new VirtualItem(id));
@@ -66,7 +59,6 @@ partial class UIUtility
     {
         if (item is not null) Looks.PieceOfFrame(imgFrame, item.Quality);
     }
-    public static void FillHeroFrame(int quality, Picture? img) => Looks.HeroFrame(img, quality);
     public static void FillHeroFrameByID(int id, Picture? imgFrame)
     {
         if (Tables.GetItemTable(id) is { } row) Looks.Put(imgFrame, Looks.Frames, $"border_hero_{row.Quality}");
@@ -74,16 +66,6 @@ partial class UIUtility
     public static void FillNpcHeroFrameByID(int npcID, Picture? imgFrame)
     {
         if (Tables.GetNpcTable(npcID) is { } row) Looks.HeroFrame(imgFrame, row.Quality);
-    }
-    public static void FillCircleFrame(VirtualItem? item, Picture? imgFrame)
-    {
-        if (item is not null) Looks.Put(imgFrame, Looks.Frames, item switch
-        {
-            { ID: >= 9001 and <= 9999 or >= 19001 and <= 19999 } =>
-                $"BorderFrame_Circle{PlayerActorUtil.GetQualityRank(item.Quality) - 1}",
-            { Type: (int)EItemType.GEM } => item.Quality < 5 ? "FrameCircle01" : "FrameCircle02",
-            _ => $"BorderFrame_Circle{item.Quality - 1}",
-        });
     }
     public static void FillEmptyFrame(Picture? frame) => Looks.NoFrame(frame);
     public static void FillEmpty(Picture? img) => Looks.Put(img, Looks.Frames, "frame-item");
@@ -97,35 +79,11 @@ partial class UIUtility
     }
     public static void FillMask(int itemID, Clip? mask) => FillMask(VirtualItem.Creator(itemID), mask);
     public static void FillMask(VirtualItem? item, Node? goMask) => FillMask(item, goMask.IfAlive()?.Get<Clip>());
-    public static void FillIconGreyMaterial(Picture? img, Node? trans, float radius = 0) => FillGreyMaterial(img);
 
     static void Write(Label? label, string text) { if (label.IsAlive()) label.Text = text; }
 
-    public static void FillGemName(GemItem? gem, Label? lblName) { if (gem is not null) Write(lblName, Quality.Coloured(gem)); }
-    public static void FillEquipName(Label? lbl, EquipItemNew? equip)
-    {
-        if (equip is null) return;
-        var (name, quality) = (equip.Name, equip.Quality);
-        if (equip.BreakthroughLevel > 0)
-            (name, quality) = (KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(equip.BreakthroughLevel) + name, quality + 1);
-        if (equip.EquipRefineCount > 0) name += $"+{equip.EquipRefineCount}";
-        Write(lbl, ColorInfo.QualityString(name, quality));
-    }
     public static string GetItemName(int id) => Tables.GetItemTable(id)?.Name ?? "";
-    public static string FormatEquipAttribute(string attributeName, int whiteNum, int greenNum, string suffix) =>
-        greenNum == 0 ? $"{attributeName}+{whiteNum}{suffix}"
-            : $"{attributeName}+{whiteNum} {FontColorInfo.Coloured($"+{greenNum}", FontColorInfo.Green)}{suffix}";
 
-    /// <summary>How much of it the player has.</summary>
-    public static void FillItemCount(VirtualItem? item, Label? lbl)
-    {
-        if (item is not null) Write(lbl, (item.Type, item.ID) switch
-        {
-            ((int)EItemType.BASE, (int)EItemID.GOLD) => Player.ShowGold,
-            ((int)EItemType.BASE, (int)EItemID.DIAMOND) => Player.ShowCredit,
-            _ => $"{Player.GetItemCount(item.ID, item.Type)}",
-        });
-    }
     public static string ShowItemCount(int count) => count < 1000 ? $"{count}" : $"{count / 1000f:F1}K";
 
     /// <summary>Held and needed; red when it is not enough.</summary>

@@ -4,24 +4,7 @@ namespace Velmora.Game;
 
 partial class UIUtility
 {
-    public static void CleanLayoutComponent(Node? trans, int depth) => SetLayouts(trans, depth, false);
-    public static void ResetLayoutComponent(Node? trans, int depth) => SetLayouts(trans, depth, true);
-    static void SetLayouts(Node? node, int depth, bool on)
-    {
-        for (; node is not null && depth > 0; node = node.Parent, depth--)
-            foreach (var component in node.Components) if (component is Layout or LayoutItem) component.Enabled = on;
-    }
-
     public static void SetHorizontalLayoutState(Arrange? hlg, bool b) { if (hlg is not null) hlg.Enabled = b; }
-
-    /// <summary>Where a widget lies in the view of a camera, from 0 to 1 from the lower left.</summary>
-    public static Rect ConvertRectTransformRectToViewRect(Camera camera, Node rt)
-    {
-        var rect = rt.NeedBox().Rect;
-        var (low, high) = (camera.ToViewport(rt.ToWorld(new(rect.X, rect.Y, 0))),
-            camera.ToViewport(rt.ToWorld(new(rect.Right, rect.Top, 0))));
-        return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
-    }
 
     public static void RunTimeMoveUIElement(Node? go, Vector3 start, Vector3 end, float time, float delayStartTime)
     {

@@ -15,18 +15,14 @@ partial class UIUtility
     public static void FillGreyMaterialWithMask(Board? spriteRenderer) => Grey(spriteRenderer, true);
     public static void FillGreyMaterialWithMask(Picture? img) => FillGreyMaterial(img);
     public static void LuaFillGreyMaterialWithMask(Picture? img) => FillGreyMaterial(img);
-    public static void FillGreyMaterialInMask2D(Picture? img) => FillGreyMaterial(img);
     public static void FillDefaultMaterial(Board? spriteRenderer) => Grey(spriteRenderer, false);
     public static void FillWorldMapDefaultMaterial(Board? spriteRenderer) => FillDefaultMaterial(spriteRenderer);
     public static void FillDefaultMaterial(Picture? img) { if (img is not null) img.Grey = false; }
-    public static void FillDefaultMaterialWithMask(Picture? img) => FillDefaultMaterial(img);
     /// <summary>By the name of a built-in look: those with "Grey" in it are grey.</summary>
     public static void FillMaterial(Picture? img, string materialName)
     {
         if (img is not null) img.Grey = materialName.Contains("Grey", StringComparison.Ordinal);
     }
-    /// <summary>These looks only differ in what they let through, which every picture tells by itself.</summary>
-    public static void FillDefaultAlphaMat(Picture? img, string MatName) => FillDefaultMaterial(img);
     /// <summary>True shows the normal colours.</summary>
     public static void SetGreyMaterial(Picture? img, bool b) { if (img is not null) img.Grey = !b; }
 
@@ -52,11 +48,6 @@ partial class UIUtility
         yield return Wait.Seconds(0.8f);
         SetGameObjectLayer(go, layerName);
     }
-
-    public static void CameraAddMask(Camera cam, string maskName) => cam.Mask |= Layers.Mask(maskName);
-    public static void CameraRemoveMask(Camera cam, string maskName) => cam.Mask &= ~Layers.Mask(maskName);
-
-    public static void UpdateCameraBlur(Node? camera, float blur) => camera.IfAlive()?.Get<Camera>()?.Blur = blur;
 
     public static void SetGameGraphicQuality(int level)
     {

@@ -40,7 +40,6 @@ partial class UIUtility
     }
 
     public static void ChangeFaceLook(Node? host, int index) => ChangeFaceLookType(host, index, 2);
-    public static void ChangeOldFaceLook(Node? host, int index) => ChangeFaceLookType(host, index, 0);
     /// <param name="index">1 at rest, 2 angry, 3 hurt, 4 glad.</param>
     public static void ChangeFaceLookType(Node? host, int index, int type)
     {

@@ -38,8 +38,6 @@ partial class UIUtility
     {
         if (anim.IfAlive()?[name] is { } line) line.Speed = speed;
     }
-    public static Motion? GetAnimationClip(Animator? anim, string name) =>
-        anim.IfAlive()?.Controller?.States.FirstOrDefault(state => state.Motion?.Name == name)?.Motion;
 
     /// <summary>Also false for a looping state after its first pass.</summary>
     public static bool IsAnimatorPlaying(Animator? anim) => anim.IsAlive() && anim.Current.Time is > 0 and < 1;

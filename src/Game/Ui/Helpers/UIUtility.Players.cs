@@ -66,5 +66,4 @@ partial class UIUtility
         if (assetName is not null) Looks.Put(img, "res/atlas_arenaatlas", assetName);
     }
     public static void FillShipRobFlag(int flag, Picture? imgIcon) => Looks.Put(imgIcon, "ui/comm/ship", $"ship_text{flag}");
-    public static Sprite? LoadChatFace(string? faceName) => LoadSprite("ui/comm/skin", faceName);
 }

@@ -12,10 +12,6 @@ public static partial class UIUtility
 
     static Node? At(Node? top, string? path) => !top.IsAlive() ? null : string.IsNullOrEmpty(path) ? top : top.Find(path);
     static T? At<T>(Node? top, string? path) where T : class => At(top, path)?.Get<T>();
-    public static T? GetComponentByPath<T>(Node? top, string? path, bool create) where T : Component, new() =>
-        create ? At(top, path)?.Need<T>() : At<T>(top, path);
-
-    public static Node? FindGo(Node? top, string path) => top.IfAlive()?.Find(path);
 
     /// <summary>Where no path leads, the node is looked for at any depth.</summary>
     public static Node? FindChildByName(Node? go, string? name)
@@ -87,24 +83,11 @@ public static partial class UIUtility
         Show(picture, autoActive);
         return picture;
     }
-    public static void SetImageColor(Node? top, string? path, Colour color)
-    {
-        if (At<Picture>(top, path) is { } picture) picture.Colour = color;
-    }
 
     /// <summary>Shows a sprite at once if its package is open, otherwise when it has come. The latest wish for a picture counts.</summary>
     public static void SyncSetImage(Picture? img, string package, string assetname)
     {
         if (img.IsAlive()) Load.Picture(package, assetname).Into(img);
-    }
-
-    public static void EnableComponent(Node? host, string? name, bool isEnabled)
-    {
-        if (!string.IsNullOrEmpty(name) && host.IfAlive()?.Get(name) is { } component) component.Enabled = isEnabled;
-    }
-    public static void ColliderEnabled(Node? go, bool enabled)
-    {
-        if (go.IfAlive()?.Get<Collider>() is { } collider) collider.Enabled = enabled;
     }
 
     public static void DestroyObject(object? go) { if (go is Node node) node.Destroy(); else (go as Component)?.Destroy(); }

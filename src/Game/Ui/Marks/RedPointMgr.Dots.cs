@@ -72,16 +72,6 @@ partial class RedPointMgr
         dot.Active = lit();
     }
 
-    void PutInWorld(Node? thing, int id, long host, Vector3 place, float scale) => Put(thing, id, () => Lit(id, host), dot =>
-    {
-        dot.LocalPosition = place + GetRedPointPositon(id);
-        dot.LocalScale = new(scale);
-        dot.Add(new Board
-        {
-            Texture = face = face.IfAlive() ?? Sprites.Find("badge")?.ToTexture(64, 64), Size = new(0.3f), FacesViewer = true,
-        });
-    });
-
     // The same for scripts, in the forms that they know.
     public void AddRedPoint(Node? parentGo, Node? rect, int type, int hostId, int hostId2, float scale) =>
         Put(parentGo, rect, type, type, scale, () => Lit(type, hostId, hostId2));
@@ -96,9 +86,5 @@ partial class RedPointMgr
         Put(parentGo, type, hostId);
         parentGo.IfAlive()?.Find(name)?.NeedBox().Place = new Vector2(width, height) / 2 + Flat(GetRedPointPositon(type));
     }
-    public void AddRedPointByTwoHost(Node? parentGo, Node? rect, int type, int hostId, int hostId2) =>
-        AddRedPoint(parentGo, rect, type, hostId, hostId2, 1);
     public void AddRedPointByState(Node? parentGo, Node? rect, int type, bool state) => Put(parentGo, rect, type, type, 1, () => state);
-    public void AddWorldRedPoint(Node? parentGo, int type, int hostId) => PutInWorld(parentGo, type, hostId, new(0.4f, 0.6f, -0.1f), 1);
-    public void AddMainCityBuildingRedPoint(Node? parentGo, int type) => PutInWorld(parentGo, type, 0, default, 0.8f);
 }

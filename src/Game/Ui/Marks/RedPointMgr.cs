@@ -67,8 +67,6 @@ public sealed partial class RedPointMgr
         Changed(id);
     }
 
-    public void ReSetRedPointStatus(int id) => Changed(id);
-
     /// <summary>Forgets everything about the player who leaves.</summary>
     public void CleanData()
     {

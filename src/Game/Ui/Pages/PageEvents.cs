@@ -2,24 +2,21 @@ namespace Velmora.Game;
 
 /// <summary>A page has opened or closed.</summary>
 [Scripted]
-public sealed class CorePageEvent(int pageId, int uniqueId, bool opened, int pageType = 0, JsonValue? eventData = null)
+public sealed partial class CorePageEvent(int pageId, int uniqueId, bool opened, int pageType = 0, JsonValue? eventData = null)
     : CoreEvent(EID_PAGE_EVENT, opened ? 1 : 0)
 {
     public int PageID { get; set; } = pageId;
     public int PageUniqueID => uniqueId;
     /// <summary>0 for a page, 1 for a screen.</summary>
     public int PageType => pageType;
-    /// <summary>What the page was closed with.</summary>
-    public JsonValue? EventData => eventData;
     public bool IsPageOpened => Data is 1;
 }
 
 /// <summary>A button of a dialog was pressed.</summary>
 [Scripted]
-public sealed class CoreDialogEvent(int pageId, int btnId) : CoreEvent(EID_DIALOG_EVENT, btnId)
+public sealed partial class CoreDialogEvent(int pageId, int btnId) : CoreEvent(EID_DIALOG_EVENT, btnId)
 {
     public int PageID => pageId;
-    public int ButtonID => btnId;
 }
 
 partial class UIManager

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>What movements in templates call by name: effects, sounds, and the end of an animation for whoever waits for it.</summary>
-public sealed class UIAnimationEvent : Component
+public sealed partial class UIAnimationEvent : Component
 {
     UIBasePage? Page => Node.Above<UIBasePage>();
 
@@ -21,7 +21,6 @@ public sealed class UIAnimationEvent : Component
     public void PlayUISound(string soundName) => MusicMgr.Instance?.PlayUISound(soundName);
     public void HideSelf() => Node.Active = false;
     public void OnAnimCompleted(string pageName) => EventMgr.Raise(EID_ANIMATION_COMPLETED, pageName);
-    public void EmptyEvent() { }
 }
 
 partial class UIBasePage

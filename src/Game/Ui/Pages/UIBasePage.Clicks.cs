@@ -168,25 +168,10 @@ partial class UIBasePage
         AddToggleEventListener(tog, listener);
     }
 
-    public void AddInputFieldEventListener(Field? inputField, Action<LuaTable?, string> listener)
-    {
-        if (!inputField.IsAlive()) return;
-        listened.Add(inputField);
-        inputField.Changed.Add(text => listener(LuaPage, text));
-    }
-
-    // Places are those of the pointer on the canvas.
-    public void AddBeginDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Began, listener);
-    public void AddDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Dragged, listener);
-    public void AddEndDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Ended, listener);
     void Follow(Signal<PointerEvent>? signal, Action<LuaTable?, Vector2> listener) => signal?.Add(touch =>
     {
         if (!IsDisposed) listener(LuaPage, touch.Place);
     });
-
-    public void RemoveAllButtonListeners(Button? btn) => btn.IfAlive()?.Clicked.Clear();
-    /// <summary>Tells the listeners of a toggle without switching it.</summary>
-    public void InvokeToggle(Toggle? tog, bool isOn) => tog.IfAlive()?.Changed.Raise(isOn);
 
     // Widgets that outlive the page, such as the top menu, must not call it any more.
     void RemoveListeners()

@@ -233,7 +233,4 @@ partial class UIBasePage
         Close();
         if (resident) Dispose();
     }
-
-    /// <summary>Scripts still call it; surfaces below a page follow it by themselves.</summary>
-    public void UpdateChildCanvasStatus() { }
 }

@@ -49,26 +49,13 @@ partial class UIBasePage
         return ResMgr.Instance?.LoadSprite(package, item.IconName);
     }
 
-    public void FillOutLine(Label? go, Colour outLineColor) => go.IfAlive()?.RimColour = outLineColor;
     public void FillSlider(Slider? slider, float value) => slider.IfAlive()?.Value = value;
-    public void FillNumber(Label? lbl, long num) => FillText(lbl, GetNumString(num));
     public string GetNumString(long num) => ShortNumber.Thousands(num);
     public string GetMoneyText(long num) => ShortNumber.Money(num);
     public string GetNumberText(long num) => ShortNumber.TenThousands(num);
 
-    /// <summary>The number needed, red if the player has less.</summary>
-    public void FillCostItemText(Label? lbl, VirtualItem? item)
-    {
-        var colour = item is null ? FontColorInfo.White
-            : Player.GetItemCount(item.ID, item.Type) >= item.Count ? FontColorInfo.Green : FontColorInfo.Red;
-        FillText(lbl, $"<color={colour}>{item?.Count ?? 0}</color>");
-    }
-
     public bool IsChineseChar(int letter) => letter is >= '\u4e00' and <= '\u9fff';
-    /// <summary>Scripts call it after filling a list with grey pictures. Those are clipped like all others.</summary>
-    public void ReSetGreyField(Node? go) { }
 
-    public void ActiveGo(Node? go) => go.IfAlive()?.Active = true;
     public void DisActiveGo(Node? go) => go.IfAlive()?.Active = false;
     public void HideChild(Node? parent) { foreach (var child in parent.IfAlive()?.Children.ToArray() ?? []) child.Active = false; }
 
@@ -86,8 +73,6 @@ partial class UIBasePage
     /// <summary>Hides what is drawn below a node, while everything there goes on.</summary>
     public void VisibleGO(Node? go, bool visible) => go.IfAlive()?.SetDrawn(visible);
 
-    public Button[]? GetAllButtons(bool includeInactive) => PageBody?.Below<Button>(includeInactive).ToArray();
-    public Toggle[]? GetAllToggles(bool includeInactive) => PageBody?.Below<Toggle>(includeInactive).ToArray();
     public TutorialButton[]? GetAllTutorialButtons(bool includeInactive) => PageBody?.Below<TutorialButton>(includeInactive).ToArray();
 }
 

@@ -7,7 +7,7 @@ namespace Velmora.Game;
 /// makes them sound; they go with the node.
 /// </summary>
 [Scripted]
-public sealed class UIEventTriggerListener(Node go)
+public sealed partial class UIEventTriggerListener(Node go)
 {
     public static UIEventTriggerListener Get(Node go)
     {
@@ -15,15 +15,7 @@ public sealed class UIEventTriggerListener(Node go)
         return new(go);
     }
 
-    /// <summary>The last event anywhere: where the pointer is, and how far it has come.</summary>
-    public static PointerEvent currentEventData => World.Current.Interface.Pointer.Last;
-
     public Signal<PointerEvent> onClick => go.Need<PointerListener>().Clicked;
-    public Signal<PointerEvent> onPointerDown => go.Need<PointerListener>().Pressed;
-    public Signal<PointerEvent> onPointerUp => go.Need<PointerListener>().Released;
-    public Signal<PointerEvent> onBeginDrag => go.Need<DragListener>().Began;
-    public Signal<PointerEvent> onDrag => go.Need<DragListener>().Dragged;
-    public Signal<PointerEvent> onEndDrag => go.Need<DragListener>().Ended;
 }
 
 /// <summary>

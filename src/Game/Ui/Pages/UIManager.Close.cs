@@ -100,5 +100,4 @@ partial class UIManager
     }
 
     public void OnBtnBack() => EventMgr.Raise(EID_CLOSE_PAGE, 0);
-    public void OnBtnBack2() => OnBtnBack();
 }

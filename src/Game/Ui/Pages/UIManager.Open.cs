@@ -139,8 +139,5 @@ partial class UIManager
     /// <summary>A page no longer keeps others from opening.</summary>
     internal void Idle(UIBasePage page) { if (opening == page) opening = null; }
 
-    /// <summary>0 lets others open, whatever has become of the page on its way.</summary>
-    public void SetPageState(int state) { if (state == 0) opening = null; }
-
     public void DisableAllPage() { foreach (var page in stack) page.DisableGroupInteraction(); }
 }

@@ -11,7 +11,6 @@ partial class UIManager
 
     /// <summary>Everything of the interface hangs here. 1280 by 720 units are always seen.</summary>
     public Node UIRoot => Node;
-    public Node? UI3DRoot => World.Scenes.FindActive("3DUIRoot");
     /// <summary>Where unused parts of pages wait.</summary>
     public Node RecycleRoot { get; private set; } = null!;
     public float width => SCREEN_WIDTH;
@@ -60,16 +59,5 @@ partial class UIManager
     public void DisableBlockAll() => block?.Enabled = false;
 
     internal Hold HideScene(UIBasePage page) => scenery.Hide(page);
-    public void SetMainScreenState(bool b) => scenery.ShowMainScreen(b);
-    /// <summary>Takes the colour out of everything on screen.</summary>
-    public void SetCameraGrey(bool b)
-    {
-        greyEye ??= new Node("UICamera", Node, active: false).Add(new Camera
-        {
-            DrawsInterface = true, Clear = Clear.Depth, Depth = Drawing.InterfaceDepth,
-        });
-        greyEye.Node.Need<CameraGrey>();
-        greyEye.Node.Active = b;
-    }
     Camera? greyEye;
 }

@@ -13,8 +13,6 @@ partial class UIManager
     /// <summary>The screen that is on its way.</summary>
     public UIBaseScreen? OpeningScreen { get; private set; }
     public int CurrentOpenScreenId => CurrentScreen?.PageID ?? 0;
-    public bool CurrentScreenIsOpened => CurrentScreen is { IsOpened: true };
-    public bool CurrentScreenIsShow => CurrentScreen is { IsShow: true };
     public bool ExistScreen => CurrentScreen is not null;
     /// <summary>The player sees the loading screen.</summary>
     internal bool IsOnTheWay => CurrentOpenScreenId is PAGE_ID_LOADINGSCREEN or battleLoading;
@@ -101,7 +99,6 @@ partial class UIManager
     public void ClosePreviousScreen() { var screen = previous; previous = null; End(screen); }
     /// <summary>Closes the screen, not a page.</summary>
     public void CloseCurrentPage() => End(CurrentScreen);
-    public void CloseOpeningScreen() => End(OpeningScreen);
 
     void End(UIBaseScreen? screen)
     {

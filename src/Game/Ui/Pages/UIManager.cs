@@ -58,13 +58,10 @@ public sealed partial class UIManager : Component, IDisposable
     public bool ExistPage => stack.Count > 0;
     /// <summary>A page with a ground of its own lies there; windows have none.</summary>
     internal bool IsSceneHidden(UIBasePage? apartFrom = null) => stack.Exists(page => page != apartFrom && !page.IsShow3DBackground);
-    public bool ExistOpenUI => ExistPage || ExistScreen;
     /// <summary>
     /// A page is open or on its way: scenes ignore taps and drags. It stays set for half a second after the last page has closed.
     /// </summary>
     public bool OpeningPage { get; private set; }
-    /// <summary>Kept for the scripts.</summary>
-    public bool IsSkipUIAction { get; set; }
     /// <summary>The number of open pages that popups of gained items wait for.</summary>
     public int showNotifyFlag { get; set; }
 
@@ -86,7 +83,6 @@ public sealed partial class UIManager : Component, IDisposable
     internal bool IsOpening => opening is not null;
     public bool FindPage(int pageID) => stack.Exists(page => page.PageID == pageID);
     public bool HasOpenPage(int pageId) => FindPage(pageId);
-    public UIBasePage? GetStackPage(int pageUniqueID) => stack.FindLast(page => page.PageUniqueID == pageUniqueID);
     /// <summary>Pages that others cover until those close.</summary>
     public IEnumerable<UIBasePage> HidePages =>
         (closing is null ? stack : stack.Append(closing)).SelectMany(page => page.Covered).Distinct();

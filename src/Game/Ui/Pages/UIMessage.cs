@@ -71,11 +71,6 @@ public sealed partial class UIMessage : IDisposable
         Pages.Later(waitTime, () => { if (place.IsAlive) MessagePopUp(vi); });
     }
 
-    /// <summary>The gains among records of the server.</summary>
-    public void MessagePopUpProtoItems(JsonValue json) =>
-        MessagePopUp(Array.ConvertAll(RewardProcess.GetDiffRewardsForShow(ProtoItemInfo.ParseArray(json), null, RewardFrom.Buy, 0),
-            item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num)));
-
     /// <summary>Tells that a hero who was there already has become pieces.</summary>
     public void ShowGetHeroToPeace(int id, int sortingOrder) =>
         Pages.OpenOverlapPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });

@@ -76,14 +76,6 @@ public partial class UITipsMgr
         Pages.OpenPage(PAGE_ID_VIP_RECHARGE, param);
     }
 
-    /// <summary>What is in a box, whether it can be opened yet or not.</summary>
-    public void OpenViewRewardBoxDlg(string title, int activityId, int rewardId, int state, int boxId, int day) =>
-        Pages.OpenPage(PAGE_ID_BOXREWORD, new()
-    {
-        ["overlap"] = true, ["title"] = title, ["boxId"] = boxId, ["rewardId"] = rewardId,
-        ["activityId"] = activityId, ["days"] = day,
-    });
-
     public void ShowNotEnoughTip(NotEnoughType type, object? data = null) => Pages.MessagePopUp(GetTipByType(type, data));
 
     public static string GetTipByType(NotEnoughType type, object? data) => type switch

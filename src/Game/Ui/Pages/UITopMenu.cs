@@ -128,13 +128,6 @@ partial class UIBasePage
         Listen(this, EID_UI_REFRESH, RefreshMenu, When.Shown);
     }
 
-    /// <summary>For a bar of the page's own: its amounts follow the player's, and its way back closes the page.</summary>
-    public void InitAutoRefreshTopMenu(Node? topMenu)
-    {
-        InitMenu(topMenu);
-        FillMenu(topMenu);
-    }
-
     void RefreshMenu(CoreEvent e) => FillMenu(TopMenu);
 
     void BindMenu(Node menu)
@@ -188,10 +181,6 @@ partial class UIBasePage
         BindMenu(TopMenu);
         EnableGroupInteraction();
     }
-
-    public string GetCurrencyNum(int num) => ShortNumber.Money(num);
-    /// <summary>For the icons of items.</summary>
-    public void OnCilckShowItemInfo(Button btn, int id) => UIMessage.Instance.ShowDetailInfoByID(id, btn.Node);
 
     void OrderMenuEffects() => UIUtility.SetParticleSortingOrder(TopMenu, SortingOrder + 1);
 }

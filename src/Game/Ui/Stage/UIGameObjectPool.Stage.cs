@@ -8,8 +8,6 @@ partial class UIGameObjectPool
 
     /// <summary>Where heroes stand.</summary>
     public static Node? s_HeroShowPlatform => HeroShow?.Find("Show/Hero_platform");
-    /// <summary>The shadow at their feet.</summary>
-    public static Node? HeroShadow => s_HeroShowPlatform?.Find("character_shadow");
     /// <summary>Kept for the scripts.</summary>
     public static float s_HeroShowPlatSize { get; set; } = size;
 
@@ -107,10 +105,6 @@ partial class UIGameObjectPool
         HeroShow?.Find("Show/LowLight")?.Active = !best;
     }
 
-    public static bool EnableHeroShowShadow
-    {
-        set => HeroShow?.Find<Light>("Show/Light/Directional light for hero")?.CastsShadows = value;
-    }
     /// <summary>The stage has clear air of its own, whatever the weather outside.</summary>
     public static bool HeroShowSceneSettingState
     {

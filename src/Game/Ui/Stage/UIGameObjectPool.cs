@@ -11,29 +11,6 @@ public static partial class UIGameObjectPool
     static readonly Stack<Node> names = [];
     static Node? nameParent;
 
-    /// <summary>A copy of the template, the one that has waited longest first.</summary>
-    public static Node? FetchGameObject(Node? template, Node? parent = null)
-    {
-        if (template is null) return null;
-        Node? copy = null;
-        if (pools.TryGetValue(template, out var waiting)) while (waiting.TryDequeue(out copy) && !copy.IsAlive) copy = null;
-        if (copy is null) copy = template.Copy(active: true); else copy.SetDrawn(true);
-        copy.SetParent(parent ?? template.Parent);
-        copy.LocalScale = System.Numerics.Vector3.One;
-        return copy;
-    }
-
-    public static void GarbageGameObject(Node? template, Node? go)
-    {
-        if (template is null || !go.IsAlive()) return;
-        if (!pools.TryGetValue(template, out var waiting)) pools[template] = waiting = [];
-        // Given back twice, it would be handed out to two cells.
-        if (waiting.Contains(go)) return;
-        go.SetParent(UIManager.Instance.RecycleRoot);
-        go.SetDrawn(false);
-        waiting.Enqueue(go);
-    }
-
     public static void Clear()
     {
         foreach (var copy in pools.Values.SelectMany(waiting => waiting)) copy.IfAlive()?.Destroy();

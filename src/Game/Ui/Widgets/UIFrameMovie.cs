@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Shows one sprite after another on the picture beside it, and begins again.</summary>
-public sealed class UIFrameMovie : Component
+public sealed partial class UIFrameMovie : Component
 {
     public delegate void delegateMovieEvent();
 
@@ -16,12 +16,6 @@ public sealed class UIFrameMovie : Component
     readonly Dictionary<int, List<delegateMovieEvent>> events = [];
     int frame;
     float passed;
-
-    public void RegisterMovieEvent(int frame, delegateMovieEvent evt)
-    {
-        if (events.TryGetValue(frame, out var list)) list.Add(evt); else events[frame] = [evt];
-    }
-    public void UnregisterMovieEvent(int frame, delegateMovieEvent evt) => events.GetValueOrDefault(frame)?.Remove(evt);
 
     /// <summary>Beyond the ends it is the first frame.</summary>
     public void Play(int iFrame)

@@ -11,9 +11,6 @@ public sealed partial class UITextHref : Component
 
     Label Label => Node.Get<Label>() ?? Node.Add<Label>();
 
-    /// <summary>A link was tapped; the value is its target.</summary>
-    public Signal<string> onHrefClick => Label.LinkClicked;
-
     public void SetText(string? content) => Label.Text = content?.Replace("<quad name=", "<quad name=" + faces);
     public void Clear() => Label.Text = "";
     /// <summary>The width of the text on one line, by which the chat chooses its bubbles. A picture counts as much as its name.</summary>

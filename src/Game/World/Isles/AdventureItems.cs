@@ -9,7 +9,7 @@ partial class EnumInfo
 }
 
 /// <summary>A stage of an island, and how far the player has come with it.</summary>
-public sealed class AdventureDungeonItem(DungeonItem dungeonItem) : IComparable<AdventureDungeonItem>
+public sealed partial class AdventureDungeonItem(DungeonItem dungeonItem) : IComparable<AdventureDungeonItem>
 {
     public DungeonItem DungeonItem { get; } = dungeonItem;
     public int DungeonStatus { get; set; }
@@ -25,8 +25,6 @@ public sealed class AdventureDungeonItem(DungeonItem dungeonItem) : IComparable<
     public bool CanFight => DungeonStatus == (int)EnumInfo.DungeonOpenStatus.Opened || IsPassed && IsBoss;
 
     public int CompareTo(AdventureDungeonItem? other) => other is null ? 1 : DungeonItem.CompareTo(other.DungeonItem);
-    public bool IsSameDungeon(AdventureDungeonItem? item) => item?.DungeonItem is { } other
-        && (other.Id, other.ScreenId, other.Type) == (DungeonItem.Id, DungeonItem.ScreenId, DungeonItem.Type);
 }
 
 /// <summary>An island with its stages and chests.</summary>

@@ -76,11 +76,6 @@ partial class TheWorldOfAdventureData
         : TranscriptTool.GetNextSceneItem(mSceneType, islands.Keys.DefaultIfEmpty(-1).Last());
     void OpenNext() { if (Ahead is { } next && next.LowLevel <= Player.Level) RequestOpenNewScene(next.Id); }
 
-    public void RequestOpenFirstScene()
-    {
-        if (TranscriptTool.GetNextSceneItem(mSceneType, -1) is { } first) RequestOpenNewScene(first.Id);
-    }
-
     // What follows from an answer of the server goes out beside the wishes of the page, which wait for each other.
     readonly Gate opening = new(opensOnLoss: true), boxes = new(opensOnLoss: true), sweeps = new(opensOnLoss: true);
 

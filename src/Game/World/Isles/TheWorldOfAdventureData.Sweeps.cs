@@ -125,12 +125,8 @@ partial class TheWorldOfAdventureData
         gains.Clear();
         if (UnRepetitionReward(Take(drops)) is { Count: > 0 } swept) gains[DungeonRewardType.SweepSceneDrop] = swept;
     }
-    /// <summary>Takes { island: [[stage, [[record …]]] …] } as if a sweep had brought it.</summary>
-    public void TransformJsonToRewardAndRandomBox(JsonValue json) => TakeSwept(ProtoAdventureSweepReward.Drops(json));
 
     readonly Dictionary<int, List<VirtualItem>> collected = [];
-    /// <summary>What each island of the last sweep has brought; null before there was one.</summary>
-    public Dictionary<int, List<VirtualItem>>? GetAdventureSweepFinalRewardDic() => collected.Count > 0 ? collected : null;
     public void SetSweepRewardDic()
     {
         collected.Clear();
@@ -194,8 +190,6 @@ partial class TheWorldOfAdventureData
     }
 
     public int GetSweepDungeonTotalCount() => run.Values.Sum(island => island.Stages);
-    public List<VirtualItem>? GetCurrentSweepDungeonItemList(int sceneId, int dungeonId) =>
-        run.TryGetValue(sceneId, out var island) && island.SweepRewardDic.TryGetValue(dungeonId, out var drops) ? drops : null;
 
     /// <summary>Each island's time is shared evenly between its stages.</summary>
     /// <param name="Stage">Its place among them.</param>
@@ -227,17 +221,6 @@ partial class TheWorldOfAdventureData
             (island, stage, place.Index, (float)place.Stage / place.Island.Stages);
         return true;
     }
-
-    /// <summary>The island that is swept now; the last one once all are done.</summary>
-    public AdventureSceneItem? GetCurrentAdventureSweepScene()
-    {
-        if (run.Count == 0) return null;
-        var elapsed = Math.Max(TimeSync.ServerTimeSeconds - run.Values.First().LastSweepTime, 0);
-        return GetAdventureSceneItemById((PlaceAfter(elapsed)?.Island ?? run.Values.Last()).SceneId);
-    }
-
-    /// <summary>The sweep as the server has told it, by island.</summary>
-    public IReadOnlyDictionary<int, AdventureSweepInfo> TestGet() => run;
 
     /// <summary>What the sweep has brought until now, by item; null when none runs.</summary>
     public Dictionary<int, VirtualItem>? GetCurrentSweepRewardDic()

@@ -87,9 +87,6 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
     // The server sends new totals: what they add to those of before has to be worked out first.
     static List<VirtualItem> Take(ProtoItemInfo[] records) => RewardProcess.AddRewardVirtualItemListReturnDifferent(records, false);
 
-    /// <summary>Takes records of the server, and tells what they have added; null for none at all.</summary>
-    public List<VirtualItem>? GetRewardVirtualItemList(JsonValue json) => json.IsNone ? null : Take(ProtoItemInfo.ParseArray(json));
-
     /// <summary>Whose model stands at a stage; null where the tables name nobody.</summary>
     public PlayerActor? GetShowCaptainModel(DungeonItem? dungeon) =>
         dungeon is not null && DataTableMgr.Instance.GetAdventureSceneSpecialTable(dungeon.ScreenId)?.Items[dungeon.Id] is { } stage

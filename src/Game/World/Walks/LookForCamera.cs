@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>The name of somebody in a scene, over him wherever the camera sees him. Where two would touch only one is read.</summary>
 [Scripted]
-public sealed class LookForCamera : Component, IClicked
+public sealed partial class LookForCamera : Component, IClicked
 {
     const float above = 1.74f, tall = 34, line = 22, gap = 8, apart = 30, quick = 8;
     static readonly List<LookForCamera> written = [];
@@ -45,8 +45,6 @@ public sealed class LookForCamera : Component, IClicked
 
     protected override void OnEnabled() => written.Add(this);
     protected override void OnDisabled() => written.Remove(this);
-
-    public void ResetCam(Node? camera) => this.camera = camera;
 
     public void SetRoleName(string? name)
     {

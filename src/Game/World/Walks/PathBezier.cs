@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>A path through a scene. Its knots are nodes of their own, so that it follows them wherever they are moved.</summary>
-public sealed class PathBezier : Component
+public sealed partial class PathBezier : Component
 {
     const int steps = 750;
 
@@ -21,7 +21,6 @@ public sealed class PathBezier : Component
     public Vector3 EndPos => knots.Count > 0 ? knots[^1].storedPosition : default;
 
     public PathBezierControlPoint? GetPoint(int index) => knots.Count == 0 ? null : knots[Math.Clamp(index, 0, knots.Count - 1)];
-    public float GetPathPercentageAtPoint(PathBezierControlPoint knot) => (float)knots.IndexOf(knot) / Math.Max(numberOfCurves, 1);
 
     public void AddPoint(PathBezierControlPoint knot)
     {
@@ -56,14 +55,6 @@ public sealed class PathBezier : Component
     {
         var rest = 1 - t;
         return rest * rest * rest * p0 + 3 * rest * rest * t * p1 + 3 * rest * t * t * p2 + t * t * t * p3;
-    }
-
-    /// <summary>How whoever follows the path is turned, if the knots say it: from each to the next without a jerk.</summary>
-    public Quaternion GetPathRotation(float t)
-    {
-        var (curve, u) = At(t);
-        Quaternion Turn(int knot) => GetPoint(knot)?.Node.Rotation ?? Quaternion.Identity;
-        return Quaternion.Slerp(Turn(curve), Turn(curve + 1), u * u * (3 - 2 * u));
     }
 
     public void RecalculateStoredValues()

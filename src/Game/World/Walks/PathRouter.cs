@@ -5,7 +5,7 @@ namespace Velmora.Game;
 
 /// <summary>Moves things along a curve, forwards or back, and turns them with it.</summary>
 [Scripted]
-public sealed class PathRouter : Component
+public sealed partial class PathRouter : Component
 {
     /// <summary>The places through which it runs, seen from here.</summary>
     public Vector3[] PathCurve { get; set; } = [];
@@ -22,17 +22,6 @@ public sealed class PathRouter : Component
         PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.At(along) : default;
     public Vector3 EvalTangent(float share) =>
         PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.Direction(along) : default;
-
-    public void EvalPositionTangent(float share, out Vector3 position, out Vector3 tangent) =>
-        (position, tangent) = (EvalPosition(share), EvalTangent(share));
-    /// <summary>The normal points up as far as the way allows.</summary>
-    public void EvalCurveFrame(float share, out Vector3 position, out Vector3 tangent, out Vector3 normal, out Vector3 binormal)
-    {
-        EvalPositionTangent(share, out position, out tangent);
-        var turn = Turn.Towards(tangent, Vector3.UnitY);
-        (normal, binormal) = tangent == default ? default
-            : (Vector3.Transform(Vector3.UnitY, turn), Vector3.Transform(Vector3.UnitX, turn));
-    }
 
     public void MoveForward(Node go, float time) => Run(Go(go, time, back: false));
     public void MoveBack(Node go, float time) => Run(Go(go, time, back: true));

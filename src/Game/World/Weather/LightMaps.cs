@@ -17,14 +17,13 @@ partial class SceneSetting
 
 /// <summary>Several skies with their baked light, by name.</summary>
 [Scripted]
-public sealed class SceneLightmapCfg : Component
+public sealed partial class SceneLightmapCfg : Component
 {
     public sealed record stLightmapCfg(string type, Material? skyMat, Texture[] lightMappingTextures);
 
     public List<stLightmapCfg> lightmapCfgs { get; } = [];
 
     stLightmapCfg? Of(string type) => lightmapCfgs.Find(known => known.type == type);
-    public Material? GetSkyMat(string type) => Of(type)?.skyMat;
 
     /// <summary>A second one of the same name replaces the first.</summary>
     public void AddSkyMat(string type, Material? skyMat, Texture[] textures)
@@ -43,12 +42,8 @@ public sealed class SceneLightmapCfg : Component
 }
 
 /// <summary>What a maker notes about baked light.</summary>
-public sealed class LightmapPath : Component
+public sealed partial class LightmapPath : Component
 {
     public string type { get; set; } = "";
     public Material? skyMat { get; set; }
-    public Colour ambientColor { get; set; }
-    public float ambientIntensity { get; set; }
-    public float indirectIntensity { get; set; }
-    public float bounceBoost { get; set; }
 }

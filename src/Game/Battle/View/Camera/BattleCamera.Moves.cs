@@ -99,8 +99,6 @@ partial class BattleCamera
             yield return Arrive();
         }
     }
-    public void JumpToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float accY, float jumpSpeedRate) =>
-        JumpTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, accY, jumpSpeedRate);
     public void JumpToCurrentField(float fov, float accY, float jumpSpeedRate) =>
         JumpTo(MirrorSwapPosition(fieldPosition), fieldFocus, fov, accY, jumpSpeedRate);
 

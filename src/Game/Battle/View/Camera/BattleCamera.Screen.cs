@@ -53,8 +53,6 @@ partial class BattleCamera
     public void BlackCamera() { IsBlack = true; UpdateLayer(); }
     public void UnBlackCamera() { IsBlack = false; UpdateLayer(); }
 
-    public void DisableAllCameras() { foreach (var camera in Node.Below<Camera>().ToArray()) camera.Enabled = false; }
-
     void UpdateLayer()
     {
         RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters);

@@ -145,7 +145,6 @@ public sealed partial class BattleCamera : Component
         (helper.FollowSpeedRate, helper.MoveMode) = (2, CameraMoveMode.Camera_SyncFocusPosition);
         helper.Start();
     }
-    public void StopLockFighter() => FollowFighterHelper.Stop();
 
     /// <summary>A replay may show the sides exchanged: then the camera stands on the other side too.</summary>
     bool IsSwapped => battle.OwnSide != 0;

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>Leads a camera by an animation that moves two nodes: where it stands, and what it looks at.</summary>
 [Scripted]
-public sealed class CameraFbxAnim : Component
+public sealed partial class CameraFbxAnim : Component
 {
     public Node? controlCamera { get; set; }
     public Node? cameraNode { get; set; }
@@ -26,8 +26,6 @@ public sealed class CameraFbxAnim : Component
     public bool IsPlaying => Node.Get<Animator>() is { Current.Time: <= 1 };
     public Vector3 CameraPosition => cameraNode.IfAlive()?.Position ?? Node.Position;
     public Vector3 TargetPosition => targetNode.IfAlive()?.Position ?? CameraPosition + Node.Forward;
-
-    public Vector3 CameraUp => followUp && targetNode.IfAlive() is { } target ? target.Up : Vector3.UnitY;
 
     protected override void OnLate()
     {

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// The face of a model. Besides the usual one it brings others, each a mesh over the bare head; while one of them
 /// shows, eyes, brows and mouth of the usual face shrink to nothing. Monsters keep the face they have.
 /// </summary>
-public sealed class AvatarController : Component
+public sealed partial class AvatarController : Component
 {
     static readonly string[] usual = ["Eyes", "Mouth", "Calm"];
 
@@ -53,11 +53,6 @@ public sealed class AvatarController : Component
     {
         foreach (var figure in Figures) figure.Material.Set(argName, new Vector4(to.R, to.G, to.B, to.A));
     }
-    /// <summary>Passes from one value to another in some seconds, also while the time stands still.</summary>
-    [Scripted] public void ChangeMaterialsValue(string argName, float from, float to, float duration) =>
-        Tween.Run(this, duration, share => SetMaterialsValue(argName, float.Lerp(from, to, share)), Ease.Linear);
-    [Scripted] public void ChangeMaterialsColor(string argName, Colour from, Colour to, float duration) =>
-        Tween.Run(this, duration, share => SetMaterialsColor(argName, from.Mix(to, share)), Ease.Linear);
 
     // The motion opens eyes and mouth anew in each frame.
     protected override void OnLate() { if (worn is not null) foreach (var part in own) part.LocalScale = Vector3.Zero; }

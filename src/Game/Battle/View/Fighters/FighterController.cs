@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// Leads a fighter's model outside of a battle: <c>RunTo</c>, <c>Attack</c>, <c>Victory</c>. Every model has one from its first state on.
 /// </summary>
 [Scripted]
-public sealed class FighterController : Component
+public sealed partial class FighterController : Component
 {
     const int advance = 5, ultra = 6;
     static readonly string[] triggers = ["Run", "Jump", "Victory", "Attack", "BeHit"];
@@ -22,7 +22,6 @@ public sealed class FighterController : Component
     public FighterBehavior? CurrentBehavior { get; internal set; }
     public int CurrentState => CurrentBehavior?.stateID ?? 0;
     public string CurrentStateName => FighterAnimatorHash.HashToName(CurrentState);
-    public bool IsInTransition => Animator is { IsFading: true };
     public bool IsDying => Is("IsDying");
     public float DyingTime { get; internal set; }
 
@@ -57,12 +56,6 @@ public sealed class FighterController : Component
         return Begin("Jump");
     }
     public void Run() => Begin("Run");
-    public void StopRun()
-    {
-        if (CurrentStateName != "Run") { Animator?.Reset("Run"); return; }
-        ResetMovePath();
-        Animator?.Set("IsRunning", false);
-    }
     public void ResetMovePath() => CurrentMovePath = null;
     public void Victory() => Begin("Victory");
 
@@ -89,7 +82,6 @@ public sealed class FighterController : Component
         "BeHit1" or "BeHit2" => attackInt > advance || Animator?.Get("BeHitLevel") < (attackInt == advance ? 7 : 3),
         _ => attackInt >= advance && CurrentBehavior is FighterAttackBehavior blow && blow.AttackIdx < attackInt,
     };
-    public void ForceBreakAttack() { if (CurrentBehavior is FighterAttackBehavior) Animator?.Play("Idle"); }
 
     public void BeHit(int hitLevel)
     {
@@ -132,7 +124,6 @@ public sealed class FighterController : Component
     public float VertigoTime { get; set => Last("IsVertigo", ref field, value); }
     public float StarkTime { get; set => Last("IsStark", ref field, value); }
     public void Vertigo(float vertigoTime) => VertigoTime = MathF.Max(VertigoTime, vertigoTime);
-    public void StopVertigo() => VertigoTime = 0;
 
     void Last(string value, ref float time, float left)
     {

@@ -10,11 +10,6 @@ partial class FighterGoCtrl
     /// <summary>Another one like him, for pictures of his own.</summary>
     internal Node? CopyModel() => Look is { prefab: { Length: > 0 } name } ? BattlePrecacheManager.Instance.PopAssetGo(name) : null;
 
-    /// <summary>Where a part of him is, seen from his feet; nowhere else for one that he lacks.</summary>
-    [Scripted]
-    public Vector3 GetChildRelativePosition(string name) =>
-        QivHelper.SearchFirstInChildrenByName(Node, name) is { } part ? Node.ToLocal(part.Position) : Vector3.Zero;
-
     public void SetFaceLook(AvatarFaceLook look) { if (Model is { } model) AvatarController.Of(model).SetFaceLook(look); }
 
     /// <summary>Shows his blow in a scene of its own, once nothing else has the screen.</summary>
