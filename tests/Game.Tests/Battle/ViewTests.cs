@@ -107,6 +107,11 @@ public sealed class ViewTests : ResourceTest
         camera.TweenToLookAt(focus, ahead, 10, 1, 1, 40, tweenSpeedRate: 1);
         Until(() => !camera.IsDoingSpecialCamera);
         Assert.True(QivHelper.FEqual(far, camera.Node.Position, 0.01f), $"{camera.Node.Position}");
+
+        // Whoever changes the place sees it anew, and the fight goes on there.
+        view.Scenery!.ReloadSceneOnly();
+        Until(() => BattleCamera.Instance is { } now && now != camera);
+        Until(() => Battle.CurrentState == LogicBattleStateType.End);
     }
 
     [Fact]

@@ -41,6 +41,28 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
     }
     Node? lead, triggers;
 
+    /// <summary>Brings the place anew while the fight goes on, for whoever works on it.</summary>
+    public void ReloadSceneOnly()
+    {
+        var mode = BattleCamera.Instance?.CurrentCameraMode ?? CameraMode.Camera_None;
+        UnloadScene();
+        if (Map.levelname.Length > 0) LoadScene(Map.bundlename, Map.levelname, scene =>
+        {
+            OnMap(scene);
+            if (battle.IsShowToRenderTexture || BattleCamera.ResetInstance(CameraContainer, battle) is not { } camera) return;
+            camera.SetCurrentField(battle.CurrentBattleField, new(CurrentMapCameraConfig));
+            camera.SetCameraMode(mode);
+        });
+    }
+    public void UnloadScene()
+    {
+        foreach (var scene in scenes) World.Current.Scenes.Unload(scene);
+        scenes.Clear();
+        preload?.Dispose();
+        preload = null;
+        ResMgr.Instance?.Clean();
+    }
+
     public void LoadAnimation(string name) => Begin(Load.One(name, name), animation =>
     {
         animation.Active = false;

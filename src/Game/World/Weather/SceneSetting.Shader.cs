@@ -38,11 +38,20 @@ partial class SceneSetting
     public ShaderConfig? shaderConfig { get; set; }
     public ShaderConfig? highShaderConfig { get; set; }
 
+    ShaderConfig? Config => (World.Platform.Device.Quality > middling ? highShaderConfig ?? shaderConfig : shaderConfig) is { } config
+        && Shaders.Exists(config.name) ? config : null;
+
+    /// <summary>Gives a material the look that the scene wants; false when it wants none.</summary>
+    public bool SetConfigShader(Material material)
+    {
+        Config?.Apply(material);
+        return Config is not null;
+    }
+
     /// <summary>Gives a model the look that the scene wants; false when it wants none.</summary>
     public bool SetConfigShader(Node t, bool skinOnly)
     {
-        var config = World.Platform.Device.Quality > middling ? highShaderConfig ?? shaderConfig : shaderConfig;
-        if (config is null || !Shaders.Exists(config.name)) return false;
+        if (Config is not { } config) return false;
         if (!skinOnly) foreach (var prop in t.Below<Prop>()) config.Apply(prop.Material);
         foreach (var figure in t.Below<Figure>(inactive: true)) config.Apply(figure.Material);
         return true;

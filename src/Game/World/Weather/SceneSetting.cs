@@ -78,7 +78,12 @@ public partial class SceneSetting : Component
         shown = look.Air;
     }
 
-    protected override void OnFixedStep() { foreach (var effect in globalEffects.ToArray()) effect.Play(Clock.Delta); }
+    protected override void OnFixedStep()
+    {
+        // Of several on one node only one counts the time of the effects beside them.
+        if (Node.Components.OfType<SceneSetting>().First(setting => setting.Enabled) != this) return;
+        foreach (var effect in globalEffects.ToArray()) effect.Play(Clock.Delta);
+    }
 
     protected override void OnFrame()
     {

@@ -54,6 +54,9 @@ public sealed partial class AvatarController : Component
         foreach (var figure in Figures) figure.Material.Set(argName, new Vector4(to.R, to.G, to.B, to.A));
     }
 
+    /// <summary>Gives something that he holds the look that the scene wants; false when it wants none.</summary>
+    [Scripted] public bool SetMaterialShader(Material m) => SceneSetting.Instance?.SetConfigShader(m) ?? false;
+
     // The motion opens eyes and mouth anew in each frame.
     protected override void OnLate() { if (worn is not null) foreach (var part in own) part.LocalScale = Vector3.Zero; }
 }

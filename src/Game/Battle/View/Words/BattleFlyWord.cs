@@ -115,6 +115,24 @@ public sealed partial class BattleFlyWord : Component
         alive.Add(timer);
     }
 
+    /// <summary>Lets a picture fly up over somebody, such as that of his skill.</summary>
+    /// <param name="color">Of the light behind it.</param>
+    public void FlySkillWord(Fighter? fighter, Sprite sprite, Colour color, float lifeTime)
+    {
+        const float room = 150;
+        if (GetFlyWordOrigin(FlywordType.SkillWord, left: false)?.Copy(Node, active: false) is not { } word) return;
+        Hang(word);
+        if (fighter is not null) PutOver(fighter, word, room);
+        if (word.Find<Picture>("SkillWord/ImgLight") is not { } light || word.Find<Picture>("SkillWord/ImgSkillWordBg") is not { } picture)
+        {
+            word.Destroy();
+            return;
+        }
+        (light.Colour, picture.Sprite) = (color, sprite);
+        word.Add(new AutoDestory { lifeTime = lifeTime });
+        word.Active = true;
+    }
+
     void Hang(Node node)
     {
         node.SetParent(Node, keepWorld: false);
