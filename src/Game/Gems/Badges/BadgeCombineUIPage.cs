@@ -67,6 +67,7 @@ public sealed class BadgeCombineUIPage : UIBasePage
         for (var slot = 0; slot < selectItems.Length; slot++) if (selectItems[slot] is { } badge && !fitting.Contains(badge))
             selectItems[slot] = null;
         candidates.Show(fitting);
+        Template.Find(right + "Nothing")?.Active = fitting.Count == 0;
         foreach (var star in Stars)
             Looks.Put(Template.Find<Picture>($"{right}Btn{star}"), "res/atlas_newcommon",
                 star == filterStar ? "btn_smallmenu01" : "btn_smallmenu");
