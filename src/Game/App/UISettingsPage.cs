@@ -97,9 +97,8 @@ public sealed class UISettingsPage : UIBasePage
     }
 
     [Click(frame + "BtnAccount")]
-    void OnClickAccount() => Pages.MessageDialog(KeywordsMgr.T(Player.IsGuest ? "SETTINGS_GUEST_LEAVES" : "SETTINGS_ACCOUNT_LEAVES"),
-        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-        button => { if (button == UIDialogPage.BUTTON_OK) GameMgr.Instance.HandleLogout(); }, true);
+    void OnClickAccount() => Pages.Confirm(KeywordsMgr.T(Player.IsGuest ? "SETTINGS_GUEST_LEAVES" : "SETTINGS_ACCOUNT_LEAVES"),
+        () => GameMgr.Instance.HandleLogout());
 
     [Click(frame + "BtnGift")]
     void OnClickGift()

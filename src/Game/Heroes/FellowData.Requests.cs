@@ -75,12 +75,8 @@ partial class FellowData
     {
         var minutes = (PurchaseRules.SkillPointTime - (Now - SkillPointLastRefreshTime) % PurchaseRules.SkillPointTime + 59) / 60;
         if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SKILL_POINTS_NONE").Fill(minutes));
-        else UIManager.Instance.MessageDialog(
-            KeywordsMgr.T("MSG_SKILL_POINTS_BUY").Fill(minutes, PurchaseRules.SkillPoints, PurchaseRules.SkillPointsPrice),
-            KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
-        {
-            if (button == 1) RequestBuySkillPoint();
-        }, true);
+        else UIManager.Instance.Confirm(KeywordsMgr.T("MSG_SKILL_POINTS_BUY")
+            .Fill(minutes, PurchaseRules.SkillPoints, PurchaseRules.SkillPointsPrice), RequestBuySkillPoint, "BTN_YES", "BTN_NO");
     }
 
     /// <summary>After a skill has risen.</summary>

@@ -99,7 +99,7 @@ public partial class PlayerActor : VirtualItem
     public int QualityRank => PlayerActorUtil.GetQualityRank(Quality);
     public int QualityUpMoneyID => QualityData.MoneyCost?.ID ?? 1;
     public int QualityUpMoneyCount => QualityData.MoneyCost?.Count ?? 0;
-    public bool CanQualityUp => Level >= QualityData.LevelLimit && GameMgr.Player.GetBaseMoney(QualityUpMoneyID) >= QualityUpMoneyCount
+    public bool CanQualityUp => Level >= QualityData.LevelLimit && Currency.Held(QualityUpMoneyID) >= QualityUpMoneyCount
         && QualityData.Materials.TrueForAll(material => GameMgr.Player.Inventory.GetItemQuantity(material.ID) >= material.Count);
     public int StarUpGold => SoulInfo.Instance.GetStarUpGold(ID, Star);
 

@@ -18,7 +18,7 @@ public static class Costs
             switch ((EItemType)Type, (EItemID)ID)
             {
                 case (EItemType.BASE, EItemID.GOLD): tips.ShowBuyGoldDlg(true); return true;
-                case (EItemType.BASE, EItemID.DIAMOND): tips.ShowPayDlg(1, -1, 1); return true;
+                case (EItemType.BASE, EItemID.DIAMOND): tips.OfferGlints(); return true;
                 case (EItemType.BASE, EItemID.STAMINA): tips.OfferWind(Needed); return true;
                 case (EItemType.BASE, EItemID.ENEGY): tips.ShowBuyEnergyDlg(true); return true;
                 case (EItemType.BASE, _) when VirtualItem.Creator(ID) is not { HasLocation: true }: return false;

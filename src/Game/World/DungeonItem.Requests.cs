@@ -124,11 +124,8 @@ partial class DungeonItem
         return true;
     }
 
-    static void OfferWayOut(int code) => UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_DUNGEON_END").Fill(code),
-        KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
-    {
-        if (button == 1) GameMgr.Instance.LuaMgr?.Run("StoryPara.storyMode = false BattleStartEndMgr:QuitToMainScene()");
-    }, true);
+    static void OfferWayOut(int code) => UIManager.Instance.Confirm(KeywordsMgr.T("MSG_DUNGEON_END").Fill(code),
+        () => GameMgr.Instance.LuaMgr?.Run("StoryPara.storyMode = false BattleStartEndMgr:QuitToMainScene()"), "BTN_YES", "BTN_NO");
 
     /// <summary>All rewards of the day without a fight, for credits.</summary>
     [Scripted]

@@ -68,7 +68,7 @@ public sealed class UIDrawCardPage : DrawPage
     {
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondTen) is null) Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
         else if (Player.Credit >= Price(LotteryData.TypeDiamondTen)) Pages.OpenPage(PAGE_ID_PHOTO_DRAWCARD, new() { ["hideAll"] = 1 });
-        else UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+        else UITipsMgr.Instance.OfferGlints();
     }
 
     protected override void Again() => Order(mCurrentLotteryType, false);
@@ -89,7 +89,7 @@ public sealed class UIDrawCardPage : DrawPage
         if (Tavern.GetLotteryGroupItemByType(type) is null) Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
         else if (!IsFree(type) && IsGold(type) && Vouchers < Price(type))
             new Costs.Lack(voucher, (int)EItemType.CONSUMABLE, Vouchers, Price(type)).Offer();
-        else if (!IsFree(type) && !IsGold(type) && Player.Credit < Price(type)) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+        else if (!IsFree(type) && !IsGold(type) && Player.Credit < Price(type)) UITipsMgr.Instance.OfferGlints();
         else
         {
             mCurrentLotteryType = type;

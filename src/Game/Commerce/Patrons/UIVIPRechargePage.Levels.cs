@@ -84,8 +84,7 @@ partial class UIVIPRechargePage
         if (Player.Credit < gift.Price) { UITipsMgr.Instance.OfferGlints(); return; }
         if (Player.VIPLv < mShowVip)
         {
-            Pages.MessageDialog(KeywordsMgr.T("MSG_VIP_LEVEL_NOT_ENOUGH"), KeywordsMgr.T("MSG_VIP_TO_RECHARGE"),
-                KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK && IsOpened) FillRechargePart(); }, true);
+            Pages.Confirm(KeywordsMgr.T("MSG_VIP_LEVEL_NOT_ENOUGH"), () => { if (IsOpened) FillRechargePart(); }, "MSG_VIP_TO_RECHARGE");
             return;
         }
         FillText(Template, popup + "ImgFrame/LblTitle/Text",

@@ -82,6 +82,6 @@ public sealed class UIVipAscensionPage : UIBasePage
     void OnClickBuyGift()
     {
         if (VipGift.Of(mShowVip) is not { } gift) return;
-        if (Player.Credit < gift.Price) UITipsMgr.Instance.ShowPayDlg(1, -1, 1); else Ask(() => Vip.RequestBuyVipPackage(gift.Id, ownTag));
+        if (Player.Credit < gift.Price) UITipsMgr.Instance.OfferGlints(); else Ask(() => Vip.RequestBuyVipPackage(gift.Id, ownTag));
     }
 }

@@ -131,7 +131,7 @@ public abstract class RoomPage : DrawPage
         if (Drawing) return;
         if (!Data.CanStart()) { Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP")); return; }
         var paid = count == 1 && IsFree ? free : Affords(Price(first, count)) ? first : Affords(Price(second, count)) ? second : -1;
-        if (paid < 0) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        if (paid < 0) { UITipsMgr.Instance.OfferGlints(); return; }
         (draws, way) = (count, paid);
         Draw(() => Data.RequestLotterty(paid == free ? second : paid, count), drinks);
     }

@@ -85,7 +85,7 @@ public abstract class BuyMoneyPage : UIDialogPage
     }
 
     protected virtual void Buy() => Ask(() => Offer.Request(Vip));
-    protected virtual void TellPoor() => UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+    protected virtual void TellPoor() => UITipsMgr.Instance.OfferGlints();
     protected abstract void Bought();
 }
 
@@ -138,11 +138,7 @@ public sealed class UIBuyStaminaPage : BuyMoneyPage
     protected override void Buy()
     {
         if (Player.CurrentStamina + Offer.Gain() <= LocalPlayerInfoData.MAX_STAMINA) base.Buy();
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_BUY_STAMINA_WILL_OVERFLOW"), KeywordsMgr.T("BTN_OK"),
-            KeywordsMgr.T("BTN_CANCEL"), button =>
-        {
-            if (button == BUTTON_OK) base.Buy();
-        }, true);
+        else Pages.Confirm(KeywordsMgr.T("MSG_BUY_STAMINA_WILL_OVERFLOW"), () => base.Buy());
     }
     protected override void TellPoor() => UITipsMgr.Instance.OfferGlints();
 

@@ -91,8 +91,7 @@ partial class ShopData
         Log.d("buy_special_item:id:{0},count:{1}", id, count);
         gate.Send<ShopSold>("buy_special_item", [id, count], reply =>
         {
-            Intake.Apply([reply.Item]);
-            GameMgr.Player.SetBaseData(reply.Money, reply.Left);
+            Intake.Apply([reply.Item, new(reply.Money, (int)EItemType.BASE, reply.Left)]);
         }, done: EID_BUY_SPECIAL_ITEM);
     }
 }

@@ -38,7 +38,7 @@ partial class UINewShopPage
         {
             if (!Shop.CanRefresh(mShopType, out _, out var currency, true))
             {
-                if (currency == (int)EItemID.DIAMOND) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+                if (currency == (int)EItemID.DIAMOND) UITipsMgr.Instance.OfferGlints();
                 else Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_CANNOTREFRESH").Fill(VirtualItem.Creator(currency)?.Name ?? ""));
                 return;
             }

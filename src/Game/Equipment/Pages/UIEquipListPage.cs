@@ -154,10 +154,7 @@ public sealed class UIEquipListPage : UIBasePage
     void OnClickDecideMelt()
     {
         if (!mMeltList.Exists(piece => piece.EquipQuality >= firstPrecious)) Melt();
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
-        {
-            if (button == 1) Melt();
-        }, true);
+        else Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT"), Melt);
     }
 
     // While the last things from the furnace are still being told, nothing is sent.

@@ -24,11 +24,7 @@ public sealed class UISelectConsumeEquipPage : ConsumePage<EquipItemNew>
     {
         var improved = Chosen.Where(Improved).Select(piece => piece.FullName).ToArray();
         if (improved.Length == 0) End(Chosen);
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_CONFIRM_EQUIP") + string.Join(", ", improved),
-            KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
-        {
-            if (button == 1) End(Chosen);
-        }, true);
+        else Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_CONFIRM_EQUIP") + string.Join(", ", improved), () => End(Chosen));
     }
 
     private protected override void Take(List<EquipItemNew> pieces)

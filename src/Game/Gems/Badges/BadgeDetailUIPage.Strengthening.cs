@@ -73,10 +73,7 @@ partial class BadgeDetailUIPage
         // Of several levels in a row the first one is where it began.
         if (celebration is not { Ended: false }) from = Badge.Level;
         if (given.Level == 0) return Send() == RPCCallRecord.Sent;
-        Pages.MessageDialog(KeywordsMgr.T("MSG_BADGE_UPGRADE"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
-        {
-            if (button == 1) Send();
-        }, true);
+        Pages.Confirm(KeywordsMgr.T("MSG_BADGE_UPGRADE"), () => Send(), "BTN_YES", "BTN_NO");
         return false;
 
         int Send() => Ask(() => Badges.RequestBadgeLevelUp(Badge.InstanceId, given.InstanceId));

@@ -109,10 +109,7 @@ public sealed class BadgeUIPage : UIBasePage
     }
 
     static void Sure(string question, Action act) =>
-        Pages.MessageDialog(question, KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
-    {
-        if (button == 1) act();
-    }, true);
+        Pages.Confirm(question, act, "BTN_YES", "BTN_NO");
 
     [Click(bar + "BtnCombine")] void OnClickCombine() => Pages.OpenOverlapPage(PAGE_ID_BADGE_COMBINE);
     [Click(bar + "BtnLogo")] void OnClickPatterns() => Pages.OpenOverlapPage(PAGE_ID_BADGE_PIC);

@@ -70,7 +70,7 @@ public sealed class UITreasureViewPart : UIBasePage
 
     void Open(int kind, int price)
     {
-        if (Player.Credit < price) UITipsMgr.Instance.ShowPayDlg(1, -1, 1); else Ask(() => Store.RequestOpenBox(kind));
+        if (Player.Credit < price) UITipsMgr.Instance.OfferGlints(); else Ask(() => Store.RequestOpenBox(kind));
     }
     [Click("ImgFrame/BtnOne")] void OnClickOne() => Open(GemData.OpenOneBox, Store.BoxFreeCnt > 0 ? 0 : Store.BuyOneBoxPrice);
     [Click("ImgFrame/BtnTen")] void OnClickTen() => Open(GemData.OpenTenBox, Store.BuyTenBoxPrice);

@@ -78,12 +78,8 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
     }
 
     [Click(list + "Btn1")]
-    void OnClickBoss() => Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_HAND_OVER").Fill(PlayerText.Defuse(mMember!.Name)),
-        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-        button =>
-        {
-            if (button == 1) Do((guild, member) => guild.CurrentMember.RequestReplacePos(member.ID));
-        }, true);
+    void OnClickBoss() => Pages.Confirm(KeywordsMgr.T("MSG_GUILD_HAND_OVER").Fill(PlayerText.Defuse(mMember!.Name)),
+        () => Do((guild, member) => guild.CurrentMember.RequestReplacePos(member.ID)));
     [Click(list + "Btn2")]
     void OnClickAdmin() => Appoint(MemberFunctionData.FuncTypeSetAdmin, mCurGuild!.CurrentManagerNumber, mCurGuild.ManagerNumber,
         "MSG_GUILD_MANAGER_FULL");
@@ -93,9 +89,8 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
     [Click(list + "Btn4")]
     void OnClickNormal() => Do((guild, member) => guild.RequestAssignPos(MemberFunctionData.FuncTypeSetNormal, member.ID));
     [Click(frame + "Btn4")]
-    void OnClickKick() => Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_SEND_AWAY").Fill(PlayerText.Defuse(mMember!.Name)),
-        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-        button => { if (button == 1) Do((guild, member) => guild.RequestKickMemberOut(member.ID)); }, true);
+    void OnClickKick() => Pages.Confirm(KeywordsMgr.T("MSG_GUILD_SEND_AWAY").Fill(PlayerText.Defuse(mMember!.Name)),
+        () => Do((guild, member) => guild.RequestKickMemberOut(member.ID)));
 
     [Click(frame + "BtnChat")] void OnClickChat() => Pages.Whisper((int)mMember!.ID, mMember.Name);
     [Click(frame + "GrpUp/Head")] void OnClickHead() => Pages.OpenOverlapPage(PAGE_ID_MEMBER_INFOR, new() { ["ID"] = $"{mMember!.ID}" });

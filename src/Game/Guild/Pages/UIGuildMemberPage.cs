@@ -129,10 +129,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         if (Guild is not { } guild) return;
         var leads = Position == GuildMemberData.Pos_Boss;
         if (leads && guild.MemberNum > 1) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CAN_NOT_LEAVE")); return; }
-        Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_EXIT"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-            button =>
-            {
-                if (button == 1) Ask(() => leads ? guild.CurrentMember.RequestDisMissGuild() : guild.CurrentMember.RequestLeaveGuild());
-            }, true);
+        Pages.Confirm(KeywordsMgr.T("MSG_GUILD_EXIT"),
+            () => Ask(() => leads ? guild.CurrentMember.RequestDisMissGuild() : guild.CurrentMember.RequestLeaveGuild()));
     }
 }

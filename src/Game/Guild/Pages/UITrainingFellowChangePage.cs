@@ -79,11 +79,10 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
     void OnClickChangeNPC()
     {
         if (Ring is not { } ring) return;
-        if (Player.Credit < ring.RefreshCost.Count) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+        if (Player.Credit < ring.RefreshCost.Count) UITipsMgr.Instance.OfferGlints();
         else if (ring.TipsLimit > 0 && ring.NPCFellow is { } partner && partner.RoleMark >= ring.TipsLimit)
-            Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_TRAIN_CONFIRM_CHANGE_NPC").Fill(partner.Name, ColorInfo.red, partner.RoleMarkStr),
-                KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-                button => { if (button == 1) Ask(ring.RequestGetTrainingNPC); }, true);
+            Pages.Confirm(KeywordsMgr.T("MSG_GUILD_TRAIN_CONFIRM_CHANGE_NPC").Fill(partner.Name, ColorInfo.red, partner.RoleMarkStr),
+                () => Ask(ring.RequestGetTrainingNPC));
         else Ask(ring.RequestGetTrainingNPC);
     }
     [Click("ImgFrame/Right/Sparring")] void OnClickOpenView() => Pages.OpenOverlapPage(PAGE_ID_GUILD_TRAINER_VIEW);

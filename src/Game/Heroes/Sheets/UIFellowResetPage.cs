@@ -103,7 +103,7 @@ public sealed class UIFellowResetPage : UIBasePage
     {
         if (!mbGotResetInfo) return;
         if (!HasGrown) Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOW_NORESET"));
-        else if (mode == paid && Player.Credit < mCurActor.ResetData.GetDataBackCost(mResetFunc)) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+        else if (mode == paid && Player.Credit < mCurActor.ResetData.GetDataBackCost(mResetFunc)) UITipsMgr.Instance.OfferGlints();
         else Ask(() => mCurActor.RequestReset(mResetFunc, mode));
     }
 

@@ -125,11 +125,7 @@ partial class UIInventoryPage
         var told = string.Join($"<color={ColorInfo.red}>, </color>",
             returns.Select(item => $"<color={ColorInfo.red}>{item.Name}*{item.Count}</color>"));
         var colour = ColorInfo.rank[Math.Clamp(thing.Quality, 1, ColorInfo.rank.Length) - 1];
-        Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour), KeywordsMgr.T("BTN_OK"),
-            KeywordsMgr.T("BTN_CANCEL"), button =>
-        {
-            if (button == 1) Ask(melt);
-        }, true);
+        Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour), () => Ask(melt));
     }
 
     /// <summary>Opens the smith at the first piece that needs the material, or else at the first one at all.</summary>

@@ -81,10 +81,7 @@ partial class UIInventoryPage
         if (Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA)
             Pages.MessageDialog(KeywordsMgr.T("MSG_USE_STAMINA_ITEM_OVERFLOW") + item.Name);
         else if (Player.CurrentStamina <= LocalPlayerInfoData.MAX_STAMINA - item.UseValue) Take(item);
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_USE_STAMINA_WILL_OVERFLOW").Fill(item.Name), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
-        {
-            if (button == 1) Take(item);
-        }, true);
+        else Pages.Confirm(KeywordsMgr.T("MSG_USE_STAMINA_WILL_OVERFLOW").Fill(item.Name), () => Take(item));
     }
 
     void UseSoul(int hero)

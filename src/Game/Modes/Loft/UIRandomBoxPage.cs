@@ -83,7 +83,7 @@ public sealed class UIRandomBoxPage : UIBasePage
             mBoxOpenStates[box] = true;
             // Before the totals of money hide what the box has added to them.
             var gains = Intake.Take(reply.items);
-            foreach (var money in reply.moneyItems) Player.SetBaseData(money.item_id, money.item_num);
+            Intake.Apply(reply.moneyItems);
             FillBoxes();
             Run(DoShowOpenChest(box, gains));
         }));
@@ -105,11 +105,7 @@ public sealed class UIRandomBoxPage : UIBasePage
         // Only a free one would be a pity.
         var free = Enumerable.Range(0, Boxes).Any(box => !mBoxOpenStates[box] && Price(box) is { Count: 0 });
         if (!free) { Go(); return; }
-        Pages.MessageDialog(KeywordsMgr.T("RANDOM_BOX_CLOSE_CONFIRM"), KeywordsMgr.T("RANDOM_BOX_CLOSE_YES"),
-            KeywordsMgr.T("RANDOM_BOX_CLOSE_NO"), button =>
-        {
-            if (button == 1) Go();
-        }, true);
+        Pages.Confirm(KeywordsMgr.T("RANDOM_BOX_CLOSE_CONFIRM"), Go, "RANDOM_BOX_CLOSE_YES", "RANDOM_BOX_CLOSE_NO");
         void Go()
         {
             EventMgr.Raise(EID_CLOSE_RANDOM_BOX, 0);

@@ -144,8 +144,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
 
     [Click(door + "BtnGiveUp/BtnGo")]
     void OnClickRestart() =>
-        Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_GIVE_UP_MYST"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"),
-        answer => { if (answer == 1) Ask(Isles.RequestTreasurePlayRestart); }, true);
+        Pages.Confirm(KeywordsMgr.T("MSG_TREASURE_PLAY_GIVE_UP_MYST"), () => Ask(Isles.RequestTreasurePlayRestart), "BTN_YES", "BTN_NO");
 
     [Click(frame + "GrpGo/BtnGo")]
     void OnBtnStartBattle()

@@ -51,8 +51,7 @@ partial class UITreasureShipGame
     {
         if (Throwing || !CheckDice(times) || !CheckCredit(times)) return;
         var question = KeywordsMgr.T("TREASURE_SHIP_GAME_PLAY_WITH_CAPTAIN").Fill(BossCost * times);
-        void Answer(int button) { if (button == UIDialogPage.BUTTON_OK) Order(kind); }
-        Pages.MessageDialog(question, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), Answer, true);
+        Pages.Confirm(question, () => Order(kind));
     }
 
     void Order(OperatorType kind)

@@ -95,9 +95,8 @@ public sealed class UIFriendListPage : UIBasePage
         Does("BtnNo", () => Ask(() => Friends.RequestAnswer([friend], welcome: false)));
         Does("BtnApply", () => Ask(() => Friends.RequestAsk(friend.ID)));
         Does("BtnHear", () => Ask(() => Friends.RequestShun(friend.ID, shun: false)));
-        Does("BtnDelete", () => Pages.MessageDialog(KeywordsMgr.T("MSG_FRIEND_DELETE_COMMIT").Fill(PlayerText.Defuse(friend.Name)),
-            KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-            button => { if (button == 1) Ask(() => Friends.RequestPart(friend)); }, underGuide: true));
+        Does("BtnDelete", () => Pages.Confirm(KeywordsMgr.T("MSG_FRIEND_DELETE_COMMIT").Fill(PlayerText.Defuse(friend.Name)),
+            () => Ask(() => Friends.RequestPart(friend))));
     }
 
     [Click(frame + "FriendList/BtnSpend")]

@@ -115,8 +115,5 @@ public sealed class UIPlayerInforPage : UIBasePage
 
     [Click(profile + "BtnLeave")]
     void OnClickLeave() =>
-        Pages.MessageDialog(KeywordsMgr.T("CITY_LEAVE"), KeywordsMgr.T("CITY_LEAVE_YES"), KeywordsMgr.T("CITY_LEAVE_NO"), button =>
-    {
-        if (button == 1) GameMgr.Instance.HandleLogout();
-    }, true);
+        Pages.Confirm(KeywordsMgr.T("CITY_LEAVE"), () => GameMgr.Instance.HandleLogout(), "CITY_LEAVE_YES", "CITY_LEAVE_NO");
 }

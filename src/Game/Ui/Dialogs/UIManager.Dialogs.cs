@@ -28,6 +28,10 @@ partial class UIManager
     internal UIBasePage? MessageDialog(string message, string btnOk, Action<int>? cb, bool underGuide) =>
         One(Dialog(message, btnOk, null, underGuide), cb);
 
+    /// <summary>A question whose yes does something, and whose no does nothing. The captions are keys of texts.</summary>
+    internal UIBasePage? Confirm(string question, Action yes, string ok = "BTN_OK", string cancel = "BTN_CANCEL") =>
+        MessageDialog(question, KeywordsMgr.T(ok), KeywordsMgr.T(cancel), button => { if (button == UIDialogPage.BUTTON_OK) yes(); }, true);
+
     /// <param name="outlineStart">With the end, the characters of the message that have an edge; -1 for none.</param>
     internal UIBasePage? MessageDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide,
         int outlineStart = -1, int outlineEnd = -1)

@@ -102,11 +102,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if (!Self.Alive) return;
         if (member.State != GuildBattleMemberData.StateFree) Toast("MSG_GUILD_BATTLE_CAN_NOT_CHALLENGE_FIGHTING_PLAYER");
         else if (!mBattleStart) Toast("MSG_GUILD_BATTLE_NOT_START");
-        else Pages.MessageDialog(KeywordsMgr.T("REGATTA_ALONGSIDE").Fill(PlayerText.Defuse(member.Name), GetNumString(member.Might),
-            GetNumString(Player.FightPower)), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
-        {
-            if (button == 1) War.RequestStartFight(member.ID);
-        }, true);
+        else Pages.Confirm(KeywordsMgr.T("REGATTA_ALONGSIDE")
+            .Fill(PlayerText.Defuse(member.Name), GetNumString(member.Might), GetNumString(Player.FightPower)), () => War.RequestStartFight(member.ID));
     }
     static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
 
@@ -167,11 +164,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     void OnClickLeaveBattle()
     {
         if (War.BattleFieldEnd) Leave();
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), KeywordsMgr.T("BTN_OK"),
-            KeywordsMgr.T("BTN_CANCEL"), button =>
-        {
-            if (button == 1) Leave();
-        }, true);
+        else Pages.Confirm(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), Leave);
     }
     protected internal override void GoBack() => OnClickLeaveBattle();
     internal void Leave() => Ask(War.RequestQuiteBattleField);

@@ -74,7 +74,7 @@ public sealed class UISeaBattleActivity : UIBasePage
     [Click("ImgFrame/BtnChange")]
     void OnClickRefresh()
     {
-        if (Player.Credit < Sea.GetRefreshPrice(other)) UITipsMgr.Instance.ShowPayDlg(1, -1, 1); else Buy(other);
+        if (Player.Credit < Sea.GetRefreshPrice(other)) UITipsMgr.Instance.OfferGlints(); else Buy(other);
     }
     [Click("ImgFrame/BtnLegion")]
     void OnClickLegendRefresh()

@@ -46,7 +46,7 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
     void OnClickOpen()
     {
         if (opened >= most) { OnClickClose(); return; }
-        if (Player.Credit < Price) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        if (Player.Credit < Price) { UITipsMgr.Instance.OfferGlints(); return; }
         btnOpen.Interactable = false;
         if (Ask(() => Sea.RequestActivityOver([1, 1, 1, 1, 1], reply => OnOpened(reply!), refused: UpdateOpenCount)) != 0)
             UpdateOpenCount();

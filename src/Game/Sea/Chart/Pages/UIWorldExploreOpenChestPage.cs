@@ -76,7 +76,7 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
     void OnClickOpen()
     {
         if (IsLast && Next >= 1) { OnClickBack(); return; }
-        if (!CheckCreditsEnough()) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        if (!CheckCreditsEnough()) { UITipsMgr.Instance.OfferGlints(); return; }
         btnOpen.Interactable = false;
         if (Ask(() => Chart.RequestWorldExploreMove(openingChestPoint)) != 0) UpdateOpenCount();
     }

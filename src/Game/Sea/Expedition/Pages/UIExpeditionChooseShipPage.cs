@@ -173,12 +173,8 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         if (!sea.WeekTimes.Contains(TimeInfo.GameWeekday)) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
         if (Expedition.RestBattlefieldResetNumber < 1) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_NO_RESET")); return; }
         var share = DataTableMgr.Instance.GetYuanZhengResetInfoTable(Expedition.BattlefieldResetNumber + 1)?.RewardsPercent ?? all;
-        Pages.MessageDialog(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100), KeywordsMgr.T("BTN_OK"),
-            KeywordsMgr.T("BTN_CANCEL"), answer =>
-        {
-            if (answer == UIDialogPage.BUTTON_OK)
-                Ask(() => Expedition.RequestResetScene(sea.SceneID, () => Ask(Expedition.RequestGetShipInfo)));
-        }, true);
+        Pages.Confirm(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100),
+            () => Ask(() => Expedition.RequestResetScene(sea.SceneID, () => Ask(Expedition.RequestGetShipInfo))));
     }
 
     [Click(bottom + "BtnTeam")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);

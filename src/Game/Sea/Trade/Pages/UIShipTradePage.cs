@@ -183,7 +183,6 @@ public sealed partial class UIShipTradePage : UIBasePage
 
     void Confirm(string question, Func<int> request)
     {
-        void Answer(int button) { if (button == UIDialogPage.BUTTON_OK) Ask(request); }
-        Pages.MessageDialog(KeywordsMgr.T(question), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), Answer, true);
+        Pages.Confirm(KeywordsMgr.T(question), () => Ask(request));
     }
 }

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PID_ADVENTURE_SHOP, "ui/adventure:AdventureShopUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIAdventureShopPage : UIBasePage
 {
-    const int type = ShopData.TypeAdventure, here = 1, gone = 2, tabs = 3, confirmed = 1;
+    const int type = ShopData.TypeAdventure, here = 1, gone = 2, tabs = 3;
     const string main = "ImgFrame/";
 
     [Widget("GrpTap/Tab{i}", Count = tabs)] readonly Toggle[] toggles = [];
@@ -110,11 +110,8 @@ public sealed class UIAdventureShopPage : UIBasePage
             return;
         }
         if (Costs.Missing([price.Cost]) is { } lack) { lack.Offer(); return; }
-        Pages.MessageDialog(KeywordsMgr.T("MSG_SHOP_REFRESH").Fill(price.Cost.Count, Quality.Coloured(VirtualItem.Creator(price.Cost))),
-            KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_RETURN"), button =>
-        {
-            if (button == confirmed) Ask(() => Shop.RequestShopRefresh(type, price.Kind));
-        }, true);
+        Pages.Confirm(KeywordsMgr.T("MSG_SHOP_REFRESH").Fill(price.Cost.Count, Quality.Coloured(VirtualItem.Creator(price.Cost))),
+            () => Ask(() => Shop.RequestShopRefresh(type, price.Kind)), "BTN_OK", "BTN_RETURN");
     }
 
     public override int Close(JsonValue? parameter = null)

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // The bar below: how far the player has come, and the sweep, which needs nobody.
 partial class UITheWorldOfAdventurePage
 {
-    const int all = -1, confirmed = 1;
+    const int all = -1;
     const float look = 0.5f, fresh = 5, told = 3, setsOut = 1.5f;
     const string bar = "GrpBottom/";
 
@@ -97,14 +97,12 @@ partial class UITheWorldOfAdventurePage
         {
             if (Data.HasFreeFinish || Player.Credit >= Data.GetCurrentSweepRemainCost(all))
                 Ask(() => Data.RequestBuyAdventureSceneSweep(all));
-            else UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+            else UITipsMgr.Instance.OfferGlints();
         }
         else if (!Data.IsCanSweep(all)) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_SWEEP_COUNT_NOT_ENOUGH"));
         else if (!islands.Any(island => island.IsPassed)) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_NO_SCENE_TO_SWEEP"));
-        else Pages.MessageDialog(KeywordsMgr.T("ADVENTURE_NOTICE_OPEN_SWEEP"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
-        {
-            if (button == confirmed) Ask(() => Data.RequestStartAdventureSceneSweep(all, 1));
-        }, true);
+        else Pages.Confirm(KeywordsMgr.T("ADVENTURE_NOTICE_OPEN_SWEEP"),
+            () => Ask(() => Data.RequestStartAdventureSceneSweep(all, 1)), "BTN_YES", "BTN_NO");
     }
 
     void StepSweep()
