@@ -113,6 +113,8 @@ public sealed partial class World : IDisposable
 
     void Advance(Wait.Moment moment)
     {
+        // What they work with has ended before them.
+        if (IsQuitting) return;
         // Routines that are started meanwhile join at the next frame.
         for (int i = 0, count = routines.Count; i < count; i++)
             if (routines[i].Moment == moment) routines[i].Advance();

@@ -67,7 +67,7 @@ static partial class Loft
             var band = LoftRules.Band(Place(session, great));
             for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
                 Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
-                    JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band)),
+                    JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band, great)),
                         JsonValue.List(great ? consumable : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
             own["paid"] = Evening;
         }

@@ -55,7 +55,8 @@ static partial class Loft
         var climbed = (Math.Min(level, UsualCrew.HighestLevel) - lower - foot) / (double)(UsualCrew.HighestLevel - foot);
         foreach (var great in new[] { false, true })
         {
-            var (ladder, place) = (Ladder(session, great), (int)(places * Math.Pow(1 - climbed, 2)) + 1);
+            // There are more and better captains in all harbours than in one.
+            var (ladder, place) = (Ladder(session, great), (int)(places * Math.Pow(1 - climbed, great ? 1.5 : 2)) + 1);
             // Nobody stands on two places.
             if (PlaceOf(ladder, session.Player) > 0) continue;
             while (ladder.Has($"{place}")) place++;

@@ -21,8 +21,8 @@ public static class LoftRules
 
     /// <summary>Whoever hangs below the last place earns what that does.</summary>
     public static int Band(int place) => Math.Min(Bands.TakeWhile(last => place > last).Count(), Bands.Count - 1);
-    /// <summary>Glints, every evening.</summary>
-    public static int Glints(int band) => evening[band];
+    /// <summary>Glints, every evening. Among the captains of all harbours a place is worth half as much again.</summary>
+    public static int Glints(int band, bool great) => great ? evening[band] * 3 / 2 : evening[band];
     /// <summary>Ribbons or laurels, every evening.</summary>
     public static int Coins(int band) => 3 * evening[band];
     /// <summary>Glints, once, for whoever gets so high.</summary>

@@ -91,7 +91,7 @@ public sealed class UILoftPrizesPage : UIBasePage
     void Fill(Cell cell, int band)
     {
         cell.Text("LblText", UILoftPage.Told(band));
-        cell.Text("LblGlints", LoftRules.Glints(band));
+        cell.Text("LblGlints", LoftRules.Glints(band, Player.LoftMgr.IsGreat));
         Looks.Icon(cell.Node.Find<Picture>("ImgRibbons"), Loft.Money);
         cell.Text("LblRibbons", LoftRules.Coins(band));
         cell.Text("LblOnce", LoftRules.Once(band));

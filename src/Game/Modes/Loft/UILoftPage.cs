@@ -64,7 +64,8 @@ public sealed class UILoftPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        Template.Find("AllHarbours")?.Active = Loft.IsGreat;
+        foreach (var part in new[] { "AllHarbours", "GreatHost" }) Template.Find(part)?.Active = Loft.IsGreat;
+        Template.Find("OwnHost")?.Active = !Loft.IsGreat;
         ShowMoney(this);
         Looks.Icon(Template.Find<Picture>(today + "GrpMail/Item1/ImgIcon"), Loft.Money);
         if (Loft.IsGreat) FillText(Template, "Says/LblSay", KeywordsMgr.T("LOFT_SAYS_GREAT"));
@@ -106,7 +107,7 @@ public sealed class UILoftPage : UIBasePage
             (own + "LblPlace", Loft.Place), (own + "LblName", Player.NickName), (own + "LblFight", Player.FightPower),
             (today + "LblTries", $"{Loft.Tries}/{LoftRules.Free + Loft.Bought}"),
             (today + "LblBand", KeywordsMgr.T("LOFT_FOR").Fill(Told(LoftRules.Band(Loft.Place)))),
-            (today + "GrpMail/Item0/LblNumber", LoftRules.Glints(LoftRules.Band(Loft.Place))),
+            (today + "GrpMail/Item0/LblNumber", LoftRules.Glints(LoftRules.Band(Loft.Place), Loft.IsGreat)),
             (today + "GrpMail/Item1/LblNumber", LoftRules.Coins(LoftRules.Band(Loft.Place))),
             (best + "LblBest", Loft.Best),
         }) FillText(Template, label, text);
