@@ -87,9 +87,12 @@ public sealed class AutoInterludeInfo
     public int GetN(string paramName) => Named(paramName) is { IsNumber: true } value ? value.Int() : 0;
     public string GetStr(string paramName) => Named(paramName) is { Kind: JsonKind.Text } value ? value.Text() : "";
     public float GetFloat(string paramName) => Decimal(Named(paramName)) ?? 0;
-    public Vector3 GetVector3(string paramName) =>
-        Named(paramName) is { } list && (Decimal(list[0]), Decimal(list[1]), Decimal(list[2])) is ({ } x, { } y, { } z)
-            ? new(x, y, z) : Vector3.Zero;
+    public Vector3 GetVector3(string paramName)
+    {
+        if (Named(paramName) is not { } list) return Vector3.Zero;
+        var (x, y, z) = (Decimal(list[0]), Decimal(list[1]), Decimal(list[2]));
+        return x is null || y is null || z is null ? Vector3.Zero : new(x.Value, y.Value, z.Value);
+    }
 
     static float? Decimal(JsonValue? value) =>
         value is { Kind: JsonKind.Text } && float.TryParse(value.Text(), CultureInfo.InvariantCulture, out var number)

@@ -60,51 +60,74 @@ public static class Chapters
         public IEnumerable<(string, JsonValue)> Tables()
         {
             var scenes = stages.GroupBy(stage => stage.Scene).Select(scene => scene.First()).ToArray();
-            yield return ("scene_setting", Table(scenes, scene => scene.Scene, Setting));
-            yield return ("item", Table(scenes.SelectMany(scene => Chests(scene)
-                .Select((contents, place) => (Scene: scene, Place: place, Contents: contents))), chest => Chest(chest.Scene, chest.Place),
-                chest => new()
+            return
+            [
+                ("scene_setting", Table(scenes, scene => scene.Scene, Setting)),
+                ("item", ChestItems(scenes)),
+                ("scene", Table(stages.GroupBy(stage => stage.Scene), scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
+                ("scene_monster", Table(stages, stage => stage.Id, Foes)),
+                ("first_drop", Table(stages, stage => stage.Id, stage => new() { ["FirstDrop"] = First(stage) })),
+                ("scene_monster_drop", Table(stages, stage => stage.Id, DropRows)),
+                ("item_path", Paths()),
+                // Each scene is an element of the world map.
+                ("function_jump", Table(scenes, scene => scene.Scene, scene => new()
                 {
-                    ["Name"] = chest.Scene.Type == storm ? "Storm chest" : "Star chest", ["Description"] = "Stars open it.",
-                    ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0,
-                    ["Icon"] = $"item-{Chest(chest.Scene, chest.Place)}", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0,
-                    ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0",
-                    ["Resource"] = chest.Scene.Type == storm ? Promised(chest.Contents) : "",
-                    ["ChangeList"] = chest.Contents,
-                }));
-            yield return ("scene", Table(stages.GroupBy(stage => stage.Scene), scene => scene.Key,
-                scene => Table(scene, stage => stage.Id, Row)));
-            yield return ("scene_monster", Table(stages, stage => stage.Id,
-                stage => JsonValue.ListOf(stage.Waves.Select((wave, place) => new JsonValue
+                    ["ElementType"] = scene.Type, ["ElementName"] = scene.Chapter.Text("name"),
+                    ["FunctionArgument"] = JsonValue.List(scene.Scene),
+                })),
+                ("unlock_required", Table(scenes, scene => scene.Scene, Opens)),
+            ];
+        }
+
+        JsonValue ChestItems(Stage[] scenes)
+        {
+            var rows = JsonValue.Map();
+            foreach (var scene in scenes)
+                foreach (var (place, contents) in Chests(scene).Index())
+                {
+                    var (id, wild) = (Chest(scene, place), scene.Type == storm);
+                    rows[$"{id}"] = new()
+                    {
+                        ["Name"] = wild ? "Storm chest" : "Star chest", ["Description"] = "Stars open it.",
+                        ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = 2 + place, ["Price"] = 0, ["Value"] = 0,
+                        ["Icon"] = $"item-{id}", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0,
+                        ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = wild ? Promised(contents) : "",
+                        ["ChangeList"] = contents,
+                    };
+                }
+            return rows;
+        }
+
+        JsonValue Foes(Stage stage) => JsonValue.ListOf(stage.Waves.Select((wave, place) => new JsonValue
+        {
+            ["Wave"] = place + 1, ["Team"] = 1, ["Monsters"] = List(wave.Select(name => Npc(stage, name))),
+            ["MonstersCaptain"] = Npc(stage, Boss(wave)),
+        }));
+
+        JsonValue DropRows(Stage stage) => Table(Drops(stage).Index(), drop => drop.Index + 1, drop => new()
+        {
+            ["ItemType"] = drop.Item.Type, ["ItemID"] = drop.Item.Id, ["ItemNum"] = 1, ["Rate"] = drop.Item.Rate,
+            ["MaxRate"] = certain, ["AddRate"] = 0,
+        });
+
+        JsonValue Paths()
+        {
+            var paths = Table(stages, stage => stage.Id, stage =>
             {
-                ["Wave"] = place + 1, ["Team"] = 1, ["Monsters"] = JsonValue.ListOf(wave.Select(name => (JsonValue)Npc(stage, name))),
-                ["MonstersCaptain"] = Npc(stage, Boss(wave)),
-            }))));
-            yield return ("first_drop", Table(stages, stage => stage.Id, stage => new() { ["FirstDrop"] = First(stage) }));
-            yield return ("scene_monster_drop", Table(stages, stage => stage.Id,
-                stage => Table(Drops(stage).Index(), drop => drop.Index + 1, drop => new()
-            {
-                ["ItemType"] = drop.Item.Type, ["ItemID"] = drop.Item.Id, ["ItemNum"] = 1, ["Rate"] = drop.Item.Rate,
-                ["MaxRate"] = certain, ["AddRate"] = 0,
-            })));
-            var paths = Table(stages, stage => stage.Id,
-                stage => Path($"{(stage.Type == storm ? "Storm " : "")}{Number(stage)}-{stage.Place} {stage.Data.Text("name")}",
-                    $"{stage.Type}:{stage.Scene}:{stage.Id}"));
+                var weather = stage.Type == storm ? "Storm " : "";
+                return Path($"{weather}{Number(stage)}-{stage.Place} {stage.Data.Text("name")}", $"{stage.Type}:{stage.Scene}:{stage.Id}");
+            });
             paths[$"{tavern}"] = Path("The Dry Anchor", $"0:{tavern}");
-            yield return ("item_path", paths);
-            // Each scene is an element of the world map.
-            yield return ("function_jump", Table(scenes, scene => scene.Scene, scene => new()
-            {
-                ["ElementType"] = scene.Type, ["ElementName"] = scene.Chapter.Text("name"),
-                ["FunctionArgument"] = JsonValue.List(scene.Scene),
-            }));
-            yield return ("unlock_required", Table(scenes, scene => scene.Scene, scene =>
-            {
-                const int level = 1, passed = 12;
-                var needs = JsonValue.List(JsonValue.List(level, scene.Chapter.Int("opens")));
-                if (Before(scene) is > 0 and var before) needs.Add(JsonValue.List(passed, before));
-                return new() { ["RequiredDesc"] = "", ["AccessArgument"] = needs, ["UnlockCondition"] = needs.Copy() };
-            }));
+            return paths;
+        }
+
+        /// <summary>A captain's level, and the scene before it.</summary>
+        static JsonValue Opens(Stage scene)
+        {
+            const int level = 1, passed = 12;
+            var needs = JsonValue.List(JsonValue.List(level, scene.Chapter.Int("opens")));
+            if (Before(scene) is > 0 and var before) needs.Add(JsonValue.List(passed, before));
+            return new() { ["RequiredDesc"] = "", ["AccessArgument"] = needs, ["UnlockCondition"] = needs.Copy() };
         }
 
         static JsonValue Path(string told, string place) => new() { ["Description"] = told, ["Location"] = place };

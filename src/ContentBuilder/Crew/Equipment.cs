@@ -16,6 +16,16 @@ static class Equipment
     static readonly int[][] attributes = [[4], [5, 6], [7, 8]];
 
     sealed record Set(int Id, string Name, int Colour, double[] Good, string Text);
+    static int FirstOf(Set set) => firstPiece + (set.Id - 1) * 8;
+
+    /// <summary>Name, colour, how good it is for life, striking and defence; the rest is said of it.</summary>
+    static Set Read(Recipe line, int place)
+    {
+        double Number(int at) => line.Number("set", 1, at);
+        var text = string.Join(", ", line.Lines.First().Values.Skip(5));
+        return new(place + 1, line.Word("set", ""), (int)Number(1), [Number(2), Number(3), Number(4)], text);
+    }
+
     /// <param name="Id">Its last three bits tell the place, by which it gets its picture.</param>
     sealed record Piece(int Id, Set Set, string Place);
 
@@ -27,58 +37,92 @@ static class Equipment
     static IEnumerable<(string, JsonValue)> Tables(Recipe file, Crew crew)
     {
         var (wear, balance) = (new Numbers(file), crew.Balance);
-        var sets = file.Each("set").Select((line, place) => new Set(place + 1, line.Word("set", ""), (int)line.Number("set", 1, 1),
-            [line.Number("set", 1, 2), line.Number("set", 1, 3), line.Number("set", 1, 4)],
-            string.Join(", ", line.Lines.First().Values.Skip(5)))).ToArray();
-        var pieces = sets.SelectMany(set => places.Select((place, slot) => new Piece(firstPiece + (set.Id - 1) * 8 + slot, set, place)))
-            .ToArray();
+        var sets = file.Each("set").Select(Read).ToArray();
+        var pieces = sets.SelectMany(set => places.Select((place, slot) => new Piece(FirstOf(set) + slot, set, place))).ToArray();
         var levels = balance.Int("levels") + balance.Int("gear");
+        return
+        [
+            ("equip", Table(pieces, piece => piece.Id, piece => Dedicated(Row(piece, wear, balance), piece.Set, wear, crew))),
+            ("item", Items(pieces, wear)),
+            ("equip_group", Groups(sets, pieces)),
+            ("equip_group_result", Table(sets, set => set.Id, set => Together(set, wear))),
+            ("equip_levelup_consumption", Steps(1, colours, colour => Steps(2, levels, level => Strengthening(wear, colour, level)))),
+            ("equip_enchant_consumption",
+                Steps(firstRefined, colours, colour => Steps(1, Refines(wear), count => Refining(wear, colour, count)))),
+            ("equip_enchant_open", Table(Enumerable.Range(1, Refines(wear)), count => count * wear.Int("refining"),
+                count => new() { ["EquipEnchantLevel"] = count })),
+            ("equip_levelup_master", Steps(1, levels / 10, ten => Master(wear, ten))),
+            ("equip_break_throuht", Steps(firstBroken, colours, colour => Steps(1, steps, step => Breakthrough(wear, colour, step)))),
+            ("equip_melting", Steps(1, colours, colour => Melting(wear, colour))),
+            ("equip_reset", Steps(1, colours,
+                colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) })),
+            ("hero_equipment_recommendation",
+                Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear))),
+            ("equip_combine_new", Table(pieces, piece => piece.Id + patterns,
+                piece => new() { ["Cnt"] = wear.Int("patterns", piece.Set.Colour - 1), ["CombineTargetID"] = piece.Id })),
+        ];
+    }
 
-        yield return ("equip", Table(pieces, piece => piece.Id, piece => Dedicated(Row(piece, wear, balance), piece.Set, wear, crew)));
-        yield return ("item", Items(pieces, wear));
-        yield return ("equip_group", Table(sets, set => set.Id, set => new()
-        {
-            ["EquipGroupName"] = set.Name,
-            ["EquipGroupContain"] = JsonValue.ListOf(pieces.Where(piece => piece.Set == set).Select(piece => (JsonValue)piece.Id)),
-        }));
-        yield return ("equip_group_result", Table(sets, set => set.Id,
-            set => Table([(2, 0), (4, 2), (6, 1)], step => step.Item1, step => Steps(1, attributes[step.Item2].Length, place => new()
-        {
-            ["FellowCampID"] = 0, ["FellowID"] = 0, ["EquipGroupOnResult"] = JsonValue.List(attributes[step.Item2][place - 1], 1,
-                Share(set.Colour * wear["together", step.Item1 / 2 - 1] / 100)),
-        }))));
+    static JsonValue Groups(Set[] sets, Piece[] pieces) => Table(sets, set => set.Id, set => new()
+    {
+        ["EquipGroupName"] = set.Name,
+        ["EquipGroupContain"] = List(pieces.Where(piece => piece.Set == set).Select(piece => piece.Id)),
+    });
 
-        var dearer = Enumerable.Range(0, colours + 1).Select(colour => colour == 0 ? 0 : wear["dearer", colour - 1]).ToArray();
-        yield return ("equip_levelup_consumption", Steps(1, colours, colour => Steps(2, levels, level =>
-            Price(whetstone, Math.Ceiling(level / 10.0) * wear["strengthen"] * dearer[colour],
-                level * wear["strengthen", 1] * dearer[colour]))));
-        yield return ("equip_enchant_consumption", Steps(firstRefined, colours, colour => Steps(1, wear.Int("refining", 1), count =>
-            Price(Varnish(colour), Math.Ceiling(count / 3.0) * wear["refine price"], count * wear["refine price", 1] * dearer[colour]))));
-        yield return ("equip_enchant_open", Table(Enumerable.Range(1, wear.Int("refining", 1)), count => count * wear.Int("refining"),
-            count => new() { ["EquipEnchantLevel"] = count }));
-        yield return ("equip_levelup_master", Steps(1, levels / 10, step => new()
+    /// <summary>Two pieces of a set give more life, four more defence, six strike harder.</summary>
+    static JsonValue Together(Set set, Numbers wear)
+    {
+        (int Pieces, int[] Raised)[] gains = [(2, attributes[0]), (4, attributes[2]), (6, attributes[1])];
+        return Table(gains, gain => gain.Pieces, gain =>
         {
-            ["EquipAllLevel"] = step * 10, ["EquipMasterResult"] = JsonValue.ListOf(
-                attributes.SelectMany((ids, kind) => ids.Select(id => JsonValue.List(id, (int)(wear["master", kind] * step))))),
-        }));
-        yield return ("equip_break_throuht", Steps(firstBroken, colours, colour => Steps(1, steps, step => new()
+            var more = Share(set.Colour * wear["together", gain.Pieces / 2 - 1] / 100);
+            return Steps(1, gain.Raised.Length, place => new()
+            {
+                ["FellowCampID"] = 0, ["FellowID"] = 0, ["EquipGroupOnResult"] = JsonValue.List(gain.Raised[place - 1], 1, more),
+            });
+        });
+    }
+
+    // ---- Prices ----
+    static double Dearer(Numbers wear, int colour) => wear["dearer", colour - 1];
+    static int Refines(Numbers wear) => wear.Int("refining", 1);
+
+    static JsonValue Strengthening(Numbers wear, int colour, int level)
+    {
+        var (stones, money) = (wear["strengthen"], wear["strengthen", 1]);
+        return Price(whetstone, Math.Ceiling(level / 10.0) * stones * Dearer(wear, colour), level * money * Dearer(wear, colour));
+    }
+
+    static JsonValue Refining(Numbers wear, int colour, int count)
+    {
+        var (varnish, money) = (wear["refine price"], wear["refine price", 1]);
+        return Price(Varnish(colour), Math.Ceiling(count / 3.0) * varnish, count * money * Dearer(wear, colour));
+    }
+
+    static JsonValue Breakthrough(Numbers wear, int colour, int step)
+    {
+        const string price = "breakthrough price";
+        var (copies, refines, varnish, money) = (wear.Int(price), wear.Int(price, 1), wear[price, 2], wear[price, 3]);
+        return new()
         {
-            ["equip_item_num"] = wear.Int("breakthrough price"), ["equip_enchant_level"] = wear.Int("breakthrough price", 1) * step,
-            ["imbue_times"] = step,
-            ["consume_items"] = JsonValue.List(Item(material, Varnish(colour), wear["breakthrough price", 2] * step),
-                Item(currency, gulls, wear["breakthrough price", 3] * step)),
-        })));
-        yield return ("equip_melting", Steps(1, colours, colour => new()
-        {
-            ["MeltingCE"] = Share(wear["melting"]),
-            ["MeltingGetItem"] = JsonValue.List(Item(material, whetstone, wear["scrap", colour - 1])),
-        }));
-        yield return ("equip_reset", Steps(1, colours,
-            colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) }));
-        yield return ("hero_equipment_recommendation",
-            Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear)));
-        yield return ("equip_combine_new", Table(pieces, piece => piece.Id + patterns,
-            piece => new() { ["Cnt"] = wear.Int("patterns", piece.Set.Colour - 1), ["CombineTargetID"] = piece.Id }));
+            ["equip_item_num"] = copies, ["equip_enchant_level"] = refines * step, ["imbue_times"] = step,
+            ["consume_items"] = JsonValue.List(Item(material, Varnish(colour), varnish * step), Item(currency, gulls, money * step)),
+        };
+    }
+
+    static JsonValue Melting(Numbers wear, int colour) => new()
+    {
+        ["MeltingCE"] = Share(wear["melting"]),
+        ["MeltingGetItem"] = JsonValue.List(Item(material, whetstone, wear["scrap", colour - 1])),
+    };
+
+    /// <summary>What all six pieces give together at each tenth level.</summary>
+    static JsonValue Master(Numbers wear, int ten)
+    {
+        var gains = JsonValue.List();
+        foreach (var (kind, ids) in attributes.Index())
+            foreach (var id in ids) gains.Add(JsonValue.List(id, (int)(wear["master", kind] * ten)));
+        return new() { ["EquipAllLevel"] = ten * 10, ["EquipMasterResult"] = gains };
     }
 
     [TableMaker]

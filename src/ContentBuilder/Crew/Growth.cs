@@ -18,59 +18,135 @@ static class Growth
     static IEnumerable<(string, JsonValue)> Tables(Content content, Crew crew, Numbers balance)
     {
         var heroes = crew.People.Where(person => person.IsHero).ToArray();
-        yield return ("role", Table(crew.People, person => person.Id, person => Role(person, balance)));
-        yield return ("role_star_up_attr", Table(crew.People, person => person.Id, person => Stars(person, balance)));
-        yield return ("avatar", Table(crew.People, person => person.Id, person => Avatar(content, person)));
-        yield return ("item", Items(heroes));
-        yield return ("hero_stone", Steps(1, 3, star => Marks.Where(mark => balance[mark, 1] == star).Select(mark => balance.Int(mark, 2))
-            .DefaultIfEmpty(balance.Int("A", 2)).First()));
-        yield return ("fellow_quality_level", Steps(1, Marks.Length, mark => Steps(0, Kinds.Length - 1,
-            kind => Steps(1, mostQualities, quality => Quality(balance, Marks[mark - 1], Kinds[kind], quality)))));
-        yield return ("skill_up", Steps(1, Marks.Length, _ => Steps(0, 3, seq => Steps(1, balance.Int("levels"), level => new()
+        return
+        [
+            ("role", Table(crew.People, person => person.Id, person => Role(person, balance))),
+            ("role_star_up_attr", Table(crew.People, person => person.Id, person => Stars(person, balance))),
+            ("avatar", Table(crew.People, person => person.Id, person => Avatar(content, person))),
+            ("item", Items(heroes)),
+            ("hero_stone", Keepsakes(balance)),
+            ("fellow_quality_level", Qualities(balance)),
+            ("skill_up", SkillPrices(balance)),
+            ("role_level", Levels(balance)),
+            ("npc", Enemies(crew)),
+            ("potential_max_base", Potential(balance)),
+            ("potential_max_addition_ratio", PotentialOfQualities(balance)),
+            ("potential_inspire_type", Stimulations(balance)),
+            ("fight_power_formula", Power(balance)),
+            ("battle_config", Attributes(balance)),
+            ("hero_relation", Table(heroes, person => person.Id, person => Bonds(person, crew))),
+            ("hero_relation_extra_attr", Table(heroes, person => person.Id, person => ManyBonds(person, balance))),
+        ];
+    }
+
+    /// <summary>What a hero leaves who is aboard already, by the stars with which he comes.</summary>
+    static JsonValue Keepsakes(Numbers balance) => Steps(1, 3, star =>
+    {
+        var mark = Marks.FirstOrDefault(mark => balance[mark, 1] == star) ?? Marks[0];
+        return balance.Int(mark, 2);
+    });
+
+    static JsonValue Qualities(Numbers balance) =>
+        Steps(1, Marks.Length, mark =>
+            Steps(0, Kinds.Length - 1, kind =>
+                Steps(1, mostQualities, quality => Quality(balance, Marks[mark - 1], Kinds[kind], quality))));
+
+    static JsonValue SkillPrices(Numbers balance) =>
+        Steps(1, Marks.Length, _ =>
+            Steps(0, ultimate, skill =>
+                Steps(1, balance.Int("levels"), level => SkillPrice(balance, skill, level))));
+
+    static JsonValue SkillPrice(Numbers balance, int skill, int level)
+    {
+        // The second skill begins at level 20, the third at 40.
+        var begins = skill switch { 1 => 19, 2 => 39, _ => 0 };
+        var price = JsonValue.List(Item(currency, gulls, level * balance["skill"]));
+        if (skill == ultimate)
         {
-            // The third skill begins at level 20, the fourth at 40.
-            ["FellowLevel"] = level + seq switch { 1 => 19, 2 => 39, _ => 0 },
-            ["ConsumeItem"] = seq < ultimate ? JsonValue.List(Item(currency, gulls, level * balance["skill"]))
-                : JsonValue.List(Item(currency, gulls, level * balance["skill"]), level % balance.Int("ultimate book", 1) == 0
-                    ? Item(consumable, skillBook, 1) : Item(consumable, skillPage, balance["ultimate book"])),
-        }))));
-        yield return ("role_level", Levels(balance));
-        yield return ("npc", Table(crew.People.Where(person => !person.IsHero)
-            .SelectMany((person, place) => Enumerable.Range(1, 99).Select(level => (Person: person, Place: place, Level: level))),
-            foe => Npc(foe.Place, foe.Level), foe => Npc(foe.Person, foe.Level)));
-        yield return ("potential_max_base", Steps(1, Marks.Length,
-            mark => Table(Enumerable.Range(1, balance.Int("levels") / 5), band => band * 5, band => new()
+            var (pages, levelsOfBook) = (balance["ultimate book"], balance.Int("ultimate book", 1));
+            price.Add(level % levelsOfBook == 0 ? Item(consumable, skillBook, 1) : Item(consumable, skillPage, pages));
+        }
+        return new() { ["FellowLevel"] = level + begins, ["ConsumeItem"] = price };
+    }
+
+    /// <summary>Everybody who isn't a hero, at each level.</summary>
+    static JsonValue Enemies(Crew crew)
+    {
+        const int levels = 99;
+        var rows = JsonValue.Map();
+        foreach (var (place, person) in crew.People.Where(person => !person.IsHero).Index())
+            for (var level = 1; level <= levels; level++) rows[$"{Npc(place, level)}"] = Npc(person, level);
+        return rows;
+    }
+
+    /// <summary>How far potential goes, for each five levels.</summary>
+    static JsonValue Potential(Numbers balance)
+    {
+        const int band = 5, life = 4, last = 8;
+        var bands = Enumerable.Range(1, balance.Int("levels") / band).ToArray();
+        return Steps(1, Marks.Length, mark => Table(bands, number => number * band, number =>
         {
-            ["PotentialMax"] = JsonValue.ListOf(Enumerable.Range(4, 5).Select(attribute => JsonValue.List(attribute,
-                (int)(balance["potential", attribute == 4 ? 0 : 1] * band * balance[Marks[mark - 1]])))),
-        })));
-        yield return ("potential_max_addition_ratio", Steps(1, Marks.Length,
-            _ => Steps(1, mostQualities, quality => new() { ["AdditionRatio"] = Share(1 + (quality - 1) * balance["potential", 2]) })));
-        yield return ("potential_inspire_type", Steps(1, Marks.Length, _ => Steps(1, 3, level => new()
-        {
-            ["InspireCostOnce"] = JsonValue.ListOf(new[] { Item(consumable, seaHeart, balance[$"stimulation {level}"]),
-                Item(currency, gulls, balance[$"stimulation {level}", 1]), Item(currency, glints, balance[$"stimulation {level}", 2]) }
-                .Where(cost => cost.Int(2) > 0)),
-        })));
-        yield return ("fight_power_formula", new()
-        {
-            ["1"] = Weights((4, balance["counts"]), (5, balance["counts", 1]), (6, balance["counts", 1]), (7, balance["counts", 2]),
-                (8, balance["counts", 2]), (10, balance["counts", 3]), (14, balance["counts", 4])),
-            ["2"] = Table(Enumerable.Range(0, 4), seq => 101 + seq, seq => new() { ["Coefficient"] = balance.Int("skill counts", seq) }),
-            ["3"] = Weights((0, 1)),
-        });
-        yield return ("battle_config", new()
-        {
-            ["Power2Life"] = Share(balance["gives"]), ["Agility2PhysicAttack"] = Share(balance["gives", 1]),
-            ["Intelligence2MagicAttack"] = Share(balance["gives", 1]),
-            ["Physique2PhysicDefence"] = Share(balance["gives", 2]), ["Perception2MagicDefence"] = Share(balance["gives", 2]),
-        });
-        yield return ("hero_relation", Table(heroes, person => person.Id, person => Bonds(person, crew)));
-        yield return ("hero_relation_extra_attr", Table(heroes, person => person.Id, person => new()
-        {
-            ["3"] = JsonValue.List(JsonValue.List(4, 1, Share(balance["bond", 2] / 100))),
-            ["5"] = JsonValue.List(JsonValue.List(person.Magic ? 6 : 5, 1, Share(balance["bond", 3] / 100))),
+            var most = JsonValue.List();
+            for (var attribute = life; attribute <= last; attribute++)
+            {
+                var each = balance["potential", attribute == life ? 0 : 1];
+                most.Add(JsonValue.List(attribute, (int)(each * number * balance[Marks[mark - 1]])));
+            }
+            return new() { ["PotentialMax"] = most };
         }));
+    }
+
+    static JsonValue PotentialOfQualities(Numbers balance)
+    {
+        var more = balance["potential", 2];
+        return Steps(1, Marks.Length, _ =>
+            Steps(1, mostQualities, quality => new() { ["AdditionRatio"] = Share(1 + (quality - 1) * more) }));
+    }
+
+    static JsonValue Stimulations(Numbers balance) => Steps(1, Marks.Length, _ => Steps(1, 3, level =>
+    {
+        var name = $"stimulation {level}";
+        JsonValue[] costs =
+            [Item(consumable, seaHeart, balance[name]), Item(currency, gulls, balance[name, 1]), Item(currency, glints, balance[name, 2])];
+        return new() { ["InspireCostOnce"] = JsonValue.ListOf(costs.Where(cost => cost.Int(2) > 0)) };
+    }));
+
+    /// <summary>What counts for the combat power: attributes, the levels of skills, and whatever says its own worth.</summary>
+    static JsonValue Power(Numbers balance)
+    {
+        var (life, strike, defence) = (balance["counts"], balance["counts", 1], balance["counts", 2]);
+        var (critical, aim) = (balance["counts", 3], balance["counts", 4]);
+        return new()
+        {
+            ["1"] = Weights((4, life), (5, strike), (6, strike), (7, defence), (8, defence), (10, critical), (14, aim)),
+            ["2"] = Table(Enumerable.Range(0, 4), skill => 101 + skill,
+                skill => new() { ["Coefficient"] = balance.Int("skill counts", skill) }),
+            ["3"] = Weights((0, 1)),
+        };
+    }
+
+    /// <summary>What a point of each main attribute gives.</summary>
+    static JsonValue Attributes(Numbers balance)
+    {
+        var (life, strike, defence) = (Share(balance["gives"]), Share(balance["gives", 1]), Share(balance["gives", 2]));
+        return new()
+        {
+            ["Power2Life"] = life,
+            ["Agility2PhysicAttack"] = strike, ["Intelligence2MagicAttack"] = strike,
+            ["Physique2PhysicDefence"] = defence, ["Perception2MagicDefence"] = defence,
+        };
+    }
+
+    /// <summary>For three bonds at once more life, for five a harder strike.</summary>
+    static JsonValue ManyBonds(Somebody person, Numbers balance)
+    {
+        const int life = 4;
+        var strike = person.Magic ? 6 : 5;
+        return new()
+        {
+            ["3"] = JsonValue.List(JsonValue.List(life, 1, Share(balance["bond", 2] / 100))),
+            ["5"] = JsonValue.List(JsonValue.List(strike, 1, Share(balance["bond", 3] / 100))),
+        };
     }
 
     /// <summary>The row of an enemy, whose place is counted among all of them.</summary>
@@ -82,11 +158,12 @@ static class Growth
     /// <summary>What he is made for, times the mark: power, agility, intelligence, physique, perception.</summary>
     static double[] Gifts(Numbers balance, string mark, string kind, bool magic, string sort)
     {
-        var (life, strike, guard) = sort == "heroes" ? (1, 1, 1) : (balance[sort == "bosses" ? "boss" : "enemy"],
-            balance[sort == "bosses" ? "boss" : "enemy", 1], balance[sort == "bosses" ? "boss" : "enemy", 2]);
-        var gift = balance[kind, 1] * strike;
-        return [.. new[] { balance[kind] * life, magic ? gift / 2 : gift, magic ? gift : gift / 2, balance[kind, 2] * guard,
-            balance[kind, 3] * guard }.Select(value => value * balance[mark])];
+        var foe = sort switch { "heroes" => null, "bosses" => "boss", _ => "enemy" };
+        double Beside(int place) => foe is null ? 1 : balance[foe, place];
+        var (life, strike, guard) = (Beside(0), balance[kind, 1] * Beside(1), Beside(2));
+        var (agility, intelligence) = magic ? (strike / 2, strike) : (strike, strike / 2);
+        double[] gifts = [balance[kind] * life, agility, intelligence, balance[kind, 2] * guard, balance[kind, 3] * guard];
+        return Array.ConvertAll(gifts, gift => gift * balance[mark]);
     }
     static double[] Gifts(Numbers balance, Somebody person)
     {
@@ -131,17 +208,20 @@ static class Growth
     {
         string[] names = ["Power", "Agility", "Magic", "Physique", "Perception"];
         var main = Gifts(balance, person);
+        var (forLevel, quicker, flat) = (balance["main", 1], balance["main", 2], balance["main", 3]);
         return Steps(1, 6, star =>
         {
-            var row = new JsonValue
+            var (price, further) = (JsonValue.List(), star - 1);
+            if (person.IsHero)
             {
-                ["ConsumeList"] = person.IsHero ? JsonValue.List(Item(soul, person.Id + keepsake, balance["stars", star - 1]),
-                    Item(currency, gulls, balance["star gulls", star - 1])) : JsonValue.List(),
-            };
+                price.Add(Item(soul, person.Id + keepsake, balance["stars", further]));
+                price.Add(Item(currency, gulls, balance["star gulls", further]));
+            }
+            var row = new JsonValue { ["ConsumeList"] = price };
             for (var i = 0; i < names.Length; i++)
             {
-                row[names[i]] = Share(main[i] * balance["main", 1] * (1 + (star - 1) * balance["main", 2]));
-                row[names[i] + "Extra"] = (int)Math.Round(main[i] * balance["main", 3] * (star - 1));
+                row[names[i]] = Share(main[i] * forLevel * (1 + further * quicker));
+                row[names[i] + "Extra"] = (int)Math.Round(main[i] * flat * further);
             }
             return row;
         });

@@ -15,41 +15,72 @@ static partial class Pictures
     {
         if (!art.All(content.Has)) yield break;
         var painter = new Painter(content);
-        yield return Job.Pack("symbols", art,
-            painter.Signs.Names.Select(name => new Entry(name + ".png", () => painter.Signs.Png(name, 128))));
-        var figures = content.Files("figures", "*.txt");
-        yield return Job.Pack("portraits", [.. figures, .. art], figures.Select(
-            file => new Entry(Content.Name(file) + ".png", () => painter.Person(Content.Name(file), 256)) { Inputs = [file, .. art] }));
-        // Equipment fills half a page where it is improved.
-        var pieces = TableSource.Rows(content, "equip").Select(row => (row.Id, Name: row.Row.Text("BigImage"))).ToArray();
-        yield return Job.Pack("res/bigequips", art, pieces.Select(piece => new Entry(piece.Name + ".png",
-            () => painter.Icon(ItemLook(7, piece.Id), piece.Id, 384)))) with { Also = string.Join(' ', pieces) };
+        yield return Symbols(painter);
+        yield return Portraits(content, painter);
+        yield return LargePieces(content, painter);
 
-        var kit = content.Files("pages/kit", "*.xml");
-        var drawn = Kit.Read(kit.Select(file => (file, content.Text(file))), Path.Combine(content.Root, "fonts")).Packaged
-            .ToLookup(look => look.Package, look => look.Name);
+        var kit = content.Files("pages/kit", "*.xml").Select(file => (file, content.Text(file)));
+        var drawn = Kit.Read(kit, Path.Combine(content.Root, "fonts")).Packaged.ToLookup(look => look.Package, look => look.Name);
         var named = Icons(content).ToLookup(icon => icon.Package);
         var listed = content.Files("pictures", "*.txt").ToDictionary(file => file["pictures/".Length..^".txt".Length]);
-        foreach (var package in drawn.Select(group => group.Key).Union(listed.Keys).Union(named.Select(group => group.Key)))
+        var packages = drawn.Select(looks => looks.Key).Union(listed.Keys).Union(named.Select(icons => icons.Key));
+        foreach (var package in packages)
+            yield return Package(content, painter, package, listed.GetValueOrDefault(package), [.. drawn[package]], named[package]);
+    }
+
+    static Job Symbols(Painter painter) => Job.Pack("symbols", art,
+        painter.Signs.Names.Select(name => new Entry(name + ".png", () => painter.Signs.Png(name, 128))));
+
+    static Job Portraits(Content content, Painter painter)
+    {
+        var figures = content.Files("figures", "*.txt");
+        return Job.Pack("portraits", [.. figures, .. art], figures.Select(file =>
         {
-            var all = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
-            var (ends, lines) = (all.Where(line => line.Name[0] == '*').ToList(), all.Where(line => line.Name[0] != '*').ToList());
-            var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name) && !drawn[package].Contains(icon.Name))
-                .DistinctBy(icon => icon.Name).ToList();
-            var shown = lines.ToDictionary(line => line, line => Subject(content, line));
-            yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown.Values.OfType<string>().Distinct(), .. art],
-            [
-                .. lines.Select(line => new Entry(line.Name + (line.Kind is "speaker" or "shot" ? ".webp" : ".png"),
-                    () => painter.Draw(line.Recipe, line.Value))
-                {
-                    Inputs = shown[line] is { } subject ? [subject, .. line.Kind == "person" ? art : []] : null, Also = line.Told,
-                }),
-                .. icons.Select(icon => new Entry(icon.Name + ".png", () => ends.Find(line => icon.Name.EndsWith(
-                    line.Name[1..])) is { } fitting ? painter.Draw(fitting.Recipe, "") : painter.Icon(icon.Type, icon.Id))),
-                .. drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", () => [])),
-            ])
-                with { Also = string.Join(' ', [.. drawn[package], .. icons.Select(icon => $"{icon.Name}:{icon.Type}{icon.Id}")]) };
+            var name = Content.Name(file);
+            return new Entry(name + ".png", () => painter.Person(name, 256)) { Inputs = [file, .. art] };
+        }));
+    }
+
+    /// <summary>Equipment fills half a page where it is improved.</summary>
+    static Job LargePieces(Content content, Painter painter)
+    {
+        const int equipment = 7, size = 384;
+        var pieces = TableSource.Rows(content, "equip").Select(row => (row.Id, Name: row.Row.Text("BigImage"))).ToArray();
+        var entries = pieces.Select(
+            piece => new Entry(piece.Name + ".png", () => painter.Icon(ItemLook(equipment, piece.Id), piece.Id, size)));
+        return Job.Pack("res/bigequips", art, entries) with { Also = string.Join(' ', pieces) };
+    }
+
+    /// <param name="file">What pictures/ lists for the package, if it does.</param>
+    /// <param name="drawn">Names of looks that the kit draws by itself.</param>
+    /// <param name="named">Icons that tables name.</param>
+    static Job Package(Content content, Painter painter, string package, string? file, string[] drawn,
+        IEnumerable<Named> named)
+    {
+        var all = file is null ? [] : Lines(content, file);
+        // "*-heal" draws every icon that ends so.
+        var (endings, lines) = (all.FindAll(line => line.Name[0] == '*'), all.FindAll(line => line.Name[0] != '*'));
+        var known = lines.Select(line => line.Name).ToHashSet();
+        var icons = named.Where(icon => !known.Contains(icon.Name) && !drawn.Contains(icon.Name)).DistinctBy(icon => icon.Name).ToList();
+        var subjects = lines.ToDictionary(line => line, line => Subject(content, line));
+
+        Entry OfLine(Line line)
+        {
+            var ending = line.Kind is "speaker" or "shot" ? ".webp" : ".png";
+            string[]? inputs = subjects[line] is not { } subject ? null : line.Kind == "person" ? [subject, .. art] : [subject];
+            return new(line.Name + ending, () => painter.Draw(line.Recipe, line.Value)) { Inputs = inputs, Also = line.Told };
         }
+        Entry OfIcon(Named icon)
+        {
+            var fitting = endings.Find(line => icon.Name.EndsWith(line.Name[1..]));
+            return new(icon.Name + ".png", () => fitting is null ? painter.Icon(icon.Type, icon.Id) : painter.Draw(fitting.Recipe, ""));
+        }
+
+        var files = subjects.Values.OfType<string>().Distinct().Concat(art);
+        var looks = drawn.Where(name => !known.Contains(name)).Select(name => new Entry(name + ".look", () => []));
+        var drawnFrom = icons.Select(icon => $"{icon.Name}:{icon.Type}{icon.Id}");
+        return Job.Pack(package, file is null ? [.. files] : [file, .. files], [.. lines.Select(OfLine), .. icons.Select(OfIcon), .. looks])
+            with { Also = string.Join(' ', drawn.Concat(drawnFrom)) };
     }
 
     /// <param name="Value">What {} stands for.</param>

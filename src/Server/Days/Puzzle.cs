@@ -60,17 +60,19 @@ static class Puzzle
     static Found[] Everybody(Session session)
     {
         const int oneIn = 5, right = 60, quickest = 3600, slowest = 30_000;
-        var (found, rounds) = (Board(session).Pairs
-            .Select(entry => new Found(long.Parse(entry.Key), entry.Value.Int(0), entry.Value.Int(1))), Over(session));
-        return [.. found.Concat(MadeUp.In(session.Server, session.Harbour)
-            .Where(player => (player + ServerTime.Today) % oneIn == 0).Select(player =>
+        var rounds = Over(session);
+        Found Guess(long player)
         {
             var dice = new Random((int)(player + ServerTime.Today));
             var own = dice.Next(quickest, slowest / 2);
             var times = Enumerable.Range(0, rounds).Select(_ => dice.Next(100) < right ? dice.Next(own, slowest) : 0)
                 .Where(time => time > 0).ToArray();
-            return new Found(player, times.Length, times.DefaultIfEmpty().Min());
-        }).Where(one => one.Rounds > 0)).OrderBy(one => one.Best)];
+            return new(player, times.Length, times.DefaultIfEmpty().Min());
+        }
+
+        var real = Board(session).Pairs.Select(entry => new Found(long.Parse(entry.Key), entry.Value.Int(0), entry.Value.Int(1)));
+        var madeUp = MadeUp.In(session.Server, session.Harbour).Where(player => (player + ServerTime.Today) % oneIn == 0).Select(Guess);
+        return [.. real.Concat(madeUp.Where(one => one.Rounds > 0)).OrderBy(one => one.Best)];
     }
 
     /// <summary>What the player has found today: [rounds, best time, last round].</summary>

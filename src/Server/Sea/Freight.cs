@@ -132,6 +132,12 @@ static partial class Freight
         }))];
     }
 
+    static FreightVisit Visit(Session session, JsonValue entry) => new()
+    {
+        Robbed = entry.Int(0) == 1, When = entry.Long(1), Taken = entry.Int(4),
+        Name = People.Role(session.Server, entry.Long(3))["record"].Text("nick_name"),
+    };
+
     [Method("freight_news")]
     internal static JsonValue News(Session session, JsonValue _)
     {
@@ -142,15 +148,13 @@ static partial class Freight
         var news = kept["log"].Where(entry => entry.Long(1) > since).ToArray();
         if (news.Length == 0 && !home) return [0, JsonValue.List()];
         kept["told"] = ServerTime.Now;
-        return [0, new FreightNews
+        var told = new FreightNews { IsHome = home, Visits = [.. news.Select(entry => Visit(session, entry))] };
+        if (ship is null) told.Ship = news[0].Int(2);
+        else
         {
-            IsHome = home, Port = ship?.Int("port") ?? 0, Crate = ship?.Int("crate") ?? 0, Ship = ship?.Int("ship") ?? news[0].Int(2),
-            End = ship?.Long("end") ?? 0, Robbed = ship?.Int("lost") ?? 0,
-            Visits = [.. news.Select(entry => new FreightVisit
-            {
-                Robbed = entry.Int(0) == 1, When = entry.Long(1), Taken = entry.Int(4),
-                Name = People.Role(session.Server, entry.Long(3))["record"].Text("nick_name"),
-            })],
-        }];
+            (told.Ship, told.Port, told.Crate) = (ship.Int("ship"), ship.Int("port"), ship.Int("crate"));
+            (told.End, told.Robbed) = (ship.Long("end"), ship.Int("lost"));
+        }
+        return [0, told];
     }
 }

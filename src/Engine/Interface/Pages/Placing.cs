@@ -15,20 +15,9 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
         var box = node.NeedBox();
         var (at, size, from) = (Take("at"), Take("size"), Take("from"));
         if (Take("pivot") is { } pivot) box.Pivot = (Vector2)Values.Read(typeof(Vector2), pivot)!;
-        if (size is null && at?.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 2
-            && attributes.TryGetValue("sprite", out var sprite) && Sprites.Find(sprite) is { } found)
-            size = FormattableString.Invariant($"{found.Size.Width} {found.Size.Height}");
-        float[] numbers = at is null && size is null ? [0, 0, 0, 0] : at is null ? [0, 0] : Shares(at, node.Parent?.Box?.Size ?? default);
-        if (numbers.Length is not (2 or 4)) throw new FormatException($"at=\"{at}\" needs x and y, or x, y, width and height");
-        if (numbers.Length == 2)
-        {
-            var own = size is null ? [0.001f, 0.001f] : Shares(size, node.Parent?.Box?.Size ?? default);
-            numbers = [.. numbers, own[0], own[^1]];
-        }
-        Axis(from?.Contains("right") == true ? 1 : from?.Contains("centre") == true ? 0.5f : 0, numbers[0], numbers[2],
-            box.Pivot.X, out var x);
-        Axis(from?.Contains("bottom") == true ? 1 : from?.Contains("middle") == true ? 0.5f : 0, numbers[1], numbers[3],
-            1 - box.Pivot.Y, out var y);
+        var numbers = Numbers(at, size);
+        Axis(Side(from, "centre", "right"), numbers[0], numbers[2], box.Pivot.X, out var x);
+        Axis(Side(from, "middle", "bottom"), numbers[1], numbers[3], 1 - box.Pivot.Y, out var y);
         box.AnchorMin = new(x.Least, 1 - y.Most);
         box.AnchorMax = new(x.Most, 1 - y.Least);
         box.Extra = new(x.Extra, y.Extra);
@@ -36,6 +25,29 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
         if (Take("scale") is { } scale && (Vector2)Values.Read(typeof(Vector2), scale)! is var grown) node.LocalScale = new(grown, 1);
         if (Take("turn") is { } turn) node.LocalAngles = new(0, 0, Values.Number(turn));
         if (Take("hidden") is { } hidden) node.Active = !(bool)Values.Read(typeof(bool), hidden)!;
+    }
+
+    /// <summary>From where an axis is counted: 0 its beginning, 1 its end.</summary>
+    static float Side(string? from, string middle, string end)
+    {
+        if (from is null) return 0;
+        if (from.Contains(end)) return 1;
+        return from.Contains(middle) ? 0.5f : 0;
+    }
+
+    /// <summary>X, y, width and height. Without a place it covers what is around it, without a size it has that of its sprite.</summary>
+    float[] Numbers(string? at, string? size)
+    {
+        if (at is null && size is null) return [0, 0, 0, 0];
+        var around = node.Parent?.Box?.Size ?? default;
+        float[] place = at is null ? [0, 0] : Shares(at, around);
+        if (place.Length == 4) return place;
+        if (place.Length != 2) throw new FormatException($"at=\"{at}\" needs x and y, or x, y, width and height");
+        if (size is not null) return Shares(size, around) is var own ? [.. place, own[0], own[^1]] : place;
+        if (at is not null && attributes.TryGetValue("sprite", out var name) && Sprites.Find(name) is { } sprite)
+            return [.. place, sprite.Size.Width, sprite.Size.Height];
+        const float speck = 0.001f;
+        return [.. place, speck, speck];
     }
 
     /// <summary>Numbers of which some are shares of the width or height around: "4% 4% -4% -4%".</summary>

@@ -130,8 +130,9 @@ public abstract class RoomPage : DrawPage
     {
         if (Drawing) return;
         if (!Data.CanStart()) { Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP")); return; }
-        var paid = count == 1 && IsFree ? free : Affords(Price(first, count)) ? first : Affords(Price(second, count)) ? second : -1;
-        if (paid < 0) { UITipsMgr.Instance.OfferGlints(); return; }
+        var canPay = new[] { first, second }.Where(way => Affords(Price(way, count))).ToArray();
+        if (count == 1 && IsFree) canPay = [free];
+        if (canPay is not [var paid, ..]) { UITipsMgr.Instance.OfferGlints(); return; }
         (draws, way) = (count, paid);
         Draw(() => Data.RequestLotterty(paid == free ? second : paid, count), drinks);
     }
@@ -139,7 +140,8 @@ public abstract class RoomPage : DrawPage
     protected override void FillAgain(Label text, Label price, Picture? currency)
     {
         text.Text = KeywordsMgr.T("MSG_DRAWCARD_BUYAGAIN").Fill(draws);
-        if ((Affords(Price(first, draws)) ? Price(first, draws) : Price(second, draws) ?? Price(first, draws)) is not { } cost) return;
+        var (voucher, glints) = (Price(first, draws), Price(second, draws));
+        if ((Affords(voucher) ? voucher : glints ?? voucher) is not { } cost) return;
         price.Text = $"{cost.Count}";
         UIUtility.FillSpesialIcon(cost.ID, currency);
     }

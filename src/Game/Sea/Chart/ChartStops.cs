@@ -111,7 +111,7 @@ public static class ChartStops
         yield return Wait.Seconds(0.3f);
         if (!BattleShareData.IsInBattle && Hand.Find(map + "MyShip") is not null && first.All(path => Hand.Find(path) is null))
             first = [$"{map}GrpPoint/{Next}"];
-        if (first.Select(Hand.Find).FirstOrDefault(node => node?.Get<Control>() is { Usable: true })?.Get<Button>() is { } button)
-            button.Click();
+        var ready = first.Select(Hand.Find).FirstOrDefault(node => node?.Get<Control>() is { Usable: true });
+        ready?.Get<Button>()?.Click();
     }
 }

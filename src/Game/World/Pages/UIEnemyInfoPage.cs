@@ -29,7 +29,8 @@ public sealed class UIEnemyInfoPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var enemies = stage?.GetRightMonsters(stage.Type)?.FirstOrDefault(wave => wave?.Any(enemy => enemy is not null) == true) ?? [];
+        var waves = stage?.GetRightMonsters(stage.Type) ?? [];
+        var enemies = waves.FirstOrDefault(wave => wave?.Any(enemy => enemy is not null) == true) ?? [];
         for (var place = 0; place < places; place++)
             ActorItemUI.Fill(line.Find(place == 0 ? "Hero0" : $"GrpFellow{place}"), enemies.ElementAtOrDefault(place));
         btnGo.Active = stage is { HasPassed: not 1 } && scene!.DungeonItems.First(stage => stage.HasPassed != 1) == stage;
