@@ -99,8 +99,9 @@ public sealed class TradeTests : Aboard
             {
                 var kept = sessions.Single().Role["trade"];
                 (kept["state"], kept["since"], kept["hold"]) =
-                    (ShipTradeData.AtSea, 0, JsonValue.List(JsonValue.List(candles, many, 0)));
+                    (ShipTradeData.AtSea, ServerTime.Now + 1, JsonValue.List(JsonValue.List(candles, many, 0)));
             });
+            Pass(minutes: 10);
             Trade.RequestShipTradeArrivedIsland(1);
             Until(() => !Trade.IsRequesting);
             HearOfRobbers();
