@@ -96,20 +96,20 @@ public sealed class GuildBuildingItem
         var name = gift.Cost is [var price, ..] ? DataTableMgr.Instance.GetItemTable(price.ID)?.Name : "";
         DonateDes = KeywordsMgr.T("MSG_GUILD_DONATE_SUCCESS").Fill(name, gift.ContributeValue, gift.GuildCoinGot);
         LevelChanged = false;
-        return gate.Send("alliance_alms", [ID, gift.AlmId], reply =>
+        return gate.Send<GuildGift>("alliance_alms", [ID, gift.AlmId], given =>
         {
             var player = GameMgr.Player;
-            (player.Credit, player.Gold, player.AlliCoin) = (reply.Int(1), reply.Int(2), reply.Int(3));
+            (player.Credit, player.Gold, player.AlliCoin) = (given.Glints, given.Gulls, given.Knots);
             // The guild may have been left meanwhile, and its news may have brought other objects.
             if (player.GuildMgr.CurGuildItem is not { } own) return;
-            own.BuildingData.Made = reply.Int(0);
+            own.BuildingData.Made = given.Gifts;
             var building = own.BuildingData.GetBuild(ID);
             var before = building?.Level;
-            building?.SetInfo(reply.Int(6));
+            building?.SetInfo(given.Built);
             LevelChanged = building?.Level > before;
             building?.LevelChanged = LevelChanged;
-            own.CurrentMember.Contribution = reply.Int(5);
-            own.CurrentMember.Honour = reply.Int(4);
+            own.CurrentMember.Contribution = given.Given;
+            own.CurrentMember.Honour = given.Honour;
         }, ended: code =>
         {
             if (code == AlreadyBuilt) known = false;

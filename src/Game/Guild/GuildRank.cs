@@ -16,25 +16,6 @@ public sealed class GuildRankItem(JsonValue row)
     public int guildAchievementLevel => row.Int(9);
 }
 
-/// <summary>What others may know of a guild.</summary>
-public sealed partial class ProtoGuildSummary : ProtoBase
-{
-    [At(0)] public int aid;
-    [At(1)] public string alli_name = "";
-    [At(2)] public int icon_id;
-    [At(3)] public int color_id;
-    [At(4)] public int achievement_level;
-    [At(5)] public int frame_id;
-    [At(6)] public int level;
-    [At(7)] public int len_member;
-    [At(8)] public int max_len;
-    [At(9)] public int min_level;
-    [At(10)] public int total_history_might;
-    [At(11)] public int contribution;
-    [At(12)] public string anno = "";
-    [At(13)] public int? requestingFlag;
-}
-
 [Scripted]
 public sealed partial class GuildRankDataMgr() : FameList<GuildRankItem>("rank_of_alliance_history_max_might_sum", row => new(row))
 {

@@ -49,12 +49,6 @@ public sealed class PersonalHonourTaskItem : HonourTask
     });
 }
 
-public sealed partial class ProtoHonorDailyTaskRewardItem : ProtoBase
-{
-    [At(0)] public ProtoItemInfo[] items = [];
-    [At(1)] public int honor;
-}
-
 /// <summary>A task of everybody at the table, for a week.</summary>
 [Scripted]
 public sealed class GuildHonourTaskItem : HonourTask

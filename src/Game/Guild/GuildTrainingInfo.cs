@@ -115,19 +115,19 @@ public sealed class GuildTrainingInfo
     /// <summary>The player has seen this ring open.</summary>
     public bool IsShowEffect { get => Shown.Value; set => Shown.Value = value; }
 
-    public int RequestGetTrainingNPC() => gate.Send("fellow_training_get_or_refresh_one_npc", [TrainingId], reply =>
+    public int RequestGetTrainingNPC() => gate.Send<PartnerChanged>("fellow_training_get_or_refresh_one_npc", [TrainingId], reply =>
     {
-        Intake.Apply(ProtoItemInfo.ParseArray(reply[0]));
-        Yard?.Ring(TrainingId)?.SetPartner(reply.Int(1), 0);
+        Intake.Apply(reply.Changes);
+        Yard?.Ring(TrainingId)?.SetPartner(reply.Partner, 0);
     }, ended: _ => GuildTrainingData.Changed(GuildTrainingData.ChangeNpc));
 
-    public int RequestStartTraining() => gate.Send("fellow_training_start", [MyFellow?.ID ?? 0, TrainingId], reply =>
+    public int RequestStartTraining() => gate.Send<TrainingBegun>("fellow_training_start", [MyFellow?.ID ?? 0, TrainingId], begun =>
     {
-        Intake.Apply(ProtoItemInfo.ParseArray(reply[2]));
+        Intake.Apply(begun.Changes);
         if (Yard?.Ring(TrainingId) is not { } ring) return;
         (ring.MyFellow, ring.TrainingState, ring.TrainingStartTime, ring.TrainingTotalTime) =
-            (MyFellow, GuildTrainingData.State_Doing_Training, reply.Long(0), reply.Long(1));
-        (ring.NoGetItemList, ring.HaveGetItemList) = (Items(reply[3]), []);
+            (MyFellow, GuildTrainingData.State_Doing_Training, begun.Since, begun.Time);
+        (ring.NoGetItemList, ring.HaveGetItemList) = (Items(begun.Gains), []);
     }, ended: _ => GuildTrainingData.Changed(GuildTrainingData.StartTraining));
 
     public int RequestGetTrainingReward() => gate.Send<ProtoSimpleGetItem>("fellow_training_get_reward", [TrainingId], reply =>

@@ -112,20 +112,27 @@ static class Puzzle
         var (owned, gain, first) = (session.Belongings, session.Record.Int("level") * gullsForLevel, mine.Int(0) <= firstRounds);
         owned.Give(Money.Gulls, gain);
         if (first) owned.Give(Money.Glints, glintsForFirst);
-        var won = JsonValue.List(JsonValue.List(currency, gulls, gain));
-        if (first) won.Add(JsonValue.List(currency, glints, glintsForFirst));
+        var won = new List<ProtoItemInfo> { new(gulls, currency, gain) };
+        if (first) won.Add(new(glints, currency, glintsForFirst));
         var (rank, others) = (Array.IndexOf(times, mine.Int(1)) + 1, times.Length - 1);
         var beaten = others == 0 ? 100 : (times.Length - rank) * 100 / others;
-        return [0, [[times[0], since, mine[1], rank, beaten, mine[0]], won, owned.Changes]];
+        return [0, new PapersFound
+        {
+            Quickest = times[0], Time = since, Best = mine.Int(1), Place = rank, Beaten = beaten, Rounds = mine.Int(0),
+            Won = [.. won], Changes = owned.Records,
+        }];
     }
 
     /// <summary>[places before the first, how many]: the quickest, with the time of each.</summary>
     [Method("ursincard_get_rank_list", "number number")]
     internal static JsonValue Ranks(Session session, JsonValue args) =>
-        [0, JsonValue.ListOf(Everybody(session).Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(one =>
+        [0, Writing.List(Everybody(session).Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(one =>
         {
             var record = Record(session, one.Player);
-            return JsonValue.List(one.Best, (int)(one.Player / Roles.Room), one.Player, record["head_id"].Copy(),
-                record["nick_name"].Copy());
+            return new ProtoUrsinaCardRankItem
+            {
+                cost_time = one.Best, server_id = (int)(one.Player / Roles.Room), cid = one.Player,
+                head_icon_id = record.Int("head_id"), nick_name = record.Text("nick_name"),
+            };
         }))];
 }

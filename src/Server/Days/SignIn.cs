@@ -23,8 +23,14 @@ static class SignIn
         };
     }
 
-    static JsonValue Info(JsonValue kept) =>
-        [kept["signed"].Copy(), kept["again"].Copy(), kept["last"], kept["chests"].Copy(), kept["again"].Count];
+    static SignInState Info(JsonValue kept)
+    {
+        int[] Days(string list) => [.. kept[list].Select(day => day.Int())];
+        return new()
+        {
+            Signed = Days("signed"), Again = Days("again"), Last = kept.Long("last"), Chests = Days("chests"), AgainCount = kept["again"].Count,
+        };
+    }
     static void Check(Session session, JsonValue args)
     {
         if (args.Int(0) != signIn || session.DaysAboard < WeekRules.SignIn) throw new Refusal(Refusal.NotNow);
@@ -33,7 +39,7 @@ static class SignIn
     /// <summary>Of other activities nothing is kept.</summary>
     [Method("activity_load", "number")]
     internal static JsonValue Load(Session session, JsonValue args) =>
-        args.Int(0) == signIn ? [0, Info(Kept(session))] : [0, [JsonValue.List(), JsonValue.List(), 0, JsonValue.List(), 0]];
+        [0, args.Int(0) == signIn ? Info(Kept(session)) : new SignInState()];
 
     /// <summary>Day 0 signs today; another one is claimed again by patrons.</summary>
     [Method("activity_use", "number number")]
@@ -60,7 +66,7 @@ static class SignIn
         }
         var owned = session.Belongings;
         owned.Give(row.Reward[0], row.Reward[1], row.Reward[2]);
-        return [0, [owned.Changes, owned.Count(Money.Glints), Info(kept)]];
+        return [0, new SignedIn { Changes = owned.Records, Glints = owned.Count(Money.Glints), State = Info(kept) }];
     }
 
     /// <summary>The chests of a month, for 7, 15 and 25 visits.</summary>

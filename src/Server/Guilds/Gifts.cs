@@ -69,7 +69,10 @@ static class Gifts
         life["honour"] = life.Int("honour") + gift.Honor;
         Guilds.Note(guild);
         guild.Tell(session.Player, GuildNotice.Changed);
-        return [0, [day["gifts"], owned.Count(Money.Glints), owned.Count(Money.Gulls), owned.Count(Money.Knots),
-            life["honour"], member["given"], guild.Built(building)]];
+        return [0, new GuildGift
+        {
+            Gifts = day.Int("gifts"), Glints = owned.Count(Money.Glints), Gulls = owned.Count(Money.Gulls), Knots = owned.Count(Money.Knots),
+            Honour = life.Int("honour"), Given = member.Int("given"), Built = guild.Built(building),
+        }];
     }
 }

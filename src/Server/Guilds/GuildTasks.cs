@@ -97,7 +97,7 @@ static class GuildTasks
         day["tasks"].Add(id);
         owned.Give(row.Rewards);
         life["honour"] = life.Int("honour") + row.Honor;
-        return [0, [owned.Changes, life["honour"]]];
+        return [0, new ProtoHonorDailyTaskRewardItem { items = owned.Records, honor = life.Int("honour") }];
     }
 
     /// <summary>[score of all, [[task, state, reached] …], claimed tasks, claimed chests]</summary>

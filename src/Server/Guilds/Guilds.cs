@@ -222,9 +222,13 @@ static class Guilds
     {
         var guild = Find(session.Server, args.Long(0)) ?? throw new Refusal(Refusal.NotThere);
         var (kept, short_) = (guild.Kept, Book(session.Server, guild.Id / RoomForGuilds)["all"][$"{guild.Id}"]);
-        return [0, [guild.Id, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("fame"), kept.Int("frame"), guild.Level,
-            guild.Members.Count, guild.Limits.MaxMember, kept.Int("from"),
-            Small(short_.Long(might)), kept.Int("given"), kept.Text("board"),
-            Life(session.Role)["asked"].Holds(guild.Id) ? 1 : 0]];
+        return [0, new ProtoGuildSummary
+        {
+            aid = (int)guild.Id, alli_name = guild.Name, icon_id = kept.Int("icon"), color_id = kept.Int("colour"),
+            achievement_level = kept.Int("fame"), frame_id = kept.Int("frame"), level = guild.Level,
+            len_member = guild.Members.Count, max_len = guild.Limits.MaxMember, min_level = kept.Int("from"),
+            total_history_might = Small(short_.Long(might)), contribution = kept.Int("given"), anno = kept.Text("board"),
+            requestingFlag = Life(session.Role)["asked"].Holds(guild.Id) ? 1 : 0,
+        }];
     }
 }

@@ -72,7 +72,7 @@ static class TrainingYard
         if (ring.Int("new", 0) == 0 && Rules(guild).RefreshNPCCost is { Count: > 0 } price) owned.Pay([price]);
         for (var before = ring.Int("partner"); ring.Int("partner") == before; ) ring["partner"] = Partner(guild);
         ring["new"] = 0;
-        return [0, [owned.Changes, ring["partner"]]];
+        return [0, new PartnerChanged { Changes = owned.Records, Partner = ring.Int("partner") }];
     }
 
     /// <summary>[hero, ring]</summary>
@@ -96,7 +96,10 @@ static class TrainingYard
                 gains.Add(JsonValue.List(extra.ItemList[0], extra.ItemList[1], extra.ItemList[2]));
         (ring["hero"], ring["since"], ring["time"], ring["gains"]) = (hero, ServerTime.Now, rules.TrainingTimeCost, gains);
         guild.Tell(session.Player, GuildNotice.Changed);
-        return [0, [ring["since"], ring["time"], owned.Changes, gains.Copy()]];
+        return [0, new TrainingBegun
+        {
+            Since = ring.Long("since"), Time = ring.Long("time"), Changes = owned.Records, Gains = gains.Copy(),
+        }];
     }
 
     [Method("fellow_training_get_reward", "number")]

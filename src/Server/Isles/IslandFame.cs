@@ -41,22 +41,26 @@ static class IslandFame
     internal static JsonValue Champions(Session session, JsonValue _)
     {
         Settle(session);
-        return [0, JsonValue.ListOf(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID)))
+        return [0, Writing.List(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID)))
             .Where(entry => entry.Times.Length > 0).Select(entry =>
         {
             var record = Record(session, entry.Times[0].Player);
-            return JsonValue.List(entry.DungeonID, record.Text("nick_name"), record.Int("head_id"), entry.Times[0].Player);
+            return new ProtoGetAdventureRankNumOne_champion_list
+            {
+                dungeon_id = entry.DungeonID, nickname = record.Text("nick_name"), head_id = record.Int("head_id"),
+                cid = (int)entry.Times[0].Player,
+            };
         }))];
     }
 
-    /// <summary>[boss]: [[[name, milliseconds] …], 1 when a prize waits, -1 when it was taken]</summary>
     [Method("get_adventure_dungeon_rank_list", "number")]
     internal static JsonValue Ranks(Session session, JsonValue args)
     {
         if (!Bosses(session).Any(stage => stage.DungeonID == args.Int(0))) return Refusal.NotThere;
         var state = Place(session, args.Int(0)) < 0 ? 0 : Taken(session, args.Int(0)) ? -1 : 1;
-        return [0, [JsonValue.ListOf(Times(session, args.Int(0)).Take(prizes)
-            .Select(entry => JsonValue.List(Record(session, entry.Player).Text("nick_name"), (int)entry.Score))), state]];
+        var quickest = Times(session, args.Int(0)).Take(prizes).Select(
+            entry => new AdventureRankItem { nickname = Record(session, entry.Player).Text("nick_name"), time = (int)entry.Score });
+        return [0, new ProtoGetAdventureRankList { rankItems = [.. quickest], status = state }];
     }
 
     /// <summary>It turns on Tuesday at five.</summary>

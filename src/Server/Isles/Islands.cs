@@ -107,14 +107,17 @@ static class Islands
             // Only a time that holds when the fight is fought again goes on the list.
             if (stage.DungeonType == boss && fight is { } held) IslandFame.Enter(session, stage.DungeonID, held.Milliseconds);
         }
-        return [0, [Totals(session), owned.Changes, JsonValue.List()]];
+        return [0, new ProtoAdventureEndBattle { playerInfo = Totals(session), dungeonDrops = owned.Records }];
     }
 
-    /// <summary>[level, experience, gulls, renown, wind, since when more of it grows]</summary>
-    internal static JsonValue Totals(Session session)
+    internal static PlayerEndBattleInfo Totals(Session session)
     {
         var total = Stages.Totals(session);
-        return [total.Level, total.Exp, total.Gulls, session.Record.Int("ship_coin", 0), total.Wind, total.Since];
+        return new()
+        {
+            Level = total.Level, Exp = total.Exp, Golds = total.Gulls, Ship_coin = session.Record.Int("ship_coin", 0),
+            Stamina = total.Wind, StaminaTime = total.Since,
+        };
     }
 
     /// <summary>[{ island: { chest: [state] } }, { island: { stage: { chest: [state] } } }]</summary>

@@ -67,7 +67,10 @@ static class Snatch
         {
             var place = Array.FindIndex(Kept(session)["match"].ToArray(), known => $"{known.Long()}" == args.Text(4));
             return place < 0 ? Refusal.NotThere
-                : [0, [Fight.Begin(session, "snatch", id, IsCareless(place) ? goodOdds : poorOdds), ServerTime.Now]];
+                : [0, new SnatchBegun
+                {
+                    Token = Fight.Begin(session, "snatch", id, IsCareless(place) ? goodOdds : poorOdds), Now = ServerTime.Now,
+                }];
         }
         if (count is < 1 or > mostSearches || session.Record.Int("energy") < Cost(session) * count) return Refusal.TooPoor;
         var (owned, made, found) = (session.Belongings, 0, false);
@@ -76,7 +79,7 @@ static class Snatch
             made++;
             found = Try(session, owned, id, searchOdds, searchStar);
         }
-        return [0, [owned.Changes, session.Record["energy"], Kept(session)["star"], made]];
+        return [0, Gains(session, owned, made)];
     }
 
     /// <summary>[part, token, 1 when won]</summary>
@@ -88,8 +91,11 @@ static class Snatch
         Check(session, args.Int(0));
         var owned = session.Belongings;
         Try(session, owned, args.Int(0), odds.Int(), fightStar);
-        return [0, [owned.Changes, session.Record["energy"], Kept(session)["star"]]];
+        return [0, Gains(session, owned)];
     }
+
+    static SnatchGains Gains(Session session, Belongings owned, int? tries = null) =>
+        new() { Changes = owned.Records, Oil = owned.Count(Money.Oil), Star = Kept(session).Int("star"), Tries = tries };
 
     static bool Try(Session session, Belongings owned, int id, int odds, int star)
     {

@@ -28,20 +28,20 @@ static class Chart
     [Method("explore_get_explore_count")]
     internal static JsonValue Count(Session session, JsonValue _) => [0, [Kept(session)["done"].Copy()]];
 
-    /// <summary>
-    /// [[[column, row], event, 1 when left behind, 1, [_, crew]] …], [column, row]. Whoever
-    /// has reached the edge gets another chart, as long as the day has one.
-    /// </summary>
+    /// <summary>Whoever has reached the edge gets another chart, as long as the day has one.</summary>
     [Method("explore_get_map_info")]
     internal static JsonValue Look(Session session, JsonValue _)
     {
         var (kept, places) = (Kept(session), ChartRules.Places(session.Tables));
         if (kept["map"].Count == 0 || kept.Int("at") == ChartRules.End && kept.Int("done") < (session.Patron?.MaxEnterTimesExplore ?? 0))
             Draw(session, kept);
-        return [0, [JsonValue.ListOf(kept["map"].Select((point, place) => JsonValue.List(Place(places[place]), point[found].Copy(),
-            point[left].Copy(), 1, Crew(session, kept, point)))), Place(places[kept.Int("at")])]];
+        var points = kept["map"].Select((point, place) => new ExplorePointInfo
+        {
+            pos = places[place], event_id = point.Int(found), status = point.Int(left), visible = 1,
+            extra_args = Crew(session, kept, point),
+        });
+        return [0, new ProtoWorldExplore { point_infos = [.. points], current_pos = places[kept.Int("at")] }];
     }
-    static JsonValue Place(int[] place) => JsonValue.ListOf(place.Select(number => (JsonValue)number));
 
     static void Draw(Session session, JsonValue kept)
     {
@@ -67,8 +67,7 @@ static class Chart
     }
 
     /// <summary>
-    /// [[column, row], [1 for whoever has lost to a plain foe]]: [glints, gulls, other
-    /// things], all as new totals. Each further chest of a point is another call.
+    /// [[column, row], [1 for whoever has lost to a plain foe]]. Each further chest of a point is another call.
     /// </summary>
     [Method("explore_on_move", "[number number] [number…]", Function = FunctionID.WorldExplore)]
     internal static JsonValue Sail(Session session, JsonValue args)
@@ -97,8 +96,11 @@ static class Chart
             kept["done"] = kept.Int("done") + 1;
             Tasks.Did(session, TaskIDs.TASK_WORLD_EXPLORE_TIMES);
         }
-        return [0, [owned.Count(Money.Glints), owned.Count(Money.Gulls),
-            JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != currency))]];
+        return [0, new ExploreMoved
+        {
+            Glints = owned.Count(Money.Glints), Gulls = owned.Count(Money.Gulls),
+            Changes = [.. owned.Records.Where(change => change.item_type != currency)],
+        }];
     }
 
     static long Gulls(Session session, string? name) => (long)ChartRules.Gulls(name) * session.Record.Int("level");

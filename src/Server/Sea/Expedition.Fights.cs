@@ -96,7 +96,11 @@ static partial class Expedition
         kept["points"] = kept.Int("points") + points;
         Keep(session, kept);
         if (points > 0) Score(session, kept.Int("points"));
-        return [0, [points, afloat, JsonValue.List(), owned.Changes, JsonValue.List(ship, hull[0].Copy()), Told(session, kept, [scene])]];
+        return [0, new ProtoExpeditionEndDungeon
+        {
+            score = points, shipScore = afloat, boxItems = owned.Records, ship = [ship, hull.Int(0)],
+            nextDungeonInfo = Told(session, kept, [scene]),
+        }];
     }
 
     static int Share(JsonValue life) => life.Int() < 0 ? Whole : Math.Min(life.Int(), Whole);

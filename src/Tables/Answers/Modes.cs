@@ -143,3 +143,19 @@ public sealed partial class CardFight
     [At(0)] public string Token = "";
     [At(1)] public JsonValue Foe = [];
 }
+
+/// <summary>Somebody has looked or fought for a part of a gem.</summary>
+public sealed partial class SnatchGains
+{
+    [At(0)] public ProtoItemInfo[] Changes = [];
+    [At(1)] public int Oil;
+    [At(2)] public int Star;
+    /// <summary>Tries that it took; only told of a search.</summary>
+    [At(3)] public int? Tries;
+}
+
+public sealed partial class SnatchBegun
+{
+    [At(0)] public string Token = "";
+    [At(1)] public long Now;
+}

@@ -2,8 +2,7 @@ namespace Velmora.Tables;
 
 // What a battle or a sweep leaves the player with. Levels, money and counts are new totals.
 
-/// <summary>The answer to "balance_scene" and "end_challenge_scene".</summary>
-public sealed partial class ProtoEndDungeon : ProtoBase
+public abstract partial class StageTotals : ProtoBase
 {
     [At(0)] public int lv;
     [At(1)] public int exp;
@@ -11,6 +10,11 @@ public sealed partial class ProtoEndDungeon : ProtoBase
     [At(3)] public int stamina;
     /// <summary>Since when the next point of stamina grows.</summary>
     [At(4)] public int stamina_time;
+}
+
+/// <summary>The answer to "balance_scene" and "end_challenge_scene".</summary>
+public sealed partial class ProtoEndDungeon : StageTotals
+{
     [At(5)] public ProtoItemInfo[] items = [];
     [At(6)] public ProtoFellowInfo[] fellows = [];
     /// <summary>Tries left.</summary>
@@ -20,13 +24,8 @@ public sealed partial class ProtoEndDungeon : ProtoBase
 }
 
 /// <summary>The answer to "balance_active_scene".</summary>
-public sealed partial class ProtoBalanceActiveScene : ProtoBase
+public sealed partial class ProtoBalanceActiveScene : StageTotals
 {
-    [At(0)] public int lv;
-    [At(1)] public int exp;
-    [At(2)] public int golds;
-    [At(3)] public int stamina;
-    [At(4)] public int stamina_time;
     [At(5)] public int cd_start_ts;
     [At(6)] public ProtoItemInfo[] items = [];
     [At(7)] public ProtoFellowInfo[] fellows = [];

@@ -1,16 +1,5 @@
 namespace Velmora.Game;
 
-/// <summary>Who has found three, and how long the quickest of them took.</summary>
-[Scripted]
-public sealed partial class ProtoUrsinaCardRankItem
-{
-    [At(0)] public int cost_time;
-    [At(1)] public int server_id;
-    [At(2)] public long cid;
-    [At(3)] public int head_icon_id;
-    [At(4)] public string? nick_name;
-}
-
 /// <summary>
 /// The card puzzle: each evening in rounds, first some time to prepare, then some to pick. Of twelve cards
 /// three belong together: each of their properties is the same on all three or different on each.
@@ -163,20 +152,16 @@ public sealed partial class UrsinaCard
             MyLatestTimeMs = MyLastRank = MyBeatPercent = 0;
             return 0;
         }
-        return gate.Send("ursinacard_validate_result", [GetNum(idx1), GetNum(idx2), GetNum(idx3)], OnProtoValidateResult,
+        return gate.Send<PapersFound>("ursinacard_validate_result", [GetNum(idx1), GetNum(idx2), GetNum(idx3)], OnProtoValidateResult,
             done: EID_URSINA_CARD_VALIDATE_RESULT);
     }
 
-    /// <summary>
-    /// [[quickest of all, my time, my quickest, my place, quicker than so many percent, my rounds], what I have won, what I own now]
-    /// </summary>
-    public void OnProtoValidateResult(JsonValue reply)
+    public void OnProtoValidateResult(PapersFound found)
     {
-        var result = reply[0];
-        (FastestTimeMs, MyLatestTimeMs, MyFastestTimeMs) = (result.Int(0), result.Int(1), result.Int(2));
-        (MyLastRank, MyBeatPercent, MyCorrectRound) = (result.Int(3), result.Int(4), result.Int(5));
-        (rewards, IsLastRoundCorrect) = (ProtoItemInfo.ParseArray(reply[1]), true);
-        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
+        (FastestTimeMs, MyLatestTimeMs, MyFastestTimeMs) = (found.Quickest, found.Time, found.Best);
+        (MyLastRank, MyBeatPercent, MyCorrectRound) = (found.Place, found.Beaten, found.Rounds);
+        (rewards, IsLastRoundCorrect) = (found.Won, true);
+        RewardProcess.ProcessReward(RewardFrom.Unknown, found.Changes, autoShow: false);
     }
 
     /// <summary>What the last answer has won is shown in the round after it, when nobody has to look at cards.</summary>

@@ -2,7 +2,12 @@ namespace Velmora.Game;
 
 /// <summary>The calls of a week, which differ from one to the next.</summary>
 /// <param name="Leads">What stands before the day in the arguments for gifts and offers.</param>
-public sealed record WeekCalls(string? List, string Finish, string Gift, string Buy, int[] Leads);
+public sealed record WeekCalls(string? List, string Finish, string Gift, string Buy, int[] Leads)
+{
+    /// <summary>The last weeks share their calls, which name the week.</summary>
+    internal static WeekCalls OfWeek(int week) =>
+        new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [week]);
+}
 
 /// <summary>
 /// One of the weeks that a captain has after he came: seven days, each with a gift, three tasks and offers at half price. Days are worked

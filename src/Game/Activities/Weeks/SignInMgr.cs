@@ -34,13 +34,12 @@ public sealed partial class SignInMgr
     public void Dispose() => (SignInList, Sign_days, Sign_again_days, Chest_days, Chest, mbItemListGot) = ([], [], [], [], [], false);
 
     /// <param name="told">The event that says so.</param>
-    void Take(JsonValue info, int told)
+    void Take(SignInState info, int told)
     {
-        static List<int> Numbers(JsonValue list) => [.. list.Elements().Select(day => day.Int())];
         var now = TimeSync.LocalDateTime;
         GetInfoMonth = now.Month;
         (Sign_days, Sign_again_days, Time, Chest_days, Sign_again_cnt) =
-            (Numbers(info[0]), Numbers(info[1]), info.Long(2), Numbers(info[3]), info.Int(4));
+            ([.. info.Signed], [.. info.Again], info.Last, [.. info.Chests], info.AgainCount);
         var row = DataTableMgr.Instance.GetActivitySignTable(now.Month);
         SignInList = [.. Enumerable.Range(1, DateTime.DaysInMonth(now.Year, now.Month))
             .Select(day => new SignInItem(row?.ActivityData[day]) { State = State(day, row?.ActivityData[day]) })];
@@ -82,18 +81,17 @@ public sealed partial class SignInMgr
     VirtualItem? Last => SignInList.ElementAtOrDefault(Sign_days.Count - 1)?.Item;
 
     public int RequestSignInInfo() =>
-        gate.Send("activity_load", [signIn], info => Take(info, EID_REFRESH_MAINTITLE_REDPOINT), done: EID_ON_GET_SIGN_IN);
+        gate.Send<SignInState>("activity_load", [signIn], info => Take(info, EID_REFRESH_MAINTITLE_REDPOINT), done: EID_ON_GET_SIGN_IN);
 
     /// <param name="day">0 signs today; another one is claimed again.</param>
     public int RequestSignIn(int day)
     {
         if (gate.Busy) { EventMgr.Raise(EID_FRESH_SIGN_IN, 0); return RPCCallRecord.Busy; }
-        return gate.Send("activity_use", [signIn, day], reply =>
+        return gate.Send<SignedIn>("activity_use", [signIn, day], signed =>
         {
-            var items = ProtoItemInfo.ParseArray(reply[0]);
-            RewardProcess.ProcessReward(RewardFrom.Unknown, items);
-            GameMgr.Player.Credit = reply.Int(1);
-            Take(reply[2], EID_UI_REFRESH);
+            RewardProcess.ProcessReward(RewardFrom.Unknown, signed.Changes);
+            GameMgr.Player.Credit = signed.Glints;
+            Take(signed.State, EID_UI_REFRESH);
         }, done: EID_FRESH_SIGN_IN);
     }
 

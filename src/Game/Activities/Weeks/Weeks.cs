@@ -47,8 +47,7 @@ public abstract class LaterWeek : LoginWeek
 }
 
 /// <summary>The third week.</summary>
-public sealed class ThirdWeekActivityData() : LaterWeek(questType,
-    new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
+public sealed class ThirdWeekActivityData() : LaterWeek(questType, WeekCalls.OfWeek(questType))
 {
     const int questType = WeekRules.Third;
     internal override int Page => PAGE_ID_THIRD_WEEK_ACTIVITY;
@@ -60,8 +59,7 @@ public sealed class ThirdWeekActivityData() : LaterWeek(questType,
 }
 
 /// <summary>The fourth week.</summary>
-public sealed class FourthWeekActivityData() : LaterWeek(questType,
-    new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
+public sealed class FourthWeekActivityData() : LaterWeek(questType, WeekCalls.OfWeek(questType))
 {
     const int questType = WeekRules.Fourth;
     internal override int Page => PAGE_ID_FOURTH_WEEK_ACTIVITY;

@@ -73,10 +73,10 @@ public sealed partial class SnatchData : IDisposable
     {
         if (gate.Busy) return 1;
         (HasGotFragment, rewards, SearchCnt) = (false, [], count);
-        return gate.Send("snatch_treasure_enter_scene", [fragment, count, TypeSearch, JsonValue.List(0, 0, 0, 0, 0)], reply =>
+        return gate.Send<SnatchGains>("snatch_treasure_enter_scene", [fragment, count, TypeSearch, JsonValue.List(0, 0, 0, 0, 0)], found =>
         {
-            Take(reply);
-            RealSnatchTime = reply.Int(3);
+            Take(found);
+            RealSnatchTime = found.Tries ?? count;
         }, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor);
     }
 
@@ -104,28 +104,23 @@ public sealed partial class SnatchData : IDisposable
     {
         (HasGotFragment, rewards) = (false, []);
         // The odds are those of this opponent.
-        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, Crews.Own, GetEnemyByIndex(opponent)?.Cid ?? ""],
-            reply => BattleToken = reply.Text(0), done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
+        gate.Send<SnatchBegun>("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, Crews.Own, GetEnemyByIndex(opponent)?.Cid ?? ""],
+            begun => BattleToken = begun.Token, done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
     });
     public void RequestEndSnatch(int won) => gate.WhenOpen(() =>
-        gate.Send("snatch_treasure_end_scene", [FragmentID, BattleToken, won], reply =>
-        {
-            if (reply.Count > 0) Take(reply);
-        }, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
+        gate.Send<SnatchGains>("snatch_treasure_end_scene", [FragmentID, BattleToken, won], Take, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
 
-    /// <summary>[[record …], lamp oil, lucky star, …]</summary>
-    void Take(JsonValue reply)
+    void Take(SnatchGains gains)
     {
-        var records = ProtoItemInfo.ParseArray(reply[0]);
-        var others = records.Where(record => record.item_type != (int)EItemType.GEM_FRAGMENT).ToArray();
+        var others = gains.Changes.Where(record => record.item_type != (int)EItemType.GEM_FRAGMENT).ToArray();
         rewards = [.. RewardProcess.GetDiffRewardsForShow(others, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator)];
         RewardProcess.ProcessReward(RewardFrom.Unknown, others, autoShow: false);
-        foreach (var part in records.Except(others))
+        foreach (var part in gains.Changes.Except(others))
         {
             HasGotFragment = true;
             GameMgr.Player.GemMgr.SetFragment(part.item_id, part.item_num);
         }
-        (GameMgr.Player.Energy, LuckyStar) = (reply.Int(1), reply.Int(2));
+        (GameMgr.Player.Energy, LuckyStar) = (gains.Oil, gains.Star);
     }
 
     public void Dispose()

@@ -34,10 +34,10 @@ partial class WorldExploreData
     {
         if (Info(to) is not { } target) return RPCCallRecord.Held;
         ProtoItemInfo[] gains = [];
-        return Asking.Aloud(() => moving.Send("explore_on_move", [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)),
+        return Asking.Aloud(() => moving.Send<ExploreMoved>("explore_on_move", [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)),
             JsonValue.ListOf((args ?? [0]).Select(arg => (JsonValue)arg))], reply =>
         {
-            if (reply.Count > 2) gains = Take(reply.Int(0), reply.Int(1), ProtoItemInfo.ParseArray(reply[2]));
+            if (reply is { Glints: { } glints, Gulls: { } gulls }) gains = Take(glints, gulls, reply.Changes);
             // Another chart may have come meanwhile.
             if (Info(to) != target) return;
             if (to != CurrentPoint) sailed = [.. Course, to];

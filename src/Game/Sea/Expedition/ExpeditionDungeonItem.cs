@@ -114,15 +114,3 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
     }
 }
 
-/// <summary>[points, of them for ships, gains, box, [ship, life], seas]</summary>
-public sealed partial class ProtoExpeditionEndDungeon : ProtoBase
-{
-    [At(0)] public int score;
-    [At(1)] public int shipScore;
-    [At(2)] public ProtoItemInfo[] items = [];
-    [At(3)] public ProtoItemInfo[] boxItems = [];
-    [At(4)] public int[] ship = [];
-    [At(5)] public JsonValue nextDungeonInfo = JsonValue.Null;
-    public int shipID => ship.ElementAtOrDefault(0);
-    public int endurance => ship.ElementAtOrDefault(1);
-}

@@ -2,27 +2,6 @@ using static Velmora.Game.EnumInfo;
 
 namespace Velmora.Game;
 
-/// <summary>[level, experience, gold, renown, wind, since when more of it grows]</summary>
-public sealed partial class PlayerEndBattleInfo
-{
-    [At(0)] public int Level;
-    [At(1)] public int Exp;
-    [At(2)] public int Golds;
-    [At(3)] public int Ship_coin;
-    [At(4)] public int Stamina;
-    [At(5)] public int StaminaTime;
-
-    internal void Apply() => GameMgr.Player.TakeTotals(Level, Exp, Golds, Stamina, StaminaTime);
-}
-
-/// <summary>The answer to "balance_scene" for an island.</summary>
-public sealed partial class ProtoAdventureEndBattle : ProtoBase
-{
-    [At(0)] public PlayerEndBattleInfo playerInfo = new();
-    [At(1)] public ProtoItemInfo[] dungeonDrops = [];
-    [At(2)] public ProtoItemInfo[] randomBoxs = [];
-}
-
 // Islands that open one after the other, and the fights on them.
 partial class TheWorldOfAdventureData
 {
@@ -125,10 +104,13 @@ partial class TheWorldOfAdventureData
             gains[DungeonRewardType.DungeonDrop] = UnRepetitionReward(Take(reply.dungeonDrops));
             gains[DungeonRewardType.RandomBoxDrop] =
                 UnRepetitionReward(RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(reply.randomBoxs));
-            reply.playerInfo.Apply();
+            Apply(reply.playerInfo);
             if (won == 1) Won(stage);
         }, done: EID_BATTLE_END_DUNGEON));
     }
+
+    static void Apply(PlayerEndBattleInfo total) =>
+        Player.TakeTotals(total.Level, total.Exp, total.Golds, total.Stamina, total.StaminaTime);
 
     void Won(DungeonItem stage)
     {

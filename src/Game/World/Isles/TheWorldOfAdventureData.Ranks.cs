@@ -22,21 +22,6 @@ public sealed class AdventurePlayerRankInfo
     };
 }
 
-/// <summary>The quickest against a boss, the first one first.</summary>
-public sealed partial class ProtoGetAdventureRankList : ProtoBase
-{
-    [At(0)] public AdventureRankItem[] rankItems = [];
-    /// <summary>The player's prize: above 0 it waits, below 0 it was taken.</summary>
-    [At(1)] public int status;
-
-    public sealed partial class AdventureRankItem
-    {
-        [At(0)] public string nickname = "";
-        /// <summary>In milliseconds.</summary>
-        [At(1)] public int time;
-    }
-}
-
 /// <summary>Who was quickest against each boss.</summary>
 public sealed partial class ProtoGetAdventureRankNumOne : ProtoBase
 {
@@ -44,14 +29,6 @@ public sealed partial class ProtoGetAdventureRankNumOne : ProtoBase
     public override void Read(JsonValue json) =>
         champion_list = json.Kind == JsonKind.List ? Reading.Array(json, Reading.Record<ProtoGetAdventureRankNumOne_champion_list>) : [];
 }
-public sealed partial class ProtoGetAdventureRankNumOne_champion_list
-{
-    [At(0)] public int dungeon_id;
-    [At(1)] public string nickname = "";
-    [At(2)] public int head_id;
-    [At(3)] public int cid;
-}
-
 // Lists of the islands and of the expedition. They share one place: whichever came last is there.
 partial class TheWorldOfAdventureData
 {

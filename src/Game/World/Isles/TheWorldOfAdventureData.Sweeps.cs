@@ -112,7 +112,7 @@ partial class TheWorldOfAdventureData
     {
         TakeSwept(reply.sweepDropReward);
         SetSweepRewardDic();
-        reply.playerInfo.Apply();
+        Apply(reply.playerInfo);
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_REWARD, ended: code =>
     {
         if (code != 0) return;
