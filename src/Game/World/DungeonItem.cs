@@ -92,6 +92,9 @@ public sealed partial class DungeonItem : BattleStage, IComparable<DungeonItem>,
     public List<List<VirtualItem>> mGalaDropList { get; set; } = [];
     public List<VirtualItem> mExDropList { get; set; } = [];
 
+    /// <summary>It can be fought now. The server decides so, too: <c>Stages.Enter</c>.</summary>
+    /// <param name="turn">The next stage of its chapter that has not been won.</param>
+    internal bool IsOpen(int turn, bool storm) => turn > Turn || turn == Turn && (!storm || UnLocked());
     public bool UnLocked() => PreDungeonID != 0 ? GetPreDungeon() is { HasPassed: > 0 } : GameMgr.Player.Level >= ActiveOpenLevel;
     /// <summary>A stage of a storm chapter follows one of the same chapter in fair weather.</summary>
     public DungeonItem? GetPreDungeon() => GameMgr.Player.SceneMgr.GetSceneItem(SceneData.SCENE_TYPE_COMMON,

@@ -27,13 +27,10 @@ partial class UIDungeonChoosePage
     DungeonItem? First() => CurScene.GetDungeonItem(mCurDungeon) ?? CurScene.GetDungeonByTurn(Scenes.CurrentTurn)
         ?? Array.Find(CurScene.DungeonItems, stage => stage.Star < StageRules.FullStars) ?? CurScene.DungeonItems.LastOrDefault();
 
-    bool IsOpen(DungeonItem stage) =>
-        Scenes.CurrentTurn > stage.Turn || Scenes.CurrentTurn == stage.Turn && (mSceneType == common || stage.UnLocked());
-
     void FillDungeon(Cell cell, DungeonItem stage)
     {
         cell.Node.NeedBox().PlaceAt(stage.PosX - nodeSize / 2, stage.PosY - nodeSize / 2, nodeSize, nodeSize);
-        var (open, next) = (IsOpen(stage), stage.Turn == Scenes.CurrentTurn);
+        var (open, next) = (stage.IsOpen(Scenes.CurrentTurn, storm: mSceneType != common), stage.Turn == Scenes.CurrentTurn);
         cell.Text("GrpAnime/LblName", open && !stage.IsBossDungeon ? cell.Index + 1 : "");
         cell.Show("GrpAnime/GrpNow", open && next);
         var face = (mSceneType, stage.DungeonType) switch
