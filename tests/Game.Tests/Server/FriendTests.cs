@@ -118,17 +118,21 @@ public sealed class FriendTests
         using var harbour = Harbour.Grown(40, "anna", "berta", "carl");
         foreach (var (name, sailor) in new[] { ("Anna", harbour["anna"]), ("Berta", harbour["berta"]), ("Carl", harbour["carl"]) })
             Ask(sailor, "create_nickname", name);
+        var helper = 0;
         foreach (var name in harbour.Ids.Keys)
         {
             var sailor = harbour[name];
             var goods = sailor.Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
-            Assert.Equal(0, Ask(sailor, "shipping_trade_go", JsonValue.List(JsonValue.List(goods, 5)), 0, 1));
+            var friend = sailor.Call("shipping_trade_friends")[1][1][0];
+            helper = friend.Int(2);
+            Assert.Equal(0, Ask(sailor, "shipping_trade_go", JsonValue.List(JsonValue.List(goods, 5)), friend.Long(0), 1));
         }
         var (anna, berta) = (harbour.Ids["anna"], harbour.Ids["berta"]);
         var seen = harbour["anna"].Call("shipping_trade_status")[1][2][0];
-        Assert.Equal((berta, "Berta"), (seen[0].Long(0), seen[0].Text(10)));
-        // As strong as she needs to be.
-        harbour.Look(server => server.Store[$"players/{anna}"]["record"]["might"] = 100_000_000);
+        // Whoever comes along meets the robbers.
+        Assert.Equal((berta, "Berta", helper), (seen[0].Long(0), seen[0].Text(10), seen[0].Int(11)));
+        // As strong as he needs to be.
+        harbour.Look(server => server.Store[$"players/{anna}"]["trade"]["helper"][3] = 100_000_000);
         var held = Hold("berta");
         var robbed = harbour["anna"].Call("shipping_trade_rob", berta);
         var taken = robbed[1][2][4][0].Int(2);
