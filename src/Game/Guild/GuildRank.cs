@@ -1,23 +1,7 @@
 namespace Velmora.Game;
 
-/// <summary>A place in the list of guilds by the most power that their captains ever had together.</summary>
 [Scripted]
-public sealed class GuildRankItem(JsonValue row)
-{
-    public int rankValue => row.Int(0);
-    public int guildId => row.Int(1);
-    public string name => row.Text(2);
-    public int peopleCount => row.Int(3);
-    public int maxPeopleCount => row.Int(4);
-    public int fightingValue => row.Int(5);
-    public int activeValue => row.Int(6);
-    public int guildIconId => row.Int(7);
-    public int guildColorId => row.Int(8);
-    public int guildAchievementLevel => row.Int(9);
-}
-
-[Scripted]
-public sealed partial class GuildRankDataMgr() : FameList<GuildRankItem>("rank_of_alliance_history_max_might_sum", row => new(row))
+public sealed partial class GuildRankDataMgr() : FameList<GuildRankItem>("rank_of_alliance_history_max_might_sum")
 {
     public static GuildRankDataMgr Instance => field ??= new();
     /// <summary>The guild that was asked for last.</summary>

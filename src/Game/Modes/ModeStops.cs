@@ -102,8 +102,11 @@ static class ModeStops
         var (low, high) = (loft.Log is [var first, ..] ? first.From : loft.Place, loft.Place);
         (int Ago, bool Won, bool Visit, int From, int To)[] day =
             [(4000, true, true, low, low), (9500, false, true, high, low), (17100, true, false, low, high)];
-        loft.Log = [.. loft.Log, .. day.Zip(loft.Shown, (fight, other) => new LoftNews((long)TimeSync.ServerTimeSeconds - fight.Ago,
-            fight.Won, fight.Visit, fight.From, fight.To, other.Name, other.Portrait, 1, fight.Won ? 0 : other.Player))];
+        loft.Log = [.. loft.Log, .. day.Zip(loft.Shown, (fight, other) => new LoftNews
+        {
+            When = (long)TimeSync.ServerTimeSeconds - fight.Ago, Won = fight.Won, Visit = fight.Visit, From = fight.From, To = fight.To,
+            Name = other.Name, Portrait = other.Portrait, Fight = 1, Rival = fight.Won ? 0 : other.Player,
+        })];
         EventMgr.Raise(EID_LOFT_CHANGED, 0);
         yield return Wait.Seconds(1);
     }

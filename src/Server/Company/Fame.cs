@@ -48,8 +48,12 @@ static class Fame
         return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
         {
             var record = Loft.Role(session, entry.Entry.Player)["record"];
-            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("vip_level"), record.Int("level"),
-                (int)entry.Entry.Score, record.Int("head_id"));
+            return (JsonValue)new FightRankItem
+            {
+                rankValue = entry.Place, characterid = entry.Entry.Player, name = record.Text("nick_name"),
+                vipLevel = record.Int("vip_level"), level = record.Int("level"), fightingValue = (int)entry.Entry.Score,
+                iconId = record.Int("head_id"),
+            };
         })), [Ranking.PlaceOf(all, session.Player),
             (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"))]]];
     }
@@ -108,8 +112,12 @@ static class Fame
         return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
         {
             var (record, hero) = (entry.Entry.Role["record"], entry.Entry.Hero);
-            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("head_id"), hero.Int(0),
-                entry.Entry.Power, hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality));
+            return (JsonValue)new FellowRankItem
+            {
+                rankValue = entry.Place, characterid = entry.Entry.Player, charactername = record.Text("nick_name"),
+                iconId = record.Int("head_id"), fellowId = hero.Int(0), fightingValue = entry.Entry.Power,
+                level = hero.Int(Crew.Level), star = hero.Int(Crew.Star), quality = hero.Int(Crew.Quality),
+            };
         })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1, 0, own]]];
     }
 }

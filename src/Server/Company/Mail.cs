@@ -103,7 +103,7 @@ static class Mail
             foreach (var gift in mail[contents]) owned.Give(gift.Int(0), gift.Int(1), gift.Int(2));
             mail[state] = taken;
         }
-        return [0, [taken, owned.Changes]];
+        return [0, new ProtoGetMailReward { state = taken, items = owned.Records }];
     }
 
     [Method("delete_email", "number")]

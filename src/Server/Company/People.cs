@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -82,11 +83,18 @@ static class People
         var role = Find(session, args);
         var (record, crew) = (role["record"], Crew(role));
         var heroes = crew.Heroes.ToArray();
-        return [0, [record["id"], record["head_id"], record["head_icon_id"], record["nick_name"], record["might"],
-            Fame.PlaceOf(session, record.Long("id")), record["level"], 0,
-            GuildOf(session.Server, role),
-            JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, Server.Crew.Level, Server.Crew.Star, Server.Crew.Quality))),
-            Array.FindIndex(heroes, hero => hero.Int(0) == crew.Captain)]];
+        return [0, new ProtoUserSummary
+        {
+            cid = record.Int("id"), head_id = record.Int("head_id"), head_icon_id = record.Int("head_icon_id"),
+            nick_name = record.Text("nick_name"), might = record.Int("might"), level = record.Int("level"),
+            rank_of_history_max_might = Fame.PlaceOf(session, record.Long("id")), alli_name = GuildOf(session.Server, role),
+            team_fellow_info_li = [.. heroes.Select(hero => new UserSummaryFellowInfo
+            {
+                fellow_id = hero.Int(0), fellow_level = hero.Int(Server.Crew.Level),
+                star = hero.Int(Server.Crew.Star), quality = hero.Int(Server.Crew.Quality),
+            })],
+            chapter_index = Array.FindIndex(heroes, hero => hero.Int(0) == crew.Captain),
+        }];
     }
 
     [Method("get_active_team_common_info", "id")]

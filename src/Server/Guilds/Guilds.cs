@@ -209,11 +209,14 @@ static class Guilds
             .ThenBy(entry => entry.Key).ToArray();
         var own = Array.FindIndex(ranked, entry => entry.Key == $"{Of(session)?.Id}");
         var first = Math.Max(args.Int(0), 1);
-        return [0, [JsonValue.ListOf(ranked.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, pageSize))
-            .Select((entry, i) => JsonValue.List(first + i, long.Parse(entry.Key), entry.Value.Text(name),
-            entry.Value.Int(members), entry.Value.Int(chairs), Small(entry.Value.Long(might)), entry.Value.Int(given),
-            entry.Value.Int(icon), entry.Value.Int(icon + 1), entry.Value.Int(fame)))),
-            [own + 1, own < 0 ? 0 : Small(ranked[own].Value.Long(might))]]];
+        var asked = ranked.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, pageSize)).Select((entry, i) => new GuildRankItem
+        {
+            rankValue = first + i, guildId = int.Parse(entry.Key), name = entry.Value.Text(name),
+            peopleCount = entry.Value.Int(members), maxPeopleCount = entry.Value.Int(chairs),
+            fightingValue = Small(entry.Value.Long(might)), activeValue = entry.Value.Int(given),
+            guildIconId = entry.Value.Int(icon), guildColorId = entry.Value.Int(icon + 1), guildAchievementLevel = entry.Value.Int(fame),
+        });
+        return [0, [Writing.List(asked), [own + 1, own < 0 ? 0 : Small(ranked[own].Value.Long(might))]]];
     }
     static int Small(long number) => (int)Math.Min(number, int.MaxValue);
 

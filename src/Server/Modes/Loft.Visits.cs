@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -80,13 +81,16 @@ static partial class Loft
         var great = args.Int(0) == 1;
         var (own, known) = (Own(session.Role, great), $"loft fights/{session.Player}");
         if (own.Int("visits", 0) > 0) own["visits"] = 0;
-        return [0, JsonValue.ListOf(own["log"].Select(note =>
+        return [0, Writing.List(own["log"].Select(note =>
         {
-            var told = JsonValue.ListOf(note.Take(who).Select(part => part.Copy()));
-            told.Add(note.Int(fight, 0) is > 0 and var number && session.Store.Has(known)
-                && session.Store[known].Has($"{number}") ? number : 0);
-            told.Add(Even(session, great, note.Long(who, 0)) > 0 ? note.Long(who) : 0L);
-            return told;
+            var (number, rival) = (note.Int(fight, 0), note.Long(who, 0));
+            var isKept = number > 0 && session.Store.Has(known) && session.Store[known].Has($"{number}");
+            return new LoftNews
+            {
+                When = note.Long(0), Won = note.Int(1) == 1, Visit = note.Int(2) == 1, From = note.Int(3), To = note.Int(4),
+                Name = note.Text(5), Portrait = note.Int(6),
+                Fight = isKept ? number : 0, Rival = Even(session, great, rival) > 0 ? rival : 0,
+            };
         }))];
     }
 

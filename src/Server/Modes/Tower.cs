@@ -29,8 +29,10 @@ static class Tower
         var floors = Kept(session)["floors"];
         // Broken while the clock was wrong.
         foreach (var floor in floors) if (floor.Long(1) > ServerTime.Now) floor[1] = 0L;
-        return [0, JsonValue.ListOf(floors.Select((floor, place) =>
-            JsonValue.List(Steps.FirstFloor + place + 1, floor[0].Copy(), floor[1].Copy())))];
+        return [0, Writing.List(floors.Select((floor, place) => new StepsLanding
+        {
+            Number = Steps.FirstFloor + place + 1, Flags = floor.Int(0), Broken = floor.Long(1),
+        }))];
     }
 
     /// <summary>[tower, landing, heroes]</summary>

@@ -159,3 +159,28 @@ public sealed partial class SnatchBegun
     [At(0)] public string Token = "";
     [At(1)] public long Now;
 }
+
+/// <summary>What happened on the ladder of a loft: a climb of the captain's, or a visit while he was away.</summary>
+public sealed partial class LoftNews
+{
+    [At(0)] public long When;
+    [At(1, AsNumber = true)] public bool Won;
+    [At(2, AsNumber = true)] public bool Visit;
+    [At(3)] public int From;
+    [At(4)] public int To;
+    [At(5)] public string Name = "";
+    [At(6)] public int Portrait;
+    /// <summary>Under this number it can be seen again; 0 when nobody has kept it.</summary>
+    [At(7)] public int Fight;
+    /// <summary>The captain, as long as one can get even with him.</summary>
+    [At(8)] public long Rival;
+}
+
+/// <summary>A landing of the Thousand Steps that has been reached.</summary>
+public sealed partial class StepsLanding
+{
+    [At(0)] public int Number;
+    [At(1)] public int Flags;
+    /// <summary>When the way up to it broke; 0 when it is whole.</summary>
+    [At(2)] public long Broken;
+}

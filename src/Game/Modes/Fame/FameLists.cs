@@ -1,45 +1,18 @@
 namespace Velmora.Game;
 
-/// <summary>A captain among those with most power.</summary>
-[Scripted]
-public sealed class FightRankItem(JsonValue row)
-{
-    public int rankValue => row.Int(0);
-    public long characterid => row.Long(1);
-    public string name => row.Text(2);
-    public int vipLevel => row.Int(3);
-    public int level => row.Int(4);
-    public int fightingValue => row.Int(5);
-    public int iconId => row.Int(6);
-}
-
-/// <summary>A hero among the strongest, and whose he is.</summary>
-[Scripted]
-public sealed class FellowRankItem(JsonValue row)
-{
-    public int rankValue => row.Int(0);
-    public long characterid => row.Long(1);
-    public string charactername => row.Text(2);
-    public int iconId => row.Int(3);
-    public int fightingValue => row.Int(5);
-    public int fellowId => row.Int(4);
-    public HeroLook fellowInfo { get; } = HeroLook.Of(row.Int(4), row.Int(8), row.Int(7), row.Int(6));
-}
-
 /// <summary>A list of fame: its first hundred places, twenty at a time. It is fetched anew when it has grown old.</summary>
-public abstract partial class FameList<T> where T : class
+public abstract partial class FameList<T> where T : class, IRecord, new()
 {
     public const int EachRquestCount = 20, MaxRankCount = 100;
     const float keeps = 30;
 
     readonly string method;
-    readonly Func<JsonValue, T> read;
     Gate gate = new(opensOnLoss: true);
     float lastResetTime;
 
-    protected FameList(string method, Func<JsonValue, T> read)
+    protected FameList(string method)
     {
-        (this.method, this.read) = (method, read);
+        this.method = method;
         Listen(this, EID_LOGOUT_GAME, _ => Forget());
     }
 
@@ -78,7 +51,7 @@ public abstract partial class FameList<T> where T : class
         {
             if (asked != gate) return;
             // Where places are missing the list ends.
-            T[] following = [.. reply[0].TakeWhile((row, place) => row.Int(0) == first + place).Select(read)];
+            T[] following = [.. reply[0].TakeWhile((row, place) => row.Int(0) == first + place).Select(Reading.Record<T>)];
             items.AddRange(following);
             end = following.Length < EachRquestCount;
             (myRankValue, myFightingValue, dirty) = (reply[1].Int(0), reply[1].Int(reply[1].Count - 1), true);
@@ -88,7 +61,7 @@ public abstract partial class FameList<T> where T : class
 }
 
 [Scripted]
-public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_might_history", row => new(row))
+public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_might_history")
 {
     public static FightRankDataMgr Instance => field ??= new();
     /// <summary>Who was asked for last.</summary>
@@ -107,7 +80,7 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
 }
 
 [Scripted]
-public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char_team_fellow", row => new(row))
+public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char_team_fellow")
 {
     public static FellowRankDataMgr Instance => field ??= new();
     /// <summary>Who was asked for last, with all that he wears.</summary>

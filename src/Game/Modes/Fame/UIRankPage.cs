@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The tab of one list: the first place apart, the others below each other, and the player's own at the foot.</summary>
-public abstract class FameTab<T> : Component where T : class
+public abstract class FameTab<T> : Component where T : class, IRecord, new()
 {
     Cells<T>? places;
     protected UIBasePage Page => Node.Above<UIBasePage>()!;
@@ -106,8 +106,9 @@ public sealed class FellowRank : FameTab<FellowRankItem>
     {
         row.Find("Head")?.Active = false;
         row.Find("Frame")?.Active = false;
-        HeroCard.Fill(row.Find("Hero/SkinFellow"), place.fellowInfo, tap: () => Tap(place));
-        Page.FillText(row, "FellowName", place.fellowInfo.Name);
+        var hero = HeroLook.Of(place.fellowId, place.quality, place.star, place.level);
+        HeroCard.Fill(row.Find("Hero/SkinFellow"), hero, tap: () => Tap(place));
+        Page.FillText(row, "FellowName", hero.Name);
         Page.FillText(row, "Name", PlayerText.Defuse(place.charactername));
         Page.FillText(row, "Fight", place.fightingValue);
         Own(row, place.characterid == GameMgr.Player.ID);

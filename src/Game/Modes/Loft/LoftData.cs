@@ -9,11 +9,6 @@ partial class LocalPlayerInfoData
     public LoftData LoftMgr => IsInGreatLoft ? GreatLoft : NetLoft;
 }
 
-/// <summary>What happened on the ladder: a climb of the player's, or a visit while he was away.</summary>
-/// <param name="Fight">Under this number it can be seen again; 0 when nobody has kept it.</param>
-/// <param name="Rival">The captain, as long as one can get even with him.</param>
-public sealed record LoftNews(long When, bool Won, bool Visit, int From, int To, string Name, int Portrait, int Fight, long Rival);
-
 /// <summary>The loft of all harbours.</summary>
 [Scripted]
 public sealed class GreatLoftData : LoftData
@@ -97,8 +92,7 @@ public class LoftData
 
     public int RequestLog() => reading.Send("loft_log", [Which], reply =>
     {
-        Log = [.. reply.Select(news => new LoftNews(news.Long(0), news.Int(1) == 1, news.Int(2) == 1, news.Int(3), news.Int(4),
-            news.Text(5), news.Int(6), news.Int(7), news.Long(8)))];
+        Log = Reading.Records<LoftNews>(reply);
         Visits = 0;
         Light();
     }, done: EID_LOFT_CHANGED);

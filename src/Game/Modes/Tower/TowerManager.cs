@@ -51,9 +51,9 @@ public sealed partial class TowerManager
     public int RequestTowerInfo() => gate.Send("tower_max_info", [type], Take, done: EID_TOWER_LIST_INFO, mode: Wire.BodyMode.Xor);
     void Take(JsonValue floors)
     {
-        foreach (var floor in floors)
-            if (Landings.ElementAtOrDefault(floor.Int(0) - Steps.FirstFloor - 1) is { } landing)
-                (landing.Flags, landing.BrokeTimestamp) = (floor.Int(1), floor.Long(2));
+        foreach (var told in Reading.Records<StepsLanding>(floors))
+            if (Landings.ElementAtOrDefault(told.Number - Steps.FirstFloor - 1) is { } landing)
+                (landing.Flags, landing.BrokeTimestamp) = (told.Flags, told.Broken);
         Reached = floors.Count;
     }
 
