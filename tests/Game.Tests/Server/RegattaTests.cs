@@ -94,4 +94,27 @@ public sealed class RegattaTests
         Assert.NotEqual("", wren.Call("alliance_war_base_info", [one])[1].Text(0));
         Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));
     }
+
+    /// <summary>Guests fill the boats of somebody who has founded a guild for himself.</summary>
+    [Fact]
+    public void ASmallGuildHasAsManyBoatsAsTheOther()
+    {
+        using var harbour = Harbour.Grown(60, "wren");
+        var wren = harbour["wren"];
+        var own = wren.Call("alliance_create", ["Socks", 3, 104, 2])[1][1].Long(0);
+        Go(harbour, 0, "19:45");
+        Assert.Equal(0, Code(wren.Call("alliance_war_enter_scene", [own, [0, 0], 6001])));
+        Go(harbour, 0, "20:00:01");
+        wren.Call("alliance_war_match_info");
+
+        var boats = harbour.Look(server => server.Store["regatta/101"]["courses"].Single()["boats"].CountBy(boat => boat.Long("guild")).ToArray());
+        Assert.Equal((2, boats[0].Value), (boats.Length, boats[1].Value));
+        Assert.InRange(boats[0].Value, 12, 14);
+
+        // Whoever goes home in the race is mended first when he comes back.
+        wren.Call("alliance_war_quit");
+        Assert.Equal(515, Code(wren.Call("alliance_war_enter_scene", [own, [0, 0], 6001])));
+        wren.Call("alliance_info");
+        Assert.Contains(wren.Pushes, push => push.StartsWith($"sync_multicast [10,[{harbour.Ids["wren"]},1,", StringComparison.Ordinal));
+    }
 }

@@ -83,11 +83,14 @@ partial class Course
         var (one, other) = (duel.Long("one"), duel.Long("other"));
         if (!duel.Has("winner"))
         {
-            var (first, second) = MadeUp.Is(one) ? (MadeUp.Might(regatta.Server, one), MadeUp.Might(regatta.Server, other)) : (0, 1);
+            var (first, second) = MadeUp.Is(one) ? (Spirit(one, other), Spirit(other, one)) : (0, 1);
             duel["winner"] = Random.Shared.NextDouble() * (first + second) < first ? one : other;
         }
         Settle(duel, duel.Long("winner"));
     }
+
+    /// <summary>The side with fewer boats fights harder: so a race stays open until those who are played decide it.</summary>
+    double Spirit(long captain, long rival) => (double)MadeUp.Might(regatta.Server, captain) * Afloat(this[rival]!.Long("guild"));
 
     void Sink(long winner, long loser)
     {

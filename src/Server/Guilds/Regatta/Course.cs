@@ -28,6 +28,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     internal bool Holds(long captain) => regatta.Kept["courses"].Has(name) && this[captain] is not null;
     static bool IsAfloat(JsonValue boat) => boat.Int("state") is Free or Fighting or Protected;
     IEnumerable<KeyValuePair<string, JsonValue>> Of(long guild) => Boats.Pairs.Where(boat => boat.Value.Long("guild") == guild);
+    int Afloat(long guild) => Of(guild).Count(boat => IsAfloat(boat.Value));
     IEnumerable<long> Idle(long guild) =>
         Of(guild).Select(boat => long.Parse(boat.Key)).Where(captain => MadeUp.Is(captain) && this[captain]!.Int("state") == Free);
 
@@ -151,7 +152,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
                 return Finish(Sides.First(side => side != beaten));
         }
         if (ServerTime.Now < Start + RegattaRules.Lasts) return 0;
-        return Finish(Sides.OrderByDescending(side => Of(side).Count(boat => IsAfloat(boat.Value)))
+        return Finish(Sides.OrderByDescending(Afloat)
             .ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
     }
 

@@ -14,6 +14,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     [Widget("GrpMiddle")] readonly Node GrpMiddle = null!;
     [Widget("GrpMiddle/GrpShip")] readonly Node GrpShip = null!;
     [Widget("GrpMiddle/GrpShip/ImgBackground")] readonly Node BackImg = null!;
+    [Widget("GrpMiddle/GrpShip/Waves")] readonly Node Waves = null!;
     [Widget("GrpMiddle/GrpShip/Ship")] readonly Node OrigeShip = null!;
     [Widget("GrpMiddle/Time")] readonly Node timeGroup = null!;
 
@@ -50,6 +51,9 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     {
         base.FillContent();
         BattleEned = false;
+        // While nobody looked they have sailed on.
+        foreach (var member in War.MyGuildData!.Members.Concat(War.EnemyGuildItem!.Members))
+            if (member != Self) member.RevertPos(member.Pos);
         FreshShips();
         // Boats may start below the clock.
         if (Self.Pos.Y > highest) Self.SetPos(Self.Pos.X, highest);
@@ -88,7 +92,14 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     }
 
     /// <summary>The water moves so that the own boat stays in sight.</summary>
-    void InitPos() => GrpShip.NeedBox().Place = new(-Math.Clamp(Self.OldPos.X, 0, width - seen), GrpShip.NeedBox().Place.Y);
+    void InitPos()
+    {
+        const float slower = 0.05f;
+        var seenFrom = Math.Clamp(Self.OldPos.X, 0, width - seen);
+        GrpShip.NeedBox().Place = new(-seenFrom, GrpShip.NeedBox().Place.Y);
+        // Waves lie above the ground that is painted.
+        Waves.NeedBox().Place = new(-seenFrom * slower, 0);
+    }
 
     void OnClickMap(PointerEvent touch)
     {
