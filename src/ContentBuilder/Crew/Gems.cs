@@ -43,30 +43,42 @@ static class Gems
         IEnumerable<(string, JsonValue)> Worn()
         {
             var best = numbers.Int("levels", 1);
+            JsonValue Price(int id, int level)
+            {
+                var price = JsonValue.List();
+                if (level == 0) return price;
+                price.Add(Item(currency, gulls, numbers["level price"] * level));
+                price.Add(Item(setting, hammer, numbers["level price", 1] * level));
+                if (level >= best) price.Add(Item(gem, id, numbers["level price", 2]));
+                return price;
+            }
+            string Told(int level)
+            {
+                var awakes = extras.Where(extra => extra.Level == level).Select(extra => $"+{extra.Value} {name[extra.Attribute]}");
+                return awakes.FirstOrDefault("");
+            }
             yield return ("role_treasure", Table(gems, one => one.Id, one => Steps(0, Levels, level => new()
             {
                 ["Quality"] = level < best ? good : good + 1, ["Icon"] = $"item-{one.Id}", ["BigIcon"] = $"item-{one.Id}",
-                ["Description"] = extras.Where(extra => extra.Level == level).Select(extra => $"+{extra.Value} {name[extra.Attribute]}")
-                    .FirstOrDefault() ?? "",
-                ["ReqData"] = level == 0 ? JsonValue.List() : JsonValue.ListOf(new[]
-                {
-                    Item(currency, gulls, numbers["level price"] * level), Item(setting, hammer, numbers["level price", 1] * level),
-                }.Concat(level < best ? [] : [Item(gem, one.Id, numbers["level price", 2])])),
+                ["Description"] = Told(level), ["ReqData"] = Price(one.Id, level),
             })));
-            yield return ("treasure_attr_fellow", Table(gems, one => one.Id, one => Steps(0, Levels, level => JsonValue.ListOf(
-            [
-                // An attribute stands there once: more of the main one belongs to it.
-                Gift(main, one.Main,
-                    New($"{one.Main}", level) + Woken(level).Where(extra => extra.Attribute == one.Main).Sum(extra => extra.Value),
-                    Woken(level).Count() is > 0 and var woken ? $"fx_gem_woken_{woken}_prefab" : ""),
-                Gift(fight, one.Fight, New("fights", level)),
-                .. Woken(level).Where(extra => extra.Attribute != one.Main).Select(extra => Gift(more, extra.Attribute, extra.Value)),
-            ]))));
+            yield return ("treasure_attr_fellow",
+                Table(gems, one => one.Id, one => Steps(0, Levels, level => Gifts(one.Main, one.Fight, level))));
             yield return ("treasure_attr_limit", Table(gems, one => one.Id,
                 one => Table(Enumerable.Range(0, captainLevels / 10 + 1), step => step * 10, step => new()
             {
                 ["Attr"] = JsonValue.List(Limit(one.Main, New($"{one.Main}", 0), step), Limit(one.Fight, New("fights", 0), step)),
             })));
+        }
+
+        JsonValue Gifts(int ofMain, int ofFight, int level)
+        {
+            var woken = Woken(level).ToArray();
+            // An attribute stands there once: more of the main one belongs to it.
+            var value = New($"{ofMain}", level) + woken.Where(extra => extra.Attribute == ofMain).Sum(extra => extra.Value);
+            var effect = woken.Length > 0 ? $"fx_gem_woken_{woken.Length}_prefab" : "";
+            var others = woken.Where(extra => extra.Attribute != ofMain).Select(extra => Gift(more, extra.Attribute, extra.Value));
+            return JsonValue.ListOf([Gift(main, ofMain, value, effect), Gift(fight, ofFight, New("fights", level)), .. others]);
         }
 
         /// <summary>What is asked for improving one, and what comes back.</summary>

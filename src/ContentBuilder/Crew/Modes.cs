@@ -92,11 +92,7 @@ public static class Modes
                     [.. room.Mode["prize"].Select(gift => gift.Copy())]))),
             ("scene", Table(places, scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
             ("scene_monster_drop", Table(rooms, stage => stage.Id,
-                stage => Table(stage.Mode["brings"].Index(), gift => gift.Index + 1, gift => new()
-            {
-                ["ItemType"] = gift.Item.Int(0), ["ItemID"] = gift.Item.Int(1), ["ItemNum"] = (int)(gift.Item.Real(2)
-                    + gift.Item.Real(3) * (stage.Place - 1)), ["Rate"] = certain, ["MaxRate"] = certain, ["AddRate"] = 0,
-            }))),
+                stage => Table(stage.Mode["brings"].Index(), gift => gift.Index + 1, gift => Drop(gift.Item, stage.Place - 1)))),
             ("first_drop", Table(rooms, stage => stage.Id,
                 stage => new() { ["FirstDrop"] = JsonValue.List(JsonValue.List(1, glints, 5)) })),
             ("scene_monster", Table(rooms, stage => stage.Id, stage => JsonValue.List(new JsonValue
@@ -110,6 +106,17 @@ public static class Modes
                 ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.List(stage.Npc), ["MonstersCaptain"] = stage.Npc,
             }))),
         ];
+    }
+
+    /// <param name="gift">Type, number, how many in the first room, and how many more in each further one.</param>
+    static JsonValue Drop(JsonValue gift, int further)
+    {
+        var count = (int)(gift.Real(2) + gift.Real(3) * further);
+        return new()
+        {
+            ["ItemType"] = gift.Int(0), ["ItemID"] = gift.Int(1), ["ItemNum"] = count, ["Rate"] = certain, ["MaxRate"] = certain,
+            ["AddRate"] = 0,
+        };
     }
 
     static JsonValue Setting(Stage first) => new SceneRow(first.Mode.Int("type"), first.Mode.Text("name"), first.Mode.Text("text"))

@@ -68,21 +68,23 @@ static class SunkenHall
                 Energy = told.Int("wind"), MonsterBox = Behind(scene, room.Index), ShowMonster = host, ShowEnemyBoss = host,
             };
         })));
-        yield return ("scene_monster",
-            Table(scenes.SelectMany(scene => scene.Hall["rooms"].Select((room, place) => (Scene: scene, Room: room, Place: place))),
-                stage => stage.Scene.Stage(stage.Place), stage => JsonValue.List(new JsonValue
+        var rooms = scenes.SelectMany(scene => scene.Hall["rooms"].Select((room, place) => (Scene: scene, Room: room, Place: place)));
+        yield return ("scene_monster", Table(rooms, stage => stage.Scene.Stage(stage.Place), stage =>
         {
-            ["Wave"] = 1, ["Team"] = 1, ["MonstersCaptain"] = Host(stage.Room, stage.Scene),
-            ["Monsters"] = JsonValue.ListOf(told.Text("guards").Split(',', StringSplitOptions.TrimEntries)
-                .Select(name => (JsonValue)crew.Npc(name, stage.Scene.Depth.Int("foes"), file)).Prepend(Host(stage.Room, stage.Scene))),
-        })));
-        yield return ("item",
-            Table(scenes.Where(scene => scene.Type == 1)
-                    .SelectMany(scene => chests.Select((_, place) => (Scene: scene, Place: place))),
-                chest => chest.Scene.Chest(chest.Place), chest =>
-                    Isles.Chest("Barnacled chest", "It stood behind somebody who has sat down.", 2 + chest.Place,
-                        Item(currency, knots, 40),
-                        Item(currency, gulls, 100 * chest.Scene.Depth.Int("level")), Item(consumable, seaHeart, 1 + chest.Place))));
+            var (host, level) = (Host(stage.Room, stage.Scene), stage.Scene.Depth.Int("foes"));
+            var guards = told.Text("guards").Split(',', StringSplitOptions.TrimEntries).Select(name => crew.Npc(name, level, file));
+            return JsonValue.List(new JsonValue
+            {
+                ["Wave"] = 1, ["Team"] = 1, ["MonstersCaptain"] = host, ["Monsters"] = List(guards.Prepend(host)),
+            });
+        }));
+        var filled = scenes.Where(scene => scene.Type == 1).SelectMany(scene => chests.Select((_, place) => (Scene: scene, Place: place)));
+        yield return ("item", Table(filled, chest => chest.Scene.Chest(chest.Place), chest =>
+        {
+            var money = 100 * chest.Scene.Depth.Int("level");
+            return Isles.Chest("Barnacled chest", "It stood behind somebody who has sat down.", 2 + chest.Place,
+                Item(currency, knots, 40), Item(currency, gulls, money), Item(consumable, seaHeart, 1 + chest.Place));
+        }));
         yield return ("alliance_scene_setting", Table(scenes.GroupBy(scene => scene.Type), hall => hall.Key,
             hall => Table(hall, scene => scene.Id, scene => new()
         {

@@ -48,12 +48,16 @@ static partial class Expedition
         var (seas, name) = (kept["seas"], $"{scene}");
         if (seas.Has(name) && (IsUnderWay(seas[name]) || seas[name].Int("day") == ServerTime.Today)) return seas[name];
         var fights = Sea(session, scene).Row.data.Count;
+        static JsonValue Foes(int fight)
+        {
+            var lives = JsonValue.ListOf(Enumerable.Repeat((JsonValue)Whole, Places));
+            return JsonValue.List(fight == 0 ? open : shut, lives);
+        }
         return seas[name] = new()
         {
             ["day"] = ServerTime.Today, ["level"] = MadeUp.Fair(session),
             ["ship"] = Ships.Fleet(session).FirstOrDefault(ship => ship.Sails).Number, ["fleet"] = JsonValue.Map(),
-            ["fights"] = JsonValue.ListOf(Enumerable.Range(0, fights)
-                .Select(fight => JsonValue.List(fight == 0 ? open : shut, JsonValue.ListOf(Enumerable.Repeat((JsonValue)Whole, Places))))),
+            ["fights"] = JsonValue.ListOf(Enumerable.Range(0, fights).Select(Foes)),
         };
     }
 
@@ -104,9 +108,12 @@ static partial class Expedition
     {
         var (ships, voyage) = (JsonValue.Map(), kept.Int("at") == 0 ? null : Voyage(session, kept, kept.Int("at")));
         foreach (var ship in Ships.Fleet(session))
-            ships[$"{ship.Number}"] = JsonValue.List(voyage?.Int("ship") == ship.Number ? 1 : 0,
-                voyage is null ? Whole : Life(voyage, ship.Number),
-                voyage?["fleet"][$"{ship.Number}"] is { Count: > 2 } hull ? hull[2].Copy() : JsonValue.Map());
+        {
+            var sails = voyage?.Int("ship") == ship.Number ? 1 : 0;
+            var life = voyage is null ? Whole : Life(voyage, ship.Number);
+            var heroes = voyage?["fleet"][$"{ship.Number}"] is { Count: > 2 } hull ? hull[2].Copy() : JsonValue.Map();
+            ships[$"{ship.Number}"] = JsonValue.List(sails, life, heroes);
+        }
         return JsonValue.List(kept["counts"][mended].Copy(), 0, kept["counts"][bought].Copy(), 0, ships);
     }
 

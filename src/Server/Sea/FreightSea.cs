@@ -72,16 +72,24 @@ static class FreightSea
     /// <summary>Ships worth a look: real captains first, then others of about this level, other ones with each voyage.</summary>
     static IEnumerable<(long Captain, JsonValue Ship)> Around(Session session)
     {
-        var (level, now) = (session.Record.Int("level"), ServerTime.Now);
-        foreach (var gone in All(session).Pairs.Where(ship => MadeUp.Is(long.Parse(ship.Key)) && ship.Value.Long("end") <= now)
-            .Select(ship => ship.Key).ToArray()) All(session).Remove(gone);
-        var real = All(session).Pairs.Select(ship => (Captain: long.Parse(ship.Key), Ship: ship.Value))
-            .Where(ship => !MadeUp.Is(ship.Captain) && ship.Ship.Long("end") > now && !IsOwn(session, ship.Captain));
-        var others = session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
-            .Where(captain => Math.Abs(MadeUp.Level(session.Server, captain) - level) <= near).OrderBy(captain => captain * 7919 % 10_007)
-            .Select(captain => (Captain: captain, Ship: Find(session, captain) ?? Course(session, captain)))
-            .Where(ship => ship.Ship is not null).Select(ship => (ship.Captain, ship.Ship!));
-        return real.Concat(others).Take(shown);
+        var (all, now) = (All(session), ServerTime.Now);
+        var ships = all.Pairs.Select(ship => (Captain: long.Parse(ship.Key), Ship: ship.Value)).ToArray();
+        var (sailing, home) = (ships.Where(ship => ship.Ship.Long("end") > now), ships.Where(ship => ship.Ship.Long("end") <= now));
+        foreach (var (captain, _) in home.Where(ship => MadeUp.Is(ship.Captain))) all.Remove($"{captain}");
+
+        var real = sailing.Where(ship => !MadeUp.Is(ship.Captain) && !IsOwn(session, ship.Captain));
+        return real.Concat(MadeUpOnes(session)).Take(shown);
+    }
+
+    static IEnumerable<(long Captain, JsonValue Ship)> MadeUpOnes(Session session)
+    {
+        var (server, level) = (session.Server, session.Record.Int("level"));
+        var harbours = session.Tables.Rows<ServerNameDesTable>();
+        var equals = harbours.SelectMany(harbour => MadeUp.In(server, harbour.id))
+            .Where(captain => Math.Abs(MadeUp.Level(server, captain) - level) <= near);
+        // As if by chance, and always the same.
+        foreach (var captain in equals.OrderBy(captain => captain * 7919 % 10_007))
+            if ((Find(session, captain) ?? Course(session, captain)) is { } ship) yield return (captain, ship);
     }
 
     [Method("freight_sea_info")]

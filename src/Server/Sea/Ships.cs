@@ -50,9 +50,13 @@ static class Ships
         return TradeRules.Raised(value, flat, share);
     }
 
-    internal static int Speed(Session session, int ship) => Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is { } chosen
-        ? session.Tables.GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseSpeed.ElementAtOrDefault(2)
-            ?? 1 : 1;
+    internal static int Speed(Session session, int ship)
+    {
+        const int amount = 2, usual = 1;
+        if (Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is not { } chosen) return usual;
+        var stars = session.Tables.GetShipLevelupConsumptionTable(chosen.Int(item))?.data;
+        return stars?[chosen.Int(level)]?.AttrBaseSpeed.ElementAtOrDefault(amount) ?? usual;
+    }
 
     /// <summary>As others see it: [item, level, parts]; empty without one.</summary>
     internal static JsonValue Seen(JsonValue role) =>
@@ -62,10 +66,13 @@ static class Ships
     /// <summary>
     /// What all ships are to the crew in a fight: [item of the one that is sailed, [[item, level, [[part, level] …]] …]]
     /// </summary>
-    internal static JsonValue InFight(JsonValue role) =>
-        JsonValue.List(Sailed(role)?.Item ?? 0, JsonValue.ListOf(role["ships"][0].Select(ship =>
-        JsonValue.List(ship[item].Copy(), ship[level].Copy(),
-            JsonValue.ListOf(ship[parts].Select(part => JsonValue.List(part[0].Copy(), part[1][0].Copy())))))));
+    internal static JsonValue InFight(JsonValue role)
+    {
+        static JsonValue Part(JsonValue part) => JsonValue.List(part[0].Copy(), part[1][0].Copy());
+        static JsonValue Ship(JsonValue ship) =>
+            JsonValue.List(ship[item].Copy(), ship[level].Copy(), JsonValue.ListOf(ship[parts].Select(Part)));
+        return JsonValue.List(Sailed(role)?.Item ?? 0, JsonValue.ListOf(role["ships"][0].Select(Ship)));
+    }
 
     /// <summary>[[owned …], [item of one that could come home …]]</summary>
     internal static JsonValue All(Session session)

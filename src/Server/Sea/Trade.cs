@@ -181,12 +181,14 @@ static class Trade
         // What was lent brings nothing at home.
         var dear = voyage["hold"].Where(goods => Factor(goods) > TradeMarket.Usual || port == last && TradeSea.Lent(goods) > 0);
         Deal(session, [JsonValue.ListOf(dear.Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))), JsonValue.List()]);
+        TradeRules.Offer Offer(JsonValue goods)
+        {
+            var (id, count) = (goods.Int(0), goods.Int(1));
+            var (row, price) = (TradeMarket.Row(tables, id), (int)TradeMarket.Price(tables, ServerTime.Today, port, id));
+            return new(id, count, price, row.Weight, Factor(goods), row.Quality);
+        }
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - TradeSea.Weight(tables, voyage);
-        var cheap = TradeRules.Bargains(voyage["stock"].Select(goods => (goods, row: TradeMarket.Row(tables, goods.Int(0))))
-            .Select(one => new TradeRules.Offer(one.goods.Int(0), one.goods.Int(1),
-                (int)TradeMarket.Price(tables, ServerTime.Today, port, one.goods.Int(0)), one.row.Weight,
-                Factor(one.goods), one.row.Quality)),
-            (int)Math.Max(room, 0), voyage.Int("chits"));
+        var cheap = TradeRules.Bargains(voyage["stock"].Select(Offer), (int)Math.Max(room, 0), voyage.Int("chits"));
         Deal(session, [JsonValue.List(), JsonValue.ListOf(cheap.Select(bargain => JsonValue.List(bargain.Goods, bargain.Count)))]);
     }
 
