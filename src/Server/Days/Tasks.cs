@@ -167,14 +167,18 @@ static class Tasks
             board["past"].Add(row.id);
     }
 
+    static TaskLine Line(Session session, JsonValue board, TaskInfoTable row) => new()
+    {
+        Task = row.id, Reached = Math.Min(Progress(session, board, row), Target(row)), State = Status(session, board, row),
+        Type = row.TaskType,
+    };
+
     [Method("daily_quest_status")]
     internal static JsonValue List(Session session, JsonValue _)
     {
         var board = Board(session);
-        JsonValue Told(int type) => JsonValue.ListOf(Shown(session, board).Where(row => row.QuestType == type)
-            .Select(row => JsonValue.List(row.id, Math.Min(Progress(session, board, row), Target(row)),
-                Status(session, board, row), row.TaskType)));
-        return [0, [0, Told(ofTheDay), Told(series), Weeks.OnTheBoard(session)]];
+        TaskLine[] Told(int type) => [.. Shown(session, board).Where(row => row.QuestType == type).Select(row => Line(session, board, row))];
+        return [0, new TaskBoard { OfTheDay = Told(ofTheDay), Story = Told(series), Week = Weeks.OnTheBoard(session) }];
     }
 
     [Method("daily_quest_finish", "number _ _ number", Function = FunctionID.Task)]
@@ -210,8 +214,7 @@ static class Tasks
             if (row.QuestType != series || Shown(session, board).FirstOrDefault(other => other.id == row.id + 1) is not { } follower)
                 continue;
             if (onwards && Status(session, board, follower) == done) waiting.Enqueue(follower);
-            else next.Add(JsonValue.List(follower.id, Math.Min(Progress(session, board, follower), Target(follower)),
-                    Status(session, board, follower), follower.TaskType));
+            else next.Add(Line(session, board, follower));
         }
         var won = owned.Changes;
         if (rows.Any(row => row.TaskScore > 0)) won.Add(JsonValue.List(consumable, points, board["points"]));
@@ -224,7 +227,8 @@ static class Tasks
             ? [0, [Progress(session, Board(session), row) >= Target(row) ? 1 : 0]] : Refusal.NotThere;
 
     [Method("task_score_status")]
-    internal static JsonValue Points(Session session, JsonValue _) => [0, [Board(session)["points"], Board(session)["chests"]]];
+    internal static JsonValue Points(Session session, JsonValue _) => 
+        [0, new DayPoints { Points = Board(session).Int("points"), Chests = [.. Board(session)["chests"].Select(chest => chest.Int())] }];
 
     [Method("reward_task_score", "number", Function = FunctionID.Task)]
     internal static JsonValue Chest(Session session, JsonValue args)

@@ -50,16 +50,20 @@ static class Weeks
     static int Status(Session session, TaskInfoTable row) => Kept(session, row.QuestType)["claimed"].Holds(row.id) ? claimed
         : Tasks.Reaches(session, row) ? 1 : 0;
 
-    /// <summary>[type, id, done, status, _, progress] of each.</summary>
     static JsonValue Rows(Session session, int week) => JsonValue.ListOf(Asked(session, week).Select(row => Row(session, row)));
-    static JsonValue Row(Session session, TaskInfoTable row) =>
-        Status(session, row) is var status
-            ? JsonValue.List(row.TaskType, row.id, status > 0 ? 1 : 0, status, 0, Tasks.Reached(session, row)) : JsonValue.Null;
+    static JsonValue Row(Session session, TaskInfoTable row)
+    {
+        var status = Status(session, row);
+        return new ProtoTaskInfo
+        {
+            task_type = row.TaskType, task_id = row.id, complete_flag = status > 0 ? 1 : 0, task_status = status,
+            task_condition = Tasks.Reached(session, row),
+        };
+    }
 
-    /// <summary>The tasks of the first week stand on the board of all tasks: [id, progress, status, type].</summary>
-    internal static JsonValue OnTheBoard(Session session) => !IsOn(session, first) ? JsonValue.List()
-        : JsonValue.ListOf(Asked(session, first)
-            .Select(row => JsonValue.List(row.id, Tasks.Reached(session, row), Status(session, row), row.TaskType)));
+    /// <summary>The tasks of the first week stand on the board of all tasks.</summary>
+    internal static TaskLine[] OnTheBoard(Session session) => !IsOn(session, first) ? [] : [.. Asked(session, first).Select(
+        row => new TaskLine { Task = row.id, Reached = Tasks.Reached(session, row), State = Status(session, row), Type = row.TaskType })];
 
     /// <summary>Tells which tasks a call has finished.</summary>
     internal static void Tell(Session session)
@@ -78,9 +82,15 @@ static class Weeks
     internal static JsonValue Greeting(Session session) =>
         [session.Record["register_time"], Kept(session, first)["gifts"], Kept(session, first)["bought"].Copy()];
 
-    static JsonValue State(Session session, int week) => IsOn(session, week)
-        ? [0, [ServerTime.Now, Kept(session, week)["gifts"], Kept(session, week)["bought"].Copy(), Rows(session, week)]]
-        : [0, [ServerTime.Now, 0, JsonValue.List(), JsonValue.List()]];
+    static JsonValue State(Session session, int week)
+    {
+        var state = new WeekState { Now = ServerTime.Now };
+        if (!IsOn(session, week)) return [0, state];
+        var kept = Kept(session, week);
+        (state.Gifts, state.Bought, state.Tasks) =
+            (kept.Int("gifts"), [.. kept["bought"].Select(offers => offers.Int())], Rows(session, week));
+        return [0, state];
+    }
 
     [Method("quest_task_7day_list", "number")]
     internal static JsonValue List(Session session, JsonValue args) => State(session, args.Int(0));

@@ -152,8 +152,8 @@ static class FreightSea
             if (ship["by"].Holds(session.Player)) return robbedByYou;
             if (ship.Int("tries") >= FreightRules.MostRobberies) return robbedEnough;
             // One at a time: whoever comes second keeps his try.
-            if (ship["held"].Long(0) is not 0 and var other && other != session.Player && ServerTime.Passed(ship["held"].Long(1)) < longestFight)
-                return somebodyQuicker;
+            var (other, since) = (ship["held"].Long(0), ship["held"].Long(1));
+            if (other != 0 && other != session.Player && ServerTime.Passed(since) < longestFight) return somebodyQuicker;
             ship["held"] = JsonValue.List(session.Player, now);
         }
         var counts = Freight.Kept(session.Role)["counts"];

@@ -44,3 +44,54 @@ public sealed partial class PapersFound
     [At(1)] public ProtoItemInfo[] Won = [];
     [At(2)] public ProtoItemInfo[] Changes = [];
 }
+
+/// <summary>A task of the board, and how far it is.</summary>
+public sealed partial class TaskLine
+{
+    [At(0)] public int Task;
+    [At(1)] public int Reached;
+    /// <summary>1 when it is done, 2 when its reward has been taken.</summary>
+    [At(2)] public int State;
+    [At(3)] public int Type;
+}
+
+/// <summary>The board: tasks of the day, those of the story that haven't been claimed, and those of the captain's first week.</summary>
+public sealed partial class TaskBoard
+{
+    [At(1, Lenient = true)] public TaskLine[] OfTheDay = [];
+    [At(2, Lenient = true)] public TaskLine[] Story = [];
+    [At(3, Lenient = true, Optional = true)] public TaskLine[] Week = [];
+}
+
+/// <summary>A task as weeks tell it.</summary>
+public sealed partial class ProtoTaskInfo
+{
+    [At(0)] public int task_type;
+    [At(1)] public int task_id;
+    /// <summary>1 when the goal is reached.</summary>
+    [At(2)] public int complete_flag;
+    /// <summary>2 when the reward has been taken.</summary>
+    [At(3)] public int task_status;
+    [At(4)] public int task_sub_type;
+    /// <summary>How far it is done.</summary>
+    [At(5)] public int task_condition;
+}
+
+/// <summary>One of the captain's weeks.</summary>
+public sealed partial class WeekState
+{
+    [At(0)] public long Now;
+    /// <summary>Days whose gift was taken, as bits from day 1 on.</summary>
+    [At(1)] public int Gifts;
+    /// <summary>For each day the offers that were bought, as bits.</summary>
+    [At(2)] public int[] Bought = [];
+    /// <summary>As <see cref="ProtoTaskInfo"/>; some servers send a map of them.</summary>
+    [At(3)] public JsonValue Tasks = [];
+}
+
+public sealed partial class DayPoints
+{
+    [At(0)] public int Points;
+    /// <summary>The points of chests that were opened.</summary>
+    [At(1)] public int[] Chests = [];
+}

@@ -76,9 +76,9 @@ partial class TaskMgr
     }
 
     /// <summary>Asks for today's score and which chests have been emptied.</summary>
-    public void RequestGetTaskScoreState() => score.Send("task_score_status", null, reply =>
+    public void RequestGetTaskScoreState() => score.Send<DayPoints>("task_score_status", null, reply =>
     {
-        (TaskScore, var emptied) = reply.Count > 1 ? (reply.Int(0), reply[1].Select(needed => needed.Int()).ToArray()) : (0, []);
+        (TaskScore, var emptied) = (reply.Points, reply.Chests);
         TaskBoxDic = DataTableMgr.Instance.Rows<TaskScoreTable>().Where(row => row.AddChestItem.Length > 1)
             .ToDictionary(row => row.id,
                 row => new BoxData(row.AddChestItem[1]) { State = emptied.Contains(row.id) ? BoxData.BoxOpening : BoxData.BoxNotHave });

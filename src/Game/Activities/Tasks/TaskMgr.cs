@@ -123,36 +123,32 @@ public sealed partial class TaskMgr : IDisposable
     /// <summary>The same for a wish that must not be lost.</summary>
     internal void RefreshTaskList() => gate.WhenOpen(() => RequestTaskList());
 
-    int SendForList() => gate.Send("daily_quest_status", null, TakeLists, ended: code =>
+    int SendForList() => gate.Send<TaskBoard>("daily_quest_status", null, TakeLists, ended: code =>
     {
         var again = IsTaskListGot && code == 0;
         IsTaskListGot = true;
         Tell(again ? EID_TASK_REWARDED : EID_TASK_LIST_INFO, code);
     }, mode: BodyMode.Xor);
 
-    // [_, tasks of the day, series, activities]
-    void TakeLists(JsonValue reply)
+    void TakeLists(TaskBoard board)
     {
         var fresh = Empty();
-        Read(reply[1], true);
-        Read(reply[2], false);
-        if (!reply[3].IsNone) Read(JsonValue.ListOf(reply[3].Take(mostActivities)), true);
+        Read(board.OfTheDay, true);
+        // Claimed tasks of a series are not sent.
+        Read(board.Story, false);
+        Read(board.Week.Take(mostActivities), true);
         foreach (var task in lists.SelectMany(list => list)) task.Leave();
         lists = fresh;
         foreach (var questType in (int[])[Daily, Series, Activity]) Sort(questType);
         var player = GameMgr.Player;
         player.IsChangePartyDayTaskState = player.IsChangeSevenDayTaskState = player.IsChangeTaskState = false;
 
-        // [id, progress, status, type]; claimed tasks of a series are not sent.
-        void Read(JsonValue rows, bool claims)
+        void Read(IEnumerable<TaskLine> lines, bool claims)
         {
-            foreach (var task in Reading.List(rows, row =>
+            foreach (var line in lines)
             {
-                var (status, task) = (row.Int(2), Make(row.Int(0), row.Int(3), row.Int(1)));
-                (task.IsDone, task.IsGetReward) = (status != 0, claims && status == taken);
-                return task;
-            }, lenient: true))
-            {
+                var task = Make(line.Task, line.Type, line.Reached);
+                (task.IsDone, task.IsGetReward) = (line.State != 0, claims && line.State == taken);
                 // The later one of two counts.
                 fresh.ElementAtOrDefault(task.QuestType - 1)?.RemoveAll(known => known.ID == task.ID);
                 Add(fresh, task);

@@ -2,29 +2,18 @@ using System.Globalization;
 
 namespace Velmora.Game;
 
-/// <summary>A task as activities tell it.</summary>
-public sealed partial class ProtoTaskInfo
+/// <summary>Tasks as weeks tell them.</summary>
+static class TaskRows
 {
-    [At(0)] public int task_type;
-    [At(1)] public int task_id;
-    /// <summary>1 when the goal is reached.</summary>
-    [At(2)] public int complete_flag;
-    /// <summary>2 when the reward has been taken.</summary>
-    [At(3)] public int task_status;
-    [At(4)] public int task_sub_type;
-    /// <summary>How far it is done.</summary>
-    [At(5)] public int task_condition;
-
-    public void ParseFromJSON(JsonValue json) => Read(json);
-    public static ProtoTaskInfo[] ParseArray(JsonValue json) => Reading.Array(json, Reading.Record<ProtoTaskInfo>);
     /// <summary>Servers send tasks of weeks in either form.</summary>
-    internal static ProtoTaskInfo[] ParseAny(JsonValue json) => json.Kind == JsonKind.Map ? ParseDic(json) : ParseArray(json);
+    internal static ProtoTaskInfo[] ParseAny(JsonValue json) =>
+        json.Kind == JsonKind.Map ? ParseDic(json) : Reading.Records<ProtoTaskInfo>(json);
 
     /// <summary>
     /// { type: { any: { id: [complete_flag, task_status, task_sub_type,
     /// task_condition] } } }, without those that are still closed to the player.
     /// </summary>
-    public static ProtoTaskInfo[] ParseDic(JsonValue json) =>
+    static ProtoTaskInfo[] ParseDic(JsonValue json) =>
     [
         .. from type in json.Pairs
            from batch in type.Value.Pairs

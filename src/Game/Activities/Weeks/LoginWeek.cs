@@ -70,10 +70,10 @@ public abstract partial class LoginWeek
     public void Dispose() => TakeState(0, new int[Days]);
 
     /// <summary>Asks how far everything is. The first week's tasks come with all others.</summary>
-    public virtual int RequestQuestStatus(Action? then = null) => gate.Send(calls.List!, [.. calls.Leads], reply =>
+    public virtual int RequestQuestStatus(Action? then = null) => gate.Send<WeekState>(calls.List!, [.. calls.Leads], week =>
     {
-        TakeState(reply.Int(1), reply[2].Select(day => day.Int()));
-        TakeTasks(reply[3], all: true);
+        TakeState(week.Gifts, week.Bought);
+        TakeTasks(week.Tasks, all: true);
         Changed = false;
         then?.Invoke();
     }, ended: code => { if (code != 0) EventMgr.Raise(EID_WEEK_ACTIVITY_STATE_GET, code); Marks(); });

@@ -37,7 +37,7 @@ public abstract class LaterWeek : LoginWeek
     private protected override void TakeTasks(JsonValue rows, bool all)
     {
         if (all) Listed = [];
-        foreach (var row in ProtoTaskInfo.ParseAny(rows))
+        foreach (var row in TaskRows.ParseAny(rows))
         {
             Listed?.Add(row.task_id);
             var task = Task(row.task_id);
