@@ -177,7 +177,8 @@ static class Tasks
     internal static JsonValue List(Session session, JsonValue _)
     {
         var board = Board(session);
-        TaskLine[] Told(int type) => [.. Shown(session, board).Where(row => row.QuestType == type).Select(row => Line(session, board, row))];
+        TaskLine[] Told(int type) =>
+            [.. Shown(session, board).Where(row => row.QuestType == type).Select(row => Line(session, board, row))];
         return [0, new TaskBoard { OfTheDay = Told(ofTheDay), Story = Told(series), Week = Weeks.OnTheBoard(session) }];
     }
 
