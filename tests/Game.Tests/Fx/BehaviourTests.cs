@@ -149,6 +149,32 @@ public sealed class BehaviourTests : TestGame
     }
 
     [Fact]
+    public void AModelOfSeveralMeshesChangesItsFaceAndDropsWhatItHolds()
+    {
+        var hero = new Node("Hero");
+        var joint = new Node("Hand", hero);
+        foreach (var name in (string[])["body", "face_1", "WeaponR"])
+        {
+            Point[] points = [.. Enumerable.Range(0, 3).Select(x => new Point(new(x, 0, 0), Vector3.UnitY, Vector4.One, Vector2.One))];
+            new Node(name, hero).Add(new Figure
+            {
+                Mesh = new(points, [0, 1, 2], [.. points.Select(_ => new Pull(0, 0, 0, 0, Vector4.UnitX))], [Matrix4x4.Identity]),
+                Joints = [joint],
+            });
+        }
+        var one = hero.Add(new CombineSkinnedMeshes { NeedHideWeapon = true });
+        Frames(2);
+        Assert.Equal([one.mSMR!], hero.Below<Figure>());
+        one.ChangeFace(3);
+        one.ChangeFace(2);
+        Assert.Equal([1, 1, 1, 0.5f, 0.5f, 0.5f, 1, 1, 1], one.mSMR!.Mesh!.Points.Select(point => point.Surface.Y));
+        one.SetWeaponVisible(false);
+        Assert.Equal([0, 1, 2, 3, 4, 5], one.mSMR.Mesh.Triangles);
+        one.SetWeaponVisible(true);
+        Assert.Equal(9, one.mSMR.Mesh.Triangles.Length);
+    }
+
+    [Fact]
     public void MeshesSwingAndComeBackToTheirPlace()
     {
         Point At(float x, float red) => new(new(x, 0, 0), Vector3.UnitY, new(red, 0, 0, 1), default);

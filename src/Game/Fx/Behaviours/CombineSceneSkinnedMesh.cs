@@ -20,7 +20,8 @@ public sealed class CombineSceneSkinnedMesh : Component
             if (joints.Any(part.Node.Tree().Contains)) part.Destroy(); else part.Node.Destroy();
     }
 
-    static Mesh Combine(Figure[] parts)
+    /// <summary>Their points in the order of the parts; their joints likewise.</summary>
+    internal static Mesh Combine(Figure[] parts)
     {
         var (points, triangles, pulls, first) = (new List<Point>(), new List<int>(), new List<Pull>(), 0);
         foreach (var part in parts)

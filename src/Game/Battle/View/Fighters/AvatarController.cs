@@ -10,6 +10,9 @@ public sealed partial class AvatarController : Component
 {
     static readonly string[] usual = ["Eyes", "Mouth", "Calm"];
 
+    /// <summary>The kind of face that a merged model changes.</summary>
+    const int inOnePicture = 2;
+
     Node[] own = [];
     Node? worn;
 
@@ -21,6 +24,11 @@ public sealed partial class AvatarController : Component
     {
         if (look == Look) return;
         Look = look;
+        if (Node.Get<CombineSkinnedMeshes>() is { EnableCombined: true } merged)
+        {
+            if (FaceLookConfig.Instance.GetFaceType(Actor) == inOnePicture) merged.ChangeFace((int)look - 1);
+            return;
+        }
         worn.IfAlive()?.Active = false;
         worn = Node.Find(look switch
         {

@@ -37,3 +37,61 @@ partial class FighterGoCtrl
     public Vector3 GetChildRelativePosition(string name) =>
         QivHelper.SearchFirstInChildrenByName(Node, name) is { } part ? Node.ToLocal(part.Position) : Vector3.Zero;
 }
+
+/// <summary>
+/// Makes one mesh of a model that comes in several. Its faces lie below each other in its picture, and what he holds can be left out.
+/// </summary>
+[Scripted]
+public sealed class CombineSkinnedMeshes : Component
+{
+    public const int mFaceGroupNum = 4;
+
+    public bool EnableCombined { get; set; } = true;
+    /// <summary>These stay as they are; one of that name is switched off.</summary>
+    public Node[] DontCombineRender { get; set; } = [];
+    public string hideNotCombineRender { get; set; } = "";
+    public bool NeedHideWeapon { get; set; }
+
+    public Figure? mSMR { get; private set; }
+    Mesh? whole, unarmed;
+    Range face;
+    int shown;
+
+    protected override void OnLate()
+    {
+        if (!EnableCombined || whole is not null) return;
+        Figure[] parts = [.. Node.Below<Figure>().Where(part => part.Node != Node && part.Mesh is { Pulls: not null, Rest: not null }
+            && !DontCombineRender.Contains(part.Node))];
+        foreach (var left in DontCombineRender) if (left.Name == hideNotCombineRender) left.Active = false;
+        if (parts.Length == 0) return;
+        whole = CombineSceneSkinnedMesh.Combine(parts);
+        var (point, corner, kept) = (0, 0, new List<int>());
+        foreach (var part in parts)
+        {
+            var mesh = part.Mesh!;
+            var name = mesh.Name.Length > 0 ? mesh.Name : part.Node.Name;
+            if (name.Contains("face", StringComparison.Ordinal)) face = point..(point + mesh.Points.Length);
+            if (!name.Contains("weapon", StringComparison.OrdinalIgnoreCase))
+                kept.AddRange(whole.Triangles[corner..(corner + mesh.Triangles.Length)]);
+            (point, corner) = (point + mesh.Points.Length, corner + mesh.Triangles.Length);
+        }
+        if (NeedHideWeapon) unarmed = new(whole.Points, [.. kept], whole.Pulls, whole.Rest);
+        mSMR = Node.Get<Figure>() ?? Node.Add(new Figure());
+        (mSMR.Mesh, mSMR.Joints, mSMR.Material) = (whole, [.. parts.SelectMany(part => part.Joints)], parts[0].Material);
+        foreach (var part in parts) part.Destroy();
+    }
+
+    /// <summary>One of four, counted from 0.</summary>
+    public void ChangeFace(int lookIndex)
+    {
+        if (whole is null || lookIndex < 0) return;
+        var look = lookIndex % mFaceGroupNum;
+        foreach (ref var point in whole.Points.AsSpan(face))
+            point.Surface = point.Surface with { Y = point.Surface.Y - (look - shown) / (float)mFaceGroupNum };
+        shown = look;
+        whole.Changed();
+        unarmed?.Changed();
+    }
+
+    public void SetWeaponVisible(bool bVisbile) { if (unarmed is not null) mSMR!.Mesh = bVisbile ? whole : unarmed; }
+}
