@@ -42,8 +42,20 @@ public sealed class RoadTests : Playing
         // Whoever sails straight on still hears the operators first.
         Play(Hand.See("OperatorsUIPage"));
         Assert.Equal("The harbour closes at four.", Text("OperatorsUIPage/ImgFrame/Mask/LblText"));
-        Play(Hand.Tap("OperatorsUIPage/ImgFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Play(Hand.Tap("OperatorsUIPage/ImgFrame/GrpAway/TogAway"), Hand.Tap("OperatorsUIPage/ImgFrame/BtnOK"),
+            Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Mira", "103"), (Player.NickName, Player.CurServerId));
+
+        // Nobody waits for a notice that he has put away.
+        End();
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        Assert.InRange(World.Clock.Now, 0, 10);
+        // A look at the other harbours chooses none of them.
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.Tap("GrpHarbour/List/Harbour3"), Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerListUIPage/ImgFrame/BtnClose"),
+            Until(() => !UIManager.Instance.ExistPage));
+        Assert.True(Hand.Find("GrpHarbour/List/Harbour3/ImgChosen")?.IsActive);
         Assert.Empty(Failures);
     }
 
