@@ -54,7 +54,7 @@ public sealed class Camera : Component
     /// </summary>
     public float Grey { get; set; }
     public float Blur { get; set; }
-    /// <summary>How much light spills over what is bright, from 0 to 1.</summary>
+    /// <summary>How much light spills over what is bright, from 0 to 1; on the highest level of quality only.</summary>
     public float Bloom { get; set; }
     public bool Mirrored { get; set; }
     /// <summary>The one that the scene is seen through; see <see cref="Main"/>.</summary>

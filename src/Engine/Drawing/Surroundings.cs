@@ -52,7 +52,7 @@ public sealed class Surroundings : Component
             {
                 LocalPosition = at, LocalRotation = Engine.Turn.Towards(ahead, Vector3.UnitY),
             }
-                .Add(new Camera { FieldOfView = (float)camera["view"]!, Near = 0.5f, Far = 400 });
+                .Add(new Camera { FieldOfView = (float)camera["view"]!, Near = 0.5f, Far = 400, Bloom = 1 });
         }
         foreach (var name in (string[])["Ground", "Far"]) if (root.Find(name)?.Get<Prop>() is { } prop) prop.IsBackground = true;
         // Soft shadows below what stands around.

@@ -226,4 +226,20 @@ public sealed class PictureTests : IDisposable
         (camera.Grey, camera.Mirrored, camera.Blur) = (0, false, 2);
         Assert.InRange(At(640 - x - 0.5f * x - 8, 360).Red, 5, 250);
     }
+
+    [Fact]
+    public void LightSpillsOverWhatIsBrightOnTheHighestLevel()
+    {
+        Eye().Bloom = 1;
+        var wall = new Node("lamp").Add(new Prop { SharedMesh = Wall(Vector3.One) });
+        const int beside = 640 + 75, highest = 4;
+        world.Platform.Device.Quality = highest;
+        Assert.InRange(At(beside, 360).Red, 5, 120);
+        world.Platform.Device.Quality = highest - 1;
+        Assert.Equal(SKColors.Black, At(beside, 360));
+        // Leather doesn't shine.
+        world.Platform.Device.Quality = highest;
+        wall.SharedMesh = Wall(new(0.5f, 0.3f, 0.2f));
+        Assert.Equal(SKColors.Black, At(beside, 360));
+    }
 }

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Velmora.Engine;
 
-/// <summary>Changes the finished picture of a camera: turns it grey, blurs it, lets its light spill over, mirrors it.</summary>
+/// <summary>Changes the finished picture of a camera: turns it grey, blurs it, mirrors it.</summary>
 sealed unsafe class Filters : IDisposable
 {
     const string fragment = """
@@ -10,7 +10,6 @@ sealed unsafe class Filters : IDisposable
         uniform sampler2D picture;
         uniform float grey;
         uniform float blur;
-        uniform float bloom;
         uniform float mirrored;
         uniform float soft;
         out vec4 result;
@@ -35,17 +34,6 @@ sealed unsafe class Filters : IDisposable
                 for (int i = 1; i <= 5; i++) sum += texture(picture, p + inwards * float(i) * 0.02);
                 result = mix(result, sum / 6.0, clamp(length(inwards) * blur, 0.0, 1.0));
             }
-            if (bloom > 0.0)
-            {
-                vec3 light = vec3(0.0);
-                for (int i = 0; i < 16; i++)
-                {
-                    float turn = float(i) * 2.4;
-                    vec2 aside = vec2(cos(turn), sin(turn) * 1.78) * 0.004 * sqrt(float(i) + 1.0);
-                    light += max(texture(picture, p + aside).rgb - 0.7, 0.0);
-                }
-                result.rgb += light * bloom * 0.08;
-            }
             result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), grey);
         }
         """;
@@ -68,8 +56,8 @@ sealed unsafe class Filters : IDisposable
 
     public void Apply(Camera camera, in Region region)
     {
-        if (camera is { Grey: <= 0, Blur: <= 0, Bloom: <= 0, Mirrored: false }) return;
-        Change(region, Math.Clamp(camera.Grey, 0, 1), camera.Blur, camera.Bloom, camera.Mirrored ? 1 : 0);
+        if (camera is { Grey: <= 0, Blur: <= 0, Mirrored: false }) return;
+        Change(region, Math.Clamp(camera.Grey, 0, 1), camera.Blur, camera.Mirrored ? 1 : 0);
     }
 
     /// <summary>Shows a picture out of focus somewhere else.</summary>
@@ -77,25 +65,24 @@ sealed unsafe class Filters : IDisposable
     {
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, picture.Colours);
-        Draw(0, 0, 0, 0, 0.0012f);
+        Draw(0, 0, 0, 0.0012f);
     }
 
-    void Change(in Region region, float grey, float blur, float bloom, float mirrored)
+    void Change(in Region region, float grey, float blur, float mirrored)
     {
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, copy);
         gl.CopyTexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, region.X, region.Y, (uint)region.Width,
             (uint)region.Height, 0);
-        Draw(grey, blur, bloom, mirrored, 0);
+        Draw(grey, blur, mirrored, 0);
     }
 
-    void Draw(float grey, float blur, float bloom, float mirrored, float soft)
+    void Draw(float grey, float blur, float mirrored, float soft)
     {
         gl.Disable(EnableCap.DepthTest);
         shader.Use();
         shader.Set("grey", grey);
         shader.Set("blur", blur);
-        shader.Set("bloom", bloom);
         shader.Set("mirrored", mirrored);
         shader.Set("soft", soft);
         gl.BindVertexArray(empty);

@@ -6,8 +6,8 @@ namespace Velmora.Engine;
 // On the others all that lies out of focus is drawn so, and made soft.
 partial class Painter
 {
-    const float coarse = 0.75f, soft = 0.5f, softest = 0.33f;
-    GpuFrame? sketch, haze;
+    const float coarse = 0.75f, soft = 0.5f, softest = 0.33f, small = 0.125f;
+    GpuFrame? sketch, haze, bright, halo;
     /// <summary>The topmost canvas that wants all below it to lie out of focus, and that of the last picture.</summary>
     ICanvas? veil, veiled;
 
@@ -23,6 +23,7 @@ partial class Painter
     }
 
     static bool IsLowest => World.Current.Platform.Device.Quality <= OutOfFocus.Lowest;
+    static bool IsHighest => World.Current.Platform.Device.Quality >= 4;
     bool IsSoft => veil is not null;
     static bool IsOverScenes(Camera camera) => camera.DrawsInterface || camera.Depth > Drawing.InterfaceDepth;
 

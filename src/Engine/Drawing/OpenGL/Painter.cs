@@ -17,6 +17,7 @@ sealed unsafe partial class Painter : IPainter
     readonly Solids solids;
     readonly Outlines outlines;
     readonly Filters filters;
+    readonly Glow glow;
     readonly Quads quads;
     readonly SkyPainter sky;
     readonly SeaPainter sea;
@@ -31,6 +32,7 @@ sealed unsafe partial class Painter : IPainter
         solids = new(gl, textures);
         outlines = new(gl);
         filters = new(gl);
+        glow = new(gl);
         quads = new(gl, textures);
         sky = new(gl);
         sea = new(gl);
@@ -96,8 +98,8 @@ sealed unsafe partial class Painter : IPainter
         solids.Forget(second);
         textures.Forget(second);
         filters.Forget();
-        foreach (var frame in (GpuFrame?[])[sketch, haze]) if (frame is not null) textures.Drop(frame);
-        (sketch, haze, veiled) = (null, null, null);
+        foreach (var frame in (GpuFrame?[])[sketch, haze, bright, halo]) if (frame is not null) textures.Drop(frame);
+        (sketch, haze, bright, halo, veiled) = (null, null, null, null, null);
         if (!programs) { ink.Forget(); return; }
         ink.Renew();
         textures.Wrap();
@@ -155,6 +157,7 @@ sealed unsafe partial class Painter : IPainter
         var air = camera.Clear == Clear.Sky ? skies.Find(sky => (camera.Mask >> sky.Node.Layer & 1) != 0) : null;
         if (camera.Clear != Clear.Nothing) Wipe(region, air is null && camera.Clear != Clear.Depth ? camera.Background : null);
         if (camera.DrawsInterface) DrawInterface(drawing, eye, region); else DrawScene(scene, camera, eye, air, region);
+        if (camera.Bloom > 0 && IsHighest) glow.Spread(region, camera.Bloom, Part(ref bright, small), Part(ref halo, small));
         filters.Apply(camera, region);
     }
 
@@ -226,6 +229,7 @@ sealed unsafe partial class Painter : IPainter
         quads.Dispose();
         outlines.Dispose();
         filters.Dispose();
+        glow.Dispose();
         solids.Dispose();
         textures.Dispose();
         ink.Dispose();
