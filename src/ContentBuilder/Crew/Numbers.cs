@@ -42,6 +42,23 @@ sealed class Crew
         People = [.. new[] { "heroes", "enemies", "bosses" }.SelectMany(sort =>
             content.Json($"tables/crew/{sort}.json").Select(data => new Somebody(data, sort)))];
         foreach (var hero in People.Where(person => person.IsHero)) Check(content, hero);
+        foreach (var person in People) CheckSkills(person);
+    }
+
+    /// <summary>Whom skills reach and what they do there must have a line in effects.txt.</summary>
+    void CheckSkills(Somebody person)
+    {
+        const string aim = "at ";
+        var names = Effects.Lines.Select(line => line.Name).ToArray();
+        string[] does = [.. names.TakeWhile(name => !name.StartsWith(aim))
+            .Where(name => !name.StartsWith("of ") && !name.StartsWith("against ") && !name.StartsWith("when "))];
+        string[] reaches = [.. names.Where(name => name.StartsWith(aim)).Select(name => name[aim.Length..])];
+        foreach (var skill in person.Data.Elements("skills"))
+            foreach (var one in skill.Elements("does"))
+                foreach (var (key, words) in new[] { ("what", does), ("to", reaches), ("strength", Skills.Strengths) })
+                    if (one.Text(key, key == "strength" ? words[0] : "") is var word && !words.Contains(word))
+                        throw new FormatException($"tables/crew/{person.Sort}.json, {person.Name}, {skill.Text("name")}: "
+                            + $"{key} \"{word}\" is none of {string.Join(", ", words)}");
     }
 
     static void Check(Content content, Somebody hero)

@@ -5,13 +5,13 @@ namespace Velmora.ContentBuilder;
 /// <summary>What a skill leaves on somebody for a while, good or bad.</summary>
 partial class Skills
 {
-    static readonly string[] strengths = ["light", "solid", "strong", "heavy", "mighty", "crushing", "faint"];
+    internal static readonly string[] Strengths = ["light", "solid", "strong", "heavy", "mighty", "crushing", "faint"];
     const int wholeFight = 600000, oneTick = 900;
 
     /// <summary>Per cent, or points.</summary>
     double Strength(string unit, JsonValue one)
     {
-        var place = Array.IndexOf(strengths, one.Text("strength", "solid"));
+        var place = Array.IndexOf(Strengths, one.Text("strength", "solid"));
         return effects["of " + unit, effects.Word("of " + unit) == "points" ? place + 1 : place];
     }
 

@@ -73,6 +73,7 @@ static partial class Pictures
         Entry OfIcon(Named icon)
         {
             var fitting = endings.Find(line => icon.Name.EndsWith(line.Name[1..]));
+            if (fitting is null && icon.Type == "skill" && file is not null) throw new FormatException($"{file} has no line for {icon.Name}");
             return new(icon.Name + ".png", () => fitting is null ? painter.Icon(icon.Type, icon.Id) : painter.Draw(fitting.Recipe, ""));
         }
 

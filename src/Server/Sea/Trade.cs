@@ -11,7 +11,7 @@ static class Trade
 {
     internal const int home = 0;
     const int first = 1, last = 2, returned = 3, sea = 100;
-    const int robberies = 3, openedKinds = 3;
+    const int openedKinds = 3;
 
     /// <summary>The captain's voyage. "hold" is [[goods, count, port where it was bought] …], "offer" [[goods, count] …].</summary>
     internal static JsonValue Voyage(Session session)
@@ -29,7 +29,7 @@ static class Trade
         ServerTime.Begun(voyage, "since");
         if (voyage.Int("day") != ServerTime.Today)
         {
-            (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, TradeRules.Voyages, robberies);
+            (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, TradeRules.Voyages, TradeRules.Robberies);
             if (voyage.Int("state") is home or returned) (voyage["robberies"], voyage["luck"]) = (JsonValue.List(), JsonValue.List());
         }
         if (voyage.Int("helpers of", 0) != ServerTime.Today)
