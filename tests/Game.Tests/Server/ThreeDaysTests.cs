@@ -154,7 +154,8 @@ public sealed class ThreeDaysTests
             {
                 var role = server.Store[$"players/{harbour.Ids["mira"]}"];
                 (role["trade"]["state"], role["trade"]["since"], role["trade"]["hold"]) = (102, 0, hold);
-                role["record"]["golds"] = 0;
+                // Luck may have brought chits when she left.
+                (role["trade"]["chits"], role["record"]["golds"]) = (0, 0);
                 gift(role["trade"]);
                 return 0;
             });

@@ -68,7 +68,6 @@ public sealed class UILoftPage : UIBasePage
         Template.Find("OwnHost")?.Active = !Loft.IsGreat;
         ShowMoney(this);
         Looks.Icon(Template.Find<Picture>(today + "GrpMail/Item1/ImgIcon"), Loft.Money);
-        if (Loft.IsGreat) FillText(Template, "Says/LblSay", KeywordsMgr.T("LOFT_SAYS_GREAT"));
         FillText(Template, "TopMenu/ImgFlag/Title", KeywordsMgr.T(Loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
         Player.RequestUpdateFightPower();
         // Nobody shall see numbers that aren't his.
