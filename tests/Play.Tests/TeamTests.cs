@@ -10,6 +10,18 @@ public sealed class TeamTests : Playing
     static string Told => Hand.Find("ImgFight/Row/GrpFightUp")?.Get<Label>()?.Text ?? "";
 
     [Fact]
+    public void SomebodyNewTakesTheFreePlace()
+    {
+        BeginWellSuppliedAs("Tibb");
+        Player.FellowInventory.RequestAddFellow(9003);
+        Play(Until(() => Player.FellowInventory.ContainsID(9003)));
+        Assert.False(Player.FightTeamData.IsMember(9003));
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PID_FELLOW_GET, new() { ["fellowID"] = 9003 });
+        Play(Hand.Tap("GetHeroUIPage/HeroPanel"), Until(() => Player.FightTeamData.IsMember(9003)));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void WhoeverIsTakenAlongStaysAboard()
     {
         BeginWellSuppliedAs("Marta");

@@ -82,6 +82,7 @@ public sealed class UIFellowGetPage : UIBasePage
     {
         if (!IsShow) return;
         EventMgr.Raise(EID_GET_FELLOW_CLOSE, 0);
+        if (mCurFellow is { } hero) Player.FightTeamData.Welcome(hero.ID);
         Close();
     }
 

@@ -54,6 +54,15 @@ partial class FightTeamData
         }, ended: code => EventMgr.Raise(EID_FTEAM_FELLOWSWITCH, $"{code}|{prevActorId}|{actorId}"));
     }
 
+    /// <summary>Somebody new steps into a place that is free: whoever has too few people wants her beside him.</summary>
+    internal void Welcome(int hero)
+    {
+        if (Hero(hero) is null || IsMember(hero) || CurrentActiveTeamPrefab is not { } team
+            || !team.TeamActors.Index().Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place.Index))) return;
+        SwitchTeamMember(hero, 0);
+        UIManager.Instance.MessagePopUp(KeywordsMgr.T("TEAM_WELCOME").Fill(DataTableMgr.Instance.GetRoleTable(hero)?.Name));
+    }
+
     public void SetCaptain(int actorId)
     {
         if (CurrentActiveTeamPrefab is { } team)
