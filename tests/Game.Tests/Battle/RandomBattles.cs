@@ -63,7 +63,9 @@ static class RandomBattles
         if (!DataTableMgr.Instance.ParseTable("scene", rows.Written.ToArray(), rows.Written.Length, 0, common: true))
             throw new TableException("scene");
         DataMgr.Instance.triggers_map["crooked"] = BattleTriggers.Read(JsonText.Read(crooked));
-        heroes = [.. DataTableMgr.Instance.Rows<RoleTable>().Select(role => role.id).Where(id => id is >= 9000 and < 9500).Order()];
+        // Whoever comes aboard later changes none of the battles that are kept.
+        const int first = 9001, last = 9060;
+        heroes = [.. DataTableMgr.Instance.Rows<RoleTable>().Select(role => role.id).Where(id => id is >= first and <= last).Order()];
         // Only those of the chapters: the hosts of new places would change every battle.
         enemies = [.. DataTableMgr.Instance.Rows<NpcTable>().Select(npc => npc.id).Where(id => id is >= 22010000 and < 22013000).Order()];
     }

@@ -19,8 +19,9 @@ public sealed class PeopleTests : TestGame
     public void EveryHeroGrowsAndTravels()
     {
         Player.FellowInventory.SyncFellowList(JsonValue.List(JsonValue.List(9001, 0, 1, 1, 0, 1, JsonValue.List(1, 0, 0, 1))));
-        Assert.Equal(59, Player.FellowInventory.GetAllFellowNotHave(0).Count);
-        foreach (var id in Enumerable.Range(9001, 60))
+        int[] all = [.. DataTableMgr.Instance.Rows<RoleTable>().Select(role => role.id).Where(HeroRules.IsHero)];
+        Assert.Equal(all.Length - 1, Player.FellowInventory.GetAllFellowNotHave(0).Count);
+        foreach (var id in all)
         {
             var hero = PlayerActor.CreatePlayerActor(id);
             var weak = (hero.Life, hero.CompareCombatPower);
