@@ -95,7 +95,11 @@ public sealed class PositionsGenerator : IIncrementalGenerator
         if (type.TypeKind == TypeKind.Enum) return $"(int){value}";
         if (type.SpecialType is SpecialType.System_Byte or SpecialType.System_Int16 or SpecialType.System_UInt16) return $"(int){value}";
         if (type.SpecialType != SpecialType.None || type.Name == "JsonValue") return value;
-        if (type is IArrayTypeSymbol array) return Each(array.ElementType);
+        if (type is IArrayTypeSymbol array)
+        {
+            if (type.NullableAnnotation != NullableAnnotation.Annotated) return Each(array.ElementType);
+            return $"{value} is {{ }} known ? {Written(type.WithNullableAnnotation(NullableAnnotation.NotAnnotated), "known")} : null";
+        }
         if (type is INamedTypeSymbol { IsGenericType: true } generic)
             return generic.Name == "Nullable" ? $"{value} is {{ }} known ? {Written(generic.TypeArguments[0], "known")} : null"
                 : Each(generic.TypeArguments[0]);

@@ -34,11 +34,14 @@ static class Dice
     internal static void Grow(Session session, int level) { if (level >= opens) session.Belongings.Give(consumable, dice, 3 * ten); }
     const int opens = 26;
 
-    static JsonValue Info(Session session)
+    static DiceState Info(Session session)
     {
         var kept = Table(session);
-        return [session.Belongings.Count(consumable, dice), 0, kept["opponent"], kept["filled"], kept["bought"], kept["free"],
-            kept["throws"], 0, kept["calls"]];
+        return new()
+        {
+            Dice = session.Belongings.Count(consumable, dice), Opponent = kept.Int("opponent"), Filled = kept.Int("filled"),
+            Bought = kept.Int("bought"), Free = kept.Long("free"), Throws = kept.Int("throws"), Calls = kept.Int("calls"),
+        };
     }
 
     [Method("gs_get_dice_game_info")] internal static JsonValue Look(Session session, JsonValue _) => [0, Info(session)];
@@ -65,7 +68,7 @@ static class Dice
         owned.Pay(Money.Glints, rules.DicePrice[Math.Min(bought, rules.DicePrice.Length - 1)]);
         owned.Give(consumable, dice, rules.DiceNumber[Math.Min(bought, rules.DiceNumber.Length - 1)]);
         kept["bought"] = bought + 1;
-        return [0, [owned.Count(Money.Glints), Info(session)]];
+        return [0, new DiceBought { Glints = owned.Count(Money.Glints), State = Info(session) }];
     }
 
     [Method("gs_dice_call_captain", Function = FunctionID.TreasureShipGame)]
@@ -92,7 +95,8 @@ static class Dice
         paid.Pay(consumable, dice, times);
         if (atCaptain) paid.Pay(Money.Glints, (long)rules.BossCost * times);
 
-        var (totals, results, gains, met) = (JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
+        var (totals, gains) = (new List<ProtoItemInfo>(), new List<ProtoItemInfo>());
+        var (results, met) = (new List<int>(), new List<int>());
         for (var i = 0; i < times; i++)
         {
             var opponent = atCaptain ? captain : kept.Int("opponent");
@@ -100,11 +104,9 @@ static class Dice
             var (type, id, count) = Prize(session, won, opponent);
             var owned = session.Belongings;
             owned.Give(type, id, count);
-            var total = owned.Changes.Last();
-            var gain = total.Copy();
-            gain[2] = count;
+            var total = owned.Records.Last();
             totals.Add(total);
-            gains.Add(gain);
+            gains.Add(total with { item_num = count });
             results.Add(won ? 1 : 0);
             met.Add(opponent);
             // A win leads on to the next one, everything else back to the first.
@@ -112,7 +114,11 @@ static class Dice
             kept["filled"] = Math.Min(kept.Int("filled") + grows, full);
         }
         kept["throws"] = kept.Int("throws") + times;
-        return [0, [Info(session), totals, results, gains, met, paid.Count(Money.Glints)]];
+        return [0, new DiceThrown
+        {
+            State = Info(session), Totals = [.. totals], Won = [.. results], Gains = [.. gains], Opponents = [.. met],
+            Glints = paid.Count(Money.Glints),
+        }];
     }
 
     static (int Type, int Id, int Count) Prize(Session session, bool won, int opponent)
@@ -136,7 +142,7 @@ static class Dice
         kept["filled"] = 0;
         if (BadgePrizes.Any(session, stars: 3) is { } badge)
             owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(consumable, seaHeart, 5);
-        return [0, [Info(session), owned.Changes]];
+        return [0, new DiceThrown { State = Info(session), Totals = owned.Records }];
     }
 
     [Method("gs_reset_dice_game", Masters = true)]

@@ -8,8 +8,8 @@ public sealed partial class TreasureShipGameData
 
     [Owned(63)] public static partial TreasureShipGameData Instance { get; }
 
-    /// <summary>[dice, _, opponent, percent, bought, last free ones, throws, _, calls of the captain]</summary>
-    public sealed class ProtoGameInfo : ProtoBase
+    /// <summary>The last word of the server, and what the last throws have brought.</summary>
+    public sealed class ProtoGameInfo
     {
         public int currentDiceCount, lastRefreshTimestamp, currentOppoIndex, minimumPercent, buyDiceTimes, totalDiceTimes,
             todayCallCaptainTimes;
@@ -25,21 +25,20 @@ public sealed partial class TreasureShipGameData
         /// <summary>The player's glints after it; -1 when nothing is said of them.</summary>
         internal int Credits = -1;
 
-        public override void Read(JsonValue json)
+        public ProtoGameInfo() { }
+
+        internal ProtoGameInfo(DiceState state)
         {
-            setInfo(json[0]);
-            items = ProtoItemInfo.ParseArray(json[1]);
-            if (json.Count > 2) winResult = Reading.Array(json[2], won => won.Int() == 1);
-            if (json.Count > 3) itemEveryTime = ProtoItemInfo.ParseArray(json[3]);
-            if (json.Count > 4) oppoEveryTime = IntArrayFromJson(json[4]);
-            if (json.Count > 5) Credits = json.Int(5);
+            (currentDiceCount, lastRefreshTimestamp, currentOppoIndex) = (state.Dice, state.Refreshed, state.Opponent);
+            (minimumPercent, buyDiceTimes, freeDiceTimeStamp) = (state.Filled, state.Bought, state.Free);
+            (totalDiceTimes, todayCallCaptainTimes) = (state.Throws, state.Calls);
         }
 
-        internal void setInfo(JsonValue info)
+        internal ProtoGameInfo(DiceThrown thrown) : this(thrown.State)
         {
-            (currentDiceCount, lastRefreshTimestamp, currentOppoIndex) = (info.Int(0), (int)info.Long(1), info.Int(2));
-            (minimumPercent, buyDiceTimes, freeDiceTimeStamp) = (info.Int(3), info.Int(4), info.Long(5));
-            (totalDiceTimes, todayCallCaptainTimes) = (info.Int(6), info.Int(8));
+            (items, itemEveryTime) = (thrown.Totals, thrown.Gains ?? []);
+            (winResult, oppoEveryTime) = ([.. (thrown.Won ?? []).Select(won => won == 1)], thrown.Opponents ?? []);
+            Credits = thrown.Glints ?? Credits;
         }
     }
 
@@ -60,26 +59,26 @@ public sealed partial class TreasureShipGameData
     public int RequestReset() => gate.Send("gs_reset_dice_game", []);
 
     /// <param name="news">The event that follows the common one, with what it says.</param>
-    int Ask(string method, int news, int why) => gate.Send(method, null, Take, ended: code =>
+    int Ask(string method, int news, int why) => gate.Send<DiceState>(method, null, Take, ended: code =>
     {
         if (code != 0) return;
         EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0);
         EventMgr.Raise(news, why);
     });
 
-    public int RequestTreasureShipGameBuyDice() => gate.Send("gs_buy_dice_num", null, reply =>
+    public int RequestTreasureShipGameBuyDice() => gate.Send<DiceBought>("gs_buy_dice_num", null, bought =>
     {
-        Player.Credit = reply.Int(0);
-        Take(reply[1]);
+        Player.Credit = bought.Glints;
+        Take(bought.State);
     }, done: EID_BUY_DICE_SUCCESS, ended: code => { if (code == 0) EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0); });
 
     public int RequestTreasureShipGameDoDice(int times) => Throw("gs_dice", times);
     public int RequestTreasureShipGameDoDiceWithBoss(int times) => Throw("gs_dice_with_boss", times);
 
-    int Throw(string method, int times) => gate.Send<ProtoGameInfo>(method, [times], thrown =>
+    int Throw(string method, int times) => gate.Send<DiceThrown>(method, [times], thrown =>
     {
-        Intake.Take(thrown.items, RewardFrom.TreasureShipGame);
-        Take(thrown);
+        Intake.Take(thrown.Totals, RewardFrom.TreasureShipGame);
+        Take(new ProtoGameInfo(thrown));
     }, ended: code =>
     {
         if (code == 0) EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0);
@@ -87,18 +86,13 @@ public sealed partial class TreasureShipGameData
     });
 
     /// <summary>The consolation for so many throws.</summary>
-    public int RequestTreasureShipGameGetMinimumRewards() => gate.Send<ProtoGameInfo>("gs_get_dice_minimum_rewards", [], reply =>
+    public int RequestTreasureShipGameGetMinimumRewards() => gate.Send<DiceThrown>("gs_get_dice_minimum_rewards", [], reply =>
     {
-        Intake.Take(reply.items, RewardFrom.TreasureShipGame).Show();
-        Take(reply);
+        Intake.Take(reply.Totals, RewardFrom.TreasureShipGame).Show();
+        Take(new ProtoGameInfo(reply));
     }, ended: code => { if (code == 0) EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0); });
 
-    void Take(JsonValue info)
-    {
-        var next = new ProtoGameInfo();
-        next.setInfo(info);
-        Take(next);
-    }
+    void Take(DiceState state) => Take(new ProtoGameInfo(state));
 
     void Take(ProtoGameInfo next)
     {
