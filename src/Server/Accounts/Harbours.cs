@@ -15,6 +15,10 @@ sealed class Harbours(GameServer game, UpdateService updates)
 {
     const int pageLength = 8;
 
+    /// <summary>Numbers that clients send may name any.</summary>
+    internal static bool Has(GameServer game, long harbour) =>
+        harbour is > 0 and <= int.MaxValue && game.Design.Tables.GetServerNameDesTable((int)harbour) is not null;
+
     public (short, object?[])? Answer(short opcode, Packet question)
     {
         switch (opcode)

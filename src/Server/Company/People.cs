@@ -9,7 +9,9 @@ static class People
     /// <summary>Everything that is kept of a captain, real or made up. Only that of a real one can be changed.</summary>
     internal static JsonValue Role(GameServer server, long player)
     {
-        if (MadeUp.Is(player)) return MadeUp.HasBeen(player) ? MadeUp.Role(server, player) : throw new Refusal(Refusal.NotThere);
+        // Whoever is asked for may be kept in a list, and there would be no end to the captains of harbours that nobody has built.
+        if (MadeUp.Is(player)) return MadeUp.HasBeen(player) && Harbours.Has(server, player / Roles.Room)
+            ? MadeUp.Role(server, player) : throw new Refusal(Refusal.NotThere);
         // Each harbour counts its captains, so that a number out of the air opens nothing.
         var known = player % Roles.Room is > 0 and var number
             && number <= server.Store["counts"].Int($"players of {player / Roles.Room}", 0);

@@ -25,8 +25,7 @@ static class Guilds
     internal static Guild? Find(GameServer server, long id)
     {
         // A number out of the air opens no harbour.
-        if (id / RoomForGuilds is < 1 or > int.MaxValue || server.Design.Tables.GetServerNameDesTable((int)(id / RoomForGuilds)) is null
-            || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
+        if (!Harbours.Has(server, id / RoomForGuilds) || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
         var guild = new Guild(server, server.Store[$"guilds/{id}"]);
         if (guild.Kept.Int("tended", 0) == ServerTime.Today) return guild;
         MadeUpMembers.Tend(guild);

@@ -36,6 +36,7 @@ public sealed class NothingForNothingTests
         // Numbers out of the air open no harbours, which would take seconds and stay for ever.
         Assert.Equal("[0,[]]", mira.Call("getAllianceCommonInfo", [9_990_001]).ToString());
         Assert.False(harbour.Look(server => server.Store.Has("guilds/999")));
+        Assert.Equal(21, mira.Call("friends_ask", [99_990_001]).Int(0));
         // What is kept has to be read again.
         var deep = Enumerable.Range(0, 100).Aggregate(JsonValue.List(), (inside, _) => JsonValue.List(inside));
         Assert.Equal(21, mira.Call("get_system_config", [deep]).Int(0));
