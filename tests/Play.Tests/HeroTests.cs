@@ -22,6 +22,10 @@ public sealed class HeroTests : Playing
         Play(Until(() => Hand.Find("GetHeroUIPage/HeroPanel")?.Get<Button>() is { Interactable: true }),
             Hand.Tap("GetHeroUIPage/HeroPanel"));
 
+        // She has a bond with somebody in the line-up, which is told before she goes.
+        Play(Until(() => UIManager.Instance.CurrentPage is UIFellowRelationActivePage { IsShow: true }),
+            Hand.Tap("RelationOnUIPage/ImgBackground"), Until(() => UIManager.Instance.CurrentPage is UIFellowListPage));
+
         // Tales count at once. The next hero hears of them only when they have gone to the right one.
         Play(Hand.Tap(list + "actor9001/GrpFellow"), Hand.Tap(growth + "GrpPotion/GrpPotionKind1"), Until(() => Fenna.Exp == 300));
         Play(Hand.Tap(growth + "GrpPotion/GrpPotionKind1"), Until(() => Fenna.Level == 2));

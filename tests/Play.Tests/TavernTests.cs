@@ -44,6 +44,13 @@ public sealed class TavernTests : Playing
         Assert.Equal(bag, Bag());
         Assert.Equal(crew, Player.FellowInventory.GetAllFellow().Select(hero => hero.ID).Order());
 
+        // Whoever comes back from buying glints finds the lamp lit.
+        const string lamp = page + "DrawCardFrame/fx_huoba_prefab";
+        Assert.Null(Hand.Find(lamp));
+        Play(Hand.Tap(page + "TopMenu/GrpCurrency/GrpDiamond/ButAdd"),
+            Until(() => UIManager.Instance.CurrentPage is UIVIPRechargePage { IsShow: true }), Hand.Tap("VIPUIPage/TopMenu/BtnBack"),
+            Hand.See(lamp));
+
         // The next page gets the same bar, and has a way back.
         Play(Hand.Tap(page + "TopMenu/BtnBack"), Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TopMenu/BtnBack"),
             Until(() => UIManager.Instance.CurrentPage is null));

@@ -78,6 +78,12 @@ public sealed class PopupTests : ResourceTest
         Until(() => Shown().Contains("-5"));
         Until(() => !Shown().Any());
 
+        // What comes by itself waits for nobody, and hides nothing that is being read.
+        for (var i = 1; i <= 2; i++) UIMessage.Instance.MessagePopUp(new VirtualItem { Count = i });
+        Until(() => Shown().Contains("X 1") && Shown().Contains("X 2"));
+        Assert.Equal(2, Pages.PopupCanvas.Below<Label>().Where(label => label.Node.Name == "LblGetNum")
+            .Select(label => label.Node.Position.Y).Distinct().Count());
+
         IEnumerable<string?> Shown() => Pages.PopupCanvas.Below<Label>().Select(label => label.Text);
     }
 

@@ -13,6 +13,7 @@ public sealed class UIDrawCardPage : DrawPage
     [Widget(boxes + "GoldDrawPanel")] readonly Node mGrpLeft = null!;
     [Widget(boxes + "DiamondDrawPanel")] readonly Node mGrpRight = null!;
     [Widget(boxes + "Promise")] readonly Node promise = null!;
+    [Widget("DrawCardFrame/fx_huoba_prefab")] readonly Node lamp = null!;
 
     static LotteryData Tavern => Player.Lottery;
     int mCurrentLotteryType = LotteryData.TypeGoldOne;
@@ -34,6 +35,8 @@ public sealed class UIDrawCardPage : DrawPage
             if (e.Code == 0) EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
         });
         Refills(FillAll, EID_LOTTERY_FAVOURABLE_REWARD);
+        // Who comes back from buying glints is expected.
+        Listen(this, EID_SHOW_BOX_EFFECT, e => lamp.Active |= e.Code == 0);
         Listen(this, EID_UI_REFRESH, _ => Refill(this, SubFillFreeContent), When.Shown);
         Run(EverySecond());
     }

@@ -15,6 +15,7 @@ public sealed class UIFellowGetPage : UIBasePage
     public static UIFellowGetPage? CurrentFellowGetPage { get; private set; }
 
     HeroStage stage = null!;
+    bool told;
 
     protected override void InitOpenParam()
     {
@@ -28,6 +29,7 @@ public sealed class UIFellowGetPage : UIBasePage
         base.InitializePage();
         CurrentFellowGetPage = this;
         stage = HeroStage.Take(this);
+        Listen(this, EID_FELLOW_RELATION_ACTIVE_CLOSE, _ => { if (told) GoOn(); });
     }
 
     protected override void FillContent()
@@ -68,19 +70,25 @@ public sealed class UIFellowGetPage : UIBasePage
         if (role.FellowABS > 1) DeviceInfo.Vibrate();
     }
 
-    /// <summary>Offers the bond that the new hero has with somebody in the line-up.</summary>
-    public void CheckRelationActive()
-    {
-        var teams = Player.FightTeamData;
-        if (mCurFellow is not { } hero
-            || (teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault())?.IsContainsRelationID(hero.ID) != true) return;
-        Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["relationItemID"] = hero.ID, ["sortingOrder"] = SortingOrder + 1 });
-    }
+    /// <summary>Tells of the bond that the new hero has with somebody in the line-up.</summary>
+    /// <returns>False when there is none.</returns>
+    public bool CheckRelationActive() =>
+        mCurFellow is { } hero && Player.FightTeamData.Shown?.IsContainsRelationID(hero.ID) == true
+        && Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION_ACTIVE,
+            new() { ["relationItemID"] = hero.ID, ["sortingOrder"] = SortingOrder + 1 }) is not null;
 
+    /// <summary>Once he has been seen, his bond is told, and he leaves with it.</summary>
     [Click("HeroPanel")]
     void OnClickClose()
     {
         if (!IsShow) return;
+        var news = !told && CheckRelationActive();
+        told = true;
+        if (!news) GoOn();
+    }
+
+    void GoOn()
+    {
         EventMgr.Raise(EID_GET_FELLOW_CLOSE, 0);
         if (mCurFellow is { } hero) Player.FightTeamData.Welcome(hero.ID);
         Close();

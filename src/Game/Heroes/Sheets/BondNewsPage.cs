@@ -89,6 +89,7 @@ public sealed class UIFellowRelationActivePage : BondNewsPage
     [Opened("fellowID")] readonly int id;
 
     [Widget("ImgFrame/SA")] readonly Picture mark = null!;
+    [Widget("ImgFrame/Title")] readonly Node title = null!;
 
     protected override void InitializePage()
     {
@@ -105,6 +106,8 @@ public sealed class UIFellowRelationActivePage : BondNewsPage
     private protected override void FillRelation(Node group, RelationItem bond)
     {
         BondLook.Mark(mark, bond);
+        // A new hero's bonds are told before anybody ties them.
+        FillText(title, "Text", KeywordsMgr.T(bond.IsActivated ? "MSG_RELATION_TIED" : "MSG_RELATION_READY"));
         mark.Node.Active = true;
         FillStep(group, bond.CurrentRelationAttribute);
     }

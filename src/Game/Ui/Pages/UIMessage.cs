@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class UIMessage : IDisposable
 {
-    const float toastStays = 1.3f;
+    const float toastStays = 1.3f, nextToast = 1, toastRead = 0.9f, toastHeight = 56;
 
     [Owned(61)] public static partial UIMessage Instance { get; }
     static UIManager Pages => UIManager.Instance;
@@ -16,26 +16,21 @@ public sealed partial class UIMessage : IDisposable
     public UIMessage() => place.NeedBox().Fill();
     public void Dispose() => place.IfAlive()?.Destroy();
 
-    // Toasts come one after the other, whoever asks for them.
-    readonly Queue<(VirtualItem Item, int Count)> toasts = [];
-    Routine? telling;
-
     /// <summary>Shows an item with what was gained or, below 0, lost of it.</summary>
-    public void MessagePopUp(VirtualItem? vi) { if (vi is not null) MessagePopUp([vi]); }
+    public void MessagePopUp(VirtualItem? vi) { if (vi is not null) Toast(vi, vi.Count); }
 
-    /// <summary>One after the other; heroes on a page of their own.</summary>
+    /// <summary>A second apart; heroes on a page of their own.</summary>
     public void MessagePopUp(VirtualItem[]? items)
     {
-        foreach (var item in items ?? []) toasts.Enqueue((item, item.Count));
-        if (toasts.Count > 0 && telling is not { Ended: false }) telling = Pages.Run(Tell());
+        if (items is { Length: > 0 }) Pages.Run(Tell([.. items.Select(item => (item, item.Count))]));
     }
 
-    IEnumerator Tell()
+    IEnumerator Tell((VirtualItem Item, int Count)[] gains)
     {
-        while (toasts.TryDequeue(out var gain))
+        foreach (var (item, count) in gains)
         {
-            if (!HeroRules.IsHero(gain.Item.ID)) Toast(gain.Item, gain.Count); else yield return Introduce(gain.Item.ID);
-            yield return Wait.Seconds(toastStays);
+            if (!HeroRules.IsHero(item.ID)) Toast(item, count); else yield return Introduce(item.ID);
+            yield return Wait.Seconds(nextToast);
             if (!place.IsAlive) yield break;
         }
         if (!GameMgr.Player.IsShowStaminaOverflow) yield break;
@@ -53,16 +48,29 @@ public sealed partial class UIMessage : IDisposable
     }
     internal static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
 
-    void Toast(VirtualItem item, int count) => Load.One("ui/commprefab", "PoptxtGet", place).For(place, toast =>
+    // Those that are still being read; whatever comes meanwhile stands below them.
+    readonly HashSet<int> rows = [];
+
+    void Toast(VirtualItem item, int count)
     {
-        if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
-        Looks.Icon(toast.Find<Picture>("GrpOBJ/ImgMask/Image"), item);
-        Looks.Frame(toast.Find<Picture>("GrpOBJ/ImgFrame"), item);
-        UIUtility.FillMask(item, toast.Find("GrpOBJ/ImgMask"));
-        UIUtility.FillText(toast, "LblGetNum", count < 0 ? $"{count}" : $"X {count}");
-        UIUtility.FillText(toast, "LblGet", KeywordsMgr.T(count < 0 ? "MSG_LOSE" : "MSG_GET"));
-        Pages.Later(toastStays, () => toast.IfAlive()?.Destroy());
-    });
+        var row = 0;
+        while (!rows.Add(row)) row++;
+        Pages.Later(toastRead, () => rows.Remove(row));
+        Load.One("ui/commprefab", "PoptxtGet", place).For(place, toast =>
+        {
+            if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
+            var line = new Node("row", place);
+            line.NeedBox().Fill();
+            line.NeedBox().Place = new(0, -toastHeight * row);
+            toast.SetParent(line, keepWorld: false);
+            Looks.Icon(toast.Find<Picture>("GrpOBJ/ImgMask/Image"), item);
+            Looks.Frame(toast.Find<Picture>("GrpOBJ/ImgFrame"), item);
+            UIUtility.FillMask(item, toast.Find("GrpOBJ/ImgMask"));
+            UIUtility.FillText(toast, "LblGetNum", count < 0 ? $"{count}" : $"X {count}");
+            UIUtility.FillText(toast, "LblGet", KeywordsMgr.T(count < 0 ? "MSG_LOSE" : "MSG_GET"));
+            Pages.Later(toastStays, () => line.IfAlive()?.Destroy());
+        });
+    }
 
     /// <summary>First a text, then the item that it is about.</summary>
     public void MessagePopUp(string str, VirtualItem? vi, float waitTime)
