@@ -53,6 +53,20 @@ public sealed class EquipmentTests : Crew
 
     void Sync(string list) => Player.Equip.SyncEquipItemList(JsonText.Read(list));
 
+    /// <summary>Which pieces may become others is asked for one hero and his six slots.</summary>
+    [Fact]
+    public void ScriptsAskWhichPiecesOfAHeroMayRise()
+    {
+        var slots = new EquipDataNew(new PlayerActor(Mira) { Level = 5, Quality = 3 });
+        Assert.False(slots.CanQualityUp);
+        for (var i = 0; i < 6; i++) slots[i] = new FellowEquip(Mira, coat, 1, i + 1);
+        Assert.True(slots.CanQualityUp);
+        slots[2]!.NextEquip = new EquipItemNew(sword, 1);
+        slots[3]!.NextEquip = new EquipItemNew(sword, 1);
+        slots[3]!.LevelUpCondition.Materials.Add(new() { ID = stone, Count = 1 });
+        Assert.Equal([false, false, true, false, false, false], slots.CanEquipLevelUp());
+    }
+
     [Theory]
     [InlineData(1, 0, 0, 100)]
     [InlineData(3, 0, 0, 120)]

@@ -204,6 +204,7 @@ public sealed class PageFillTests : ResourceTest
         lua.Set("page", page.Copy(null, true));
         lua.Set("item", new VirtualItem { ID = 1, Type = 1, Count = 3 });
         lua.Set("hero", new PlayerActor());
+        lua.Set("look", HeroLook.Of(9001, 3, 2, 17));
         lua.Set("sprite", new Node("Prop").Add<Board>());
         lua.Run("""
             local function at(path, kind) return page:Find(path):Get(kind) end
@@ -237,7 +238,7 @@ public sealed class PageFillTests : ResourceTest
             U.FillPlayerIcon(1, img) U.FillPlayerFrame(1, img) U.FillPlayerSpecialIcon(1, img) U.FillGuildFlag(img, img, 1, 2) U.FillGuildFlagWithAchievementLevel(img, nil, nil, 1, 1, 1)
             assert(U.GetAllianceFlagIcon(0) == "Flaglogo08" and U.GetAllianceFlagColor(0) and U.GetAllianceAchieveIcon(0) == "" and U.GetAllianceAchieveBgIcon(0) == "")
             U.GetQualityName("a", 2) U.FillFellowMark("Fellow_S", img) U.FillFellowMainAttributeIcon(hero, img) U.FillFellowMainAttributeIcon(2, img) U.FillFellowStar(3, { page:Find("GrpMid/Item0") }) U.FillSkill(nil, img)
-            U.FillPlayerSkillInfo(hero, 0, page:Find("GrpMid/Item1")) U.FillFellow(nil, img, img, nil, nil) U.FillFellow(hero, img, img, {}, lbl) U.FillFellow(9001, 1, 1, 1, img, img, nil, lbl) U.FillFellowSkin(hero, page, true, false, 0)
+            U.FillPlayerSkillInfo(hero, 0, page:Find("GrpMid/Item1")) U.FillFellow(nil, img, img, nil, nil) U.FillFellow(hero, img, img, {}, lbl) U.FillFellow(9001, 1, 1, 1, img, img, nil, lbl) U.FillFellowSkin(hero, page, true, false, 0) U.FillFellowSkin(look, page, true, false) assert(look.Level == 17)
             U.AttrUpData = { [1] = 12.9 }
             U.PrepareBossRenderTexture(page, page) U.ReleaseBossRenderTexture() U.LookAtGameObject(page, sprite.Node, Vector3(0, 0, 0), Vector3(0, 0, 0)) U.ChangeFaceLook(page, 1) U.SetFighterTransform(nil, Vector3(0, 0, 0), Vector3(0, 0, 0)) U.FighterRunOffset(nil, Vector3(0, 0, 0)) assert(U.RandomRole() > 9000) U.SetSceneMoveNpcVis(page, true)
             assert(not U.GetAllTutorials(true) and U.CreateDungeonItem(1, 2).Id == 0)

@@ -191,6 +191,12 @@ partial class UIUtility
     public static void FillBattleFellow(PlayerActor fellow, int status, Picture? imgIcon, Picture? imgFrame, Node?[]? star) =>
         FillFellow(fellow, imgIcon, imgFrame, star, null);
 
+    /// <summary>The card of a hero from a list of fame or of another captain.</summary>
+    public static void FillFellowSkin(HeroLook? hero, Node? fellowGo, bool isHave, bool isShowFragment)
+    {
+        if (hero is not null) HeroCard.Fill(fellowGo, hero, isHave, piece: isShowFragment);
+    }
+
     public static void FillFellowSkinForEnemy(PlayerActor? player, Node? fellowGo, bool isShowLevel)
     {
         if (player is null) return;

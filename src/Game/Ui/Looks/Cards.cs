@@ -44,6 +44,7 @@ public static class ItemCell
 }
 
 /// <summary>What is shown of a hero, be it the player's own, an enemy's or one of a record.</summary>
+[Scripted]
 public sealed record HeroLook(string Icon, string Frame, string Name, int Quality, int Star, int Level, int Kind)
 {
     public static HeroLook Of(int id, int quality, int star, int level) =>
