@@ -73,7 +73,8 @@ public sealed class TroubleTests : Playing
         Play(moment == "login" ? Until(() => Client.Instance.Status == VelmoraClientStatus.CALLING) : GetOn(moment));
         // The line may be open before the one in between has taken it up.
         Play(Until(game.Cut));
-        Play(Until(() => Client.Instance.Status != VelmoraClientStatus.LOGINED), GetOn("MainCityUIScreen/Dock"));
+        // He may be back before anybody has seen him go.
+        Play(Until(() => Client.Instance.Status != VelmoraClientStatus.LOGINED || game.IsOpen), GetOn("MainCityUIScreen/Dock"));
         Player.RequestStaminaStatus();
         Play(Until(() => Player.IsStaminaStatusGot));
         Assert.True(Failures.Count == 0, string.Join('\n', Failures));

@@ -60,6 +60,8 @@ sealed class Relay : IDisposable
         to.Dispose();
     }
 
+    public bool IsOpen { get { lock (ends) return ends.Count > 0; } }
+
     /// <summary>Tells whether there was a line.</summary>
     public bool Cut()
     {
