@@ -24,7 +24,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     [Widget("BattleMessage")] readonly UIBattleFloatMessage messages = null!;
 
     bool visible = true;
-    int lastTime;
+    int lastTime = -1;
 
     static BattleSystemNew? Host => BattleSystemNew.Instance;
     static LogicBattle? Battle => Host?.Battle;
@@ -66,7 +66,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     protected override void FillContent()
     {
         base.FillContent();
-        Template.Active = !away;
+        Template.Active = IsSeen;
         FindElementGo(Template, "BtnGM")?.Active = Workshop.IsOpen;
         Show();
     }
@@ -74,10 +74,12 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     /// <summary>Hides everything while the battle shows something else. The page stays.</summary>
     public void SetBattleScreenVisible(bool isVisible) => visible = isVisible;
     public bool IsPanelShown => visible;
+    /// <summary>Before the battle has its scene there is nothing to tell but the template's samples.</summary>
+    bool IsSeen => visible && !away && Battle is { BattleScene: not null };
 
     protected override void OnFrame()
     {
-        Template.Active = visible && !away;
+        Template.Active = IsSeen;
         if (!IsShow || Battle is not { BattleScene: not null } battle) return;
         btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle,
             CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight or regatta }
