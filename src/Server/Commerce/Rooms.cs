@@ -49,16 +49,17 @@ static class Rooms
         return kept;
     }
 
-    /// <summary>[draws, free ones, when the last free one was, _, _, [points], [favour]]</summary>
-    static JsonValue Box(JsonValue kept) =>
-        [kept["made"], kept["free"], kept["freed"], 0, 0, JsonValue.List(kept["points"].Copy()), JsonValue.List(kept["favour"].Copy())];
+    static RoomState Told(JsonValue kept) => new()
+    {
+        Made = kept.Int("made"), Free = kept.Int("free"), Freed = kept.Long("freed"), Points = kept.Int("points"), Favour = kept.Int("favour"),
+    };
 
     [Method("get_activity_lottery_info")]
     internal static JsonValue Info(Session session, JsonValue _)
     {
         Pay(session);
         var all = JsonValue.Map();
-        foreach (var open in Shown(session)) all[$"{open.Id}"] = Box(Kept(session, open));
+        foreach (var open in Shown(session)) all[$"{open.Id}"] = Told(Kept(session, open));
         return [0, all];
     }
 
@@ -73,7 +74,7 @@ static class Rooms
         else if (open.Room.Price(way, count) is { } price) paid.Pay([price]);
         else return Refusal.NotThere;
 
-        var (items, gains, each) = (JsonValue.List(), JsonValue.List(), way == byGift ? open.Room.Round.Score2 : open.Room.Round.Score1);
+        var (items, gains, each) = (new List<ProtoItemInfo>(), new List<int>(), way == byGift ? open.Room.Round.Score2 : open.Room.Round.Score1);
         for (var i = 0; i < count; i++)
         {
             items.Add(Tavern.Hand(session, Any(open.Room)));
@@ -84,7 +85,10 @@ static class Rooms
         Ranks(session, open.Id, open.Since).Enter(session.Player, kept.Int("points"));
         var gift = session.Belongings;
         if (open.Room.Round.FixAward is [var more, ..]) gift.Give([more], count);
-        return [0, [items, gift.Changes.FirstOrDefault() ?? JsonValue.List(0, 0, 0), paid.Changes, gains, Box(kept)]];
+        return [0, new RoomDrawn
+        {
+            Items = [.. items], More = gift.Records.FirstOrDefault(), Paid = paid.Records, Favour = [.. gains], Room = Told(kept),
+        }];
     }
 
     internal static ItemData Any(LotteryRoom room) => Random.Shared.Pick(room.Things);
@@ -98,10 +102,7 @@ static class Rooms
         var kept = Kept(session, open);
         if (kept.Int("favour") < needed) return Refusal.NotNow;
         kept["favour"] = kept.Int("favour") - needed;
-        return [0, new RoomFavourSpent
-        {
-            Items = [ProtoItemInfo.CreateFromJson(Tavern.Hand(session, choice))], Favour = kept.Int("favour"),
-        }];
+        return [0, new RoomFavourSpent { Items = [Tavern.Hand(session, choice)], Favour = kept.Int("favour") }];
     }
 
     static Ranking Ranks(Session session, int id, long since) => new(session.Store, $"room {session.Harbour} {id} {since}", mostListed);
@@ -125,10 +126,16 @@ static class Rooms
         var asked = all.Skip(Math.Max(args.Int(1), 0)).Take(Math.Clamp(args.Int(2), 0, longest)).Select(entry =>
         {
             var record = entry.Player == session.Player ? session.Record : People.Role(session.Server, entry.Player)["record"];
-            return JsonValue.List(entry.Player, entry.Score, (int)(entry.Player / Roles.Room), record.Text("nick_name"),
-                record.Int("level"), record.Int("vip_level"), record.Int("head_id"));
+            return new LotteryRankItem
+            {
+                Cid = entry.Player, Score = (int)entry.Score, ServerID = (int)(entry.Player / Roles.Room), Name = record.Text("nick_name"),
+                Level = record.Int("level"), VipLevel = record.Int("vip_level"), HeadID = record.Int("head_id"),
+            };
         });
-        return [0, [JsonValue.ListOf(asked), Ranking.PlaceOf(all, session.Player), Kept(session, open)["points"].Copy()]];
+        return [0, new RoomRanks
+        {
+            Captains = [.. asked], Place = Ranking.PlaceOf(all, session.Player), Points = Kept(session, open).Int("points"),
+        }];
     }
 
     /// <summary>Sends the prizes of rooms that have been closed for long enough. Whoever was still owed a choice gets what the month was

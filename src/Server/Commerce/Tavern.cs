@@ -36,8 +36,15 @@ static class Tavern
     internal static JsonValue Status(Session session, JsonValue _)
     {
         var kept = Kept(session);
-        return [0, JsonValue.List([.. kept["boxes"].Select(box => box.Copy()), kept["favour"].Copy()])];
+        var boxes = kept["boxes"];
+        return [0, new TavernState
+        {
+            Mugs = Told(boxes[0]), Bottles = Told(boxes[bottles]), Pictures = Told(boxes[2]), Favour = kept.Int("favour"),
+        }];
     }
+
+    static TavernBox Told(JsonValue box) =>
+        new() { Made = box.Int(made), Free = box.Int(free), Since = box.Long(since), Favour = box.Int(favour) };
 
     [Method("get_lottery_info", "number count", Function = FunctionID.Tavern)]
     internal static JsonValue Draw(Session session, JsonValue args)
@@ -52,7 +59,7 @@ static class Tavern
             (box[free], box[since]) = (box.Int(free) - 1, ServerTime.Now);
         else paid.Pay(offer.ConsumeItemList[0].Type, offer.ConsumeItemList[0].ID, offer.Price);
 
-        var (items, gains, gift) = (JsonValue.List(), JsonValue.List(), session.Belongings);
+        var (items, gains, gift) = (new List<ProtoItemInfo>(), new List<int>(), session.Belongings);
         for (var i = 0; i < count; i++)
         {
             var number = box.Int(made) + 1;
@@ -65,10 +72,14 @@ static class Tavern
                 News.Tell(session, News.Guest, thing.ID, rare);
             gains.Add(offer.Favourable.Length == 0 ? 0 : Random.Shared.Pick(offer.Favourable)[0]);
         }
-        var earned = gains.Sum(gain => gain.Int());
+        var earned = gains.Sum();
         (box[favour], kept["favour"]) = (box.Int(favour) + earned, kept.Int("favour") + earned);
         gift.Give(consumable, shortTale, count);
-        return [0, [items, gift.Total(consumable, shortTale), paid.Changes, gains, kept["favour"].Copy(), box.Copy()]];
+        return [0, new TavernDrawn
+        {
+            Items = [.. items], More = gift.Records[0], Paid = paid.Records, Favour = [.. gains],
+            TotalFavour = kept.Int("favour"), Box = Told(box),
+        }];
     }
 
     /// <summary>Somebody who doesn't come aboard by himself: the story would introduce a hero who has long been there.</summary>
@@ -93,11 +104,11 @@ static class Tavern
     /// <summary>
     /// Gives what was drawn or chosen, as the client has to hear it: of somebody who is aboard already it makes souls itself.
     /// </summary>
-    internal static JsonValue Hand(Session session, ItemData thing)
+    internal static ProtoItemInfo Hand(Session session, ItemData thing)
     {
         var owned = new Belongings(session) { MakesRoom = true };
         owned.Give([thing]);
-        return owned.Changes.Last().Copy();
+        return owned.Records.Last();
     }
 
     [Method("lottery_favourable_reward", "_ number number", Function = FunctionID.Tavern)]

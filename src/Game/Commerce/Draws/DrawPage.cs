@@ -98,7 +98,7 @@ public abstract partial class DrawPage : UIBasePage
             if (mCurLotteryResponse is { Result: 0 } reply)
             {
                 mFavourableQueue.Clear();
-                foreach (var gain in reply.favourableExps.Where(gain => gain > 0)) mFavourableQueue.Enqueue(gain);
+                foreach (var gain in reply.Favour.Where(gain => gain > 0)) mFavourableQueue.Enqueue(gain);
                 yield return Turn(reply);
             }
         }
@@ -148,7 +148,7 @@ public abstract partial class DrawPage : UIBasePage
     IEnumerator Turn(DrawReply reply)
     {
         var count = reply.Draws.Length;
-        var more = VirtualItem.Creator(reply.add.item_id, reply.add.item_type, count);
+        var more = VirtualItem.Creator(reply.More.item_id, reply.More.item_type, count);
         ItemCell.Fill(gift.Find("Item"), more, "");
         FillText(gift, "Text", KeywordsMgr.T("MSG_DRAWCARD_BUY_NUM_GET").Fill(count));
         FillText(gift, "Text_Num", KeywordsMgr.T("MSG_DRAWCARD_ADD_EXP_ITEM").Fill(Quality.Coloured(more), count));

@@ -19,17 +19,23 @@ public readonly record struct Draw(VirtualItem Item, bool Known)
     }
 }
 
-/// <summary>What a round brings, wherever it was drawn: [[record …], one more, [spent …], [favour …], …]</summary>
-public abstract partial class DrawReply : ProtoBase
+/// <summary>What pages hear of a round, wherever it was drawn: what it has brought, or why there was none.</summary>
+public abstract class DrawReply
 {
-    [At(0)] public ProtoItemInfo[] items = [];
+    /// <summary>The code of the answer.</summary>
+    public int Result { get; internal init; }
+    public Draw[] Draws { get; private set; } = [];
     /// <summary>Comes with each draw.</summary>
-    [At(1)] public ProtoItemInfo add;
-    /// <summary>Their counts are what the player has left.</summary>
-    [At(2)] public ProtoItemInfo[] consumes = [];
+    public ProtoItemInfo More { get; private set; }
     /// <summary>For each draw.</summary>
-    [At(3)] public int[] favourableExps = [];
+    public int[] Favour { get; private set; } = [];
 
-    /// <summary>The same once all of it is the player's.</summary>
-    public Draw[] Draws { get; internal set; } = [];
+    /// <summary>Makes all of it the player's.</summary>
+    internal void Take(RoundDrawn drawn)
+    {
+        Intake.Apply(drawn.Paid);
+        Draws = Draw.Take(drawn.Items);
+        Intake.Apply([drawn.More]);
+        (More, Favour) = (drawn.More, drawn.Favour);
+    }
 }

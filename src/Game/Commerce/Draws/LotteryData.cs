@@ -7,19 +7,19 @@ public sealed partial class LotteryData
     /// <summary>Free gold draws of a day.</summary>
     public const int LOTTERY_FREE_NUM = PurchaseRules.FreeAle;
 
-    public struct LotteryBox : IRecord
+    public struct LotteryBox
     {
         public int TotalNum, FreeNum;
         /// <summary>Since when the next free draw ripens, in server seconds; 0 when nothing has to.</summary>
         public long LotteryUpdateTime;
         public int TotalFavourableExp;
 
-        public void Read(JsonValue box) => (TotalNum, FreeNum, LotteryUpdateTime, TotalFavourableExp) =
-            (box.Int(0), box.Int(1), box.Long(2), box.Int(5));
+        // The server rounds its seconds down.
+        internal LotteryBox(TavernBox box) =>
+            (TotalNum, FreeNum, LotteryUpdateTime, TotalFavourableExp) = (box.Made, box.Free, box.Since + 1, box.Favour);
+        internal LotteryBox(RoomState room) => (TotalNum, FreeNum, LotteryUpdateTime) = (room.Made, room.Free, room.Freed + 1);
 
         internal readonly bool IsFree(int interval) => FreeNum > 0 && TimeSync.ServerTimeSeconds - LotteryUpdateTime >= interval;
-        /// <summary>The server rounds its seconds down.</summary>
-        internal readonly LotteryBox Later() => this with { LotteryUpdateTime = LotteryUpdateTime + 1 };
     }
 
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -53,17 +53,16 @@ public sealed partial class LotteryData
     /// <summary>Event 307 tells when it is known: at once, or when the server has answered.</summary>
     public void RequestLotteryStatus() => gate.WhenOpen(() =>
     {
-        if (known) Gate.Known(EID_LOTTERY_INFO); else gate.Send("get_lottery_status", null, Take, done: EID_LOTTERY_INFO);
+        if (known) Gate.Known(EID_LOTTERY_INFO); else gate.Send<TavernState>("get_lottery_status", null, Take, done: EID_LOTTERY_INFO);
     });
 
-    void Take(JsonValue status)
+    void Take(TavernState state)
     {
-        var (boxes, favour) = (Enumerable.Range(0, 3).Select(place => Reading.Record<LotteryBox>(status[place]).Later())
-            .ToArray(), status.Int(3));
-        if (boxes[0].FreeNum == LOTTERY_FREE_NUM) boxes[0].LotteryUpdateTime = 0;
-        if (boxes[1].FreeNum > 0) boxes[1].LotteryUpdateTime = 0;
-        boxes[2].LotteryUpdateTime = 0;
-        (gold, diamond, photo, TotalFavourableExp, known) = (boxes[0], boxes[1], boxes[2], favour, true);
+        (gold, diamond, photo) = (new(state.Mugs), new(state.Bottles), new(state.Pictures));
+        if (gold.FreeNum == LOTTERY_FREE_NUM) gold.LotteryUpdateTime = 0;
+        if (diamond.FreeNum > 0) diamond.LotteryUpdateTime = 0;
+        photo.LotteryUpdateTime = 0;
+        (TotalFavourableExp, known) = (state.Favour, true);
         TellMarks();
     }
 
@@ -75,22 +74,16 @@ public sealed partial class LotteryData
     public int RequestLotterty(int lotteryType, int lotteryCnt)
     {
         ProtoGetLotteryInfo? drawn = null;
-        return gate.Send<ProtoGetLotteryInfo>("get_lottery_info", [lotteryType, lotteryCnt], reply =>
+        return gate.Send<TavernDrawn>("get_lottery_info", [lotteryType, lotteryCnt], round =>
         {
-            reply.LotteryType = lotteryType;
-            Take(reply);
+            var box = new LotteryBox(round.Box);
+            if (lotteryType is TypeGoldOne or TypeGoldTen) gold = box; else diamond = box;
+            TotalFavourableExp = round.TotalFavour;
+            var reply = new ProtoGetLotteryInfo { LotteryType = lotteryType };
+            reply.Take(round);
+            TellMarks();
             drawn = reply;
-        }, ended: code => EventMgr.Raise(EID_LOTTERY_ITEM, drawn ?? new ProtoGetLotteryInfo { result = code, LotteryType = lotteryType }));
-    }
-
-    void Take(ProtoGetLotteryInfo reply)
-    {
-        if (reply.LotteryType is TypeGoldOne or TypeGoldTen) gold = reply.lotteryBox.Later(); else diamond = reply.lotteryBox.Later();
-        TotalFavourableExp = reply.totalFavourableExps;
-        Intake.Apply(reply.consumes);
-        reply.Draws = Draw.Take(reply.items);
-        Intake.Apply([reply.add]);
-        TellMarks();
+        }, ended: code => EventMgr.Raise(EID_LOTTERY_ITEM, drawn ?? new ProtoGetLotteryInfo { Result = code, LotteryType = lotteryType }));
     }
 
     /// <summary>Takes what the player has chosen for his favour.</summary>

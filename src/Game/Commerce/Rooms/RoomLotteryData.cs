@@ -58,26 +58,24 @@ public abstract partial class RoomLotteryData
         foreach (var (key, state) in all.Pairs)
         {
             if (!int.TryParse(key, out var id) || !Rounds.Any(round => round.id == id)) continue;
-            var read = Reading.Record<RoomBox>(state);
-            if (read.Box.FreeNum > 0) read.Box.LotteryUpdateTime = 0;
+            Take(Reading.Record<RoomState>(state));
+            if (box.FreeNum > 0) box.LotteryUpdateTime = 0;
             told = id;
-            Take(read);
             break;
         }
         RedPointMgr.Changed(Mark);
     }, done: EID_LOTTERY_INFO);
 
-    void Take(RoomBox state) => (box, TotalScore, TotalFavourableExp) = (state.Box, state.Score, state.Favour);
+    void Take(RoomState state) => (box, TotalScore, TotalFavourableExp) = (new(state), state.Points, state.Favour);
 
     /// <param name="isClear">Begins the list anew.</param>
     public int RequestLotteryRank(int startIndex, int getCount, bool isClear) =>
-        ranks.Send("get_activity_lottery_rank_list", [ActivityGroupID, startIndex, getCount], reply =>
+        ranks.Send<RoomRanks>("get_activity_lottery_rank_list", [ActivityGroupID, startIndex, getCount], list =>
     {
-        var (entries, rank, score) = (reply[0].Select((entry, place) => new LotteryRankItem(startIndex + place + 1, entry))
-            .ToArray(), reply.Int(1), reply.Int(2));
+        foreach (var (place, captain) in list.Captains.Index()) captain.Rank = startIndex + place + 1;
         if (isClear) RankInfoList.Clear();
-        RankInfoList.AddRange(entries);
-        (CurrentSelfRank, TotalScore) = (rank, score);
+        RankInfoList.AddRange(list.Captains);
+        (CurrentSelfRank, TotalScore) = (list.Place, list.Points);
     }, done: EID_ACTIVITY_LOTTERY_GET_RANK_LIST);
 
     /// <summary>Draws. Whatever becomes of it, event 10502 brings the reply; what it holds is the player's by then.</summary>
@@ -85,18 +83,17 @@ public abstract partial class RoomLotteryData
     public int RequestLotterty(int itemID, int lotteryCnt)
     {
         ProtoActivityGetLotteryInfo? drawn = null;
-        return gate.Send<ProtoActivityGetLotteryInfo>("activity_lottery", [ActivityGroupID, lotteryCnt, itemID], reply =>
+        return gate.Send<RoomDrawn>("activity_lottery", [ActivityGroupID, lotteryCnt, itemID], round =>
         {
-            Take(reply.lotteryBox);
-            Intake.Apply(reply.consumes);
-            reply.Draws = Draw.Take(reply.items);
-            Intake.Apply([reply.add]);
+            Take(round.Room);
+            var reply = new ProtoActivityGetLotteryInfo();
+            reply.Take(round);
             RedPointMgr.Changed(Mark);
             drawn = reply;
         }, done: EID_LOTTERY, ended: code =>
         {
             if (code == 0) RequestLotteryRank(0, 1, true);
-            EventMgr.Raise(EID_LOTTERY_ITEM, drawn ?? new ProtoActivityGetLotteryInfo { result = code });
+            EventMgr.Raise(EID_LOTTERY_ITEM, drawn ?? new ProtoActivityGetLotteryInfo { Result = code });
         });
     }
 
@@ -120,32 +117,5 @@ public abstract partial class RoomLotteryData
             .ToDictionary(quality => quality.Key, quality => quality.ToList());
 }
 
-/// <summary>Somebody on the list of those who draw most.</summary>
-[Scripted]
-public sealed class LotteryRankItem(int rank, JsonValue entry)
-{
-    public int Rank { get; set; } = rank;
-    public long Cid { get; set; } = entry.Long(0);
-    public int Score { get; set; } = entry.Int(1);
-    public int ServerID { get; set; } = entry.Int(2);
-    public string Name { get; set; } = entry.Text(3);
-    public int Level { get; set; } = entry.Int(4);
-    public int VipLevel { get; set; } = entry.Int(5);
-    public int HeadID { get; set; } = entry.Int(6);
-}
-
-/// <summary>What a round in such a room has brought, then the state of the room.</summary>
-public sealed partial class ProtoActivityGetLotteryInfo : DrawReply { [At(4)] public RoomBox lotteryBox; }
-
-/// <summary>The state of a room: [draws, free ones, when the last free one was, _, _, [points], [favour]]</summary>
-public struct RoomBox : IRecord
-{
-    public LotteryData.LotteryBox Box;
-    public int Score, Favour;
-
-    /// <summary>The server rounds its seconds down.</summary>
-    public void Read(JsonValue state) =>
-        (Box, Score, Favour) =
-            (new() { TotalNum = state.Int(0), FreeNum = state.Int(1), LotteryUpdateTime = state.Long(2) + 1 }, state[5].Int(0),
-            state[6].Int(0));
-}
+/// <summary>A round in such a room.</summary>
+public sealed class ProtoActivityGetLotteryInfo : DrawReply;
