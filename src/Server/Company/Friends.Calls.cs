@@ -136,15 +136,19 @@ partial class Friends
     {
         var (own, captain, shun) = (Own(session), args.Long(0), args.Int(1) == 1);
         if (captain == session.Player) return FriendRules.Self;
-        People.Role(session.Server, captain);
+        var role = People.Role(session.Server, captain);
         if (shun && own["shuns"].Count >= FriendRules.MostShunned) return Refusal.NotNow;
         Take(own, "shuns", captain);
         if (shun)
         {
             own["shuns"].Add(captain);
             Take(own, "asking", captain);
+            // A wave that waits for an answer would make him a friend again.
+            own["asked"].Remove($"{captain}");
+            if (!MadeUp.Is(captain)) Take(Own(role), "asking", session.Player);
             Leave(session.Server, session.Player, captain);
             Leave(session.Server, captain, session.Player);
+            Tell(session.Server, captain);
         }
         return [0, Lists(session)];
     }

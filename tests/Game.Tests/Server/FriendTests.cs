@@ -87,6 +87,21 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void WhoeverIsHeardNoMoreDoesNotBecomeAFriendByAnOlderWave()
+    {
+        using var harbour = Harbour.Grown(20, "anna", "berta");
+        var (anna, berta, id) = (harbour["anna"], harbour["berta"], harbour.Ids);
+        var stranger = Lists(anna)[2].Select(row => row.Long(0)).First(captain => MadeUp.Is(captain) && captain % 5 != 0);
+        foreach (var captain in new[] { id["berta"], stranger })
+            Assert.Equal((0, 0), (Ask(anna, "friends_ask", captain), Ask(anna, "friends_shun", captain, 1)));
+        Assert.Equal(0, Ask(berta, "friends_answer", JsonValue.List(id["anna"]), 1));
+        harbour.Ahead += TimeSpan.FromMinutes(2);
+        harbour.Look(server => { foreach (var session in server.Sessions) session.Pass(); return 0; });
+        Assert.Empty(Ids(anna, friends).Intersect([id["berta"], stranger]));
+        Assert.DoesNotContain(id["anna"], Ids(berta, friends));
+    }
+
+    [Fact]
     public void MadeUpCaptainsThinkAboutItAndWaveThemselves()
     {
         using var harbour = Harbour.Grown(1, "mira");

@@ -95,6 +95,51 @@ public sealed class RegattaTests
         Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));
     }
 
+    [Fact]
+    public void BoatsStayWithThoseWithWhomTheyCame()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        Go(harbour, 0, "12:00");
+        long[] sides = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Take(2).Select(slot => slot.Long(0))];
+        var (one, other) = (sides[0], sides[1]);
+        int Enter(Sailor sailor, long guild) => Code(sailor.Call("alliance_war_enter_scene", [guild, [0, 0], 6001]));
+        int State(string who) => harbour.Look(server =>
+            server.Store["regatta/101"]["courses"].Single()["boats"][$"{harbour.Ids[who]}"].Int("state"));
+        void ChangeTable(Sailor sailor, string who, long guild)
+        {
+            Assert.Equal(0, Code(sailor.Call("alliance_leave")));
+            harbour.Look(server => Guilds.Life(server.Store[$"players/{harbour.Ids[who]}"])["left"] = 0);
+            Assert.Equal(0, Code(sailor.Call("alliance_req", guild)));
+        }
+
+        // Before the start one may still change sides.
+        Assert.Equal((0, 0), (Code(wren.Call("alliance_req", other)), Code(ottie.Call("alliance_req", other))));
+        Go(harbour, 0, "19:45");
+        Assert.Equal((0, 0), (Enter(wren, other), Enter(ottie, other)));
+        ChangeTable(wren, "wren", one);
+        Assert.Equal(0, Enter(wren, one));
+
+        // Whoever loses his chair in a duel fights it out, and doesn't come back with the others.
+        Go(harbour, 0, "20:00:05");
+        wren.Call("alliance_war_match_info");
+        Assert.Equal(0, Code(wren.Call("alliance_war_fight", [one, harbour.Ids["ottie"]])));
+        ChangeTable(wren, "wren", other);
+        Assert.Equal(0, Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()])));
+        Assert.Equal((0, 1), (State("wren"), State("ottie")));
+        Assert.Equal(265, Enter(wren, other));
+
+        // A boat that is mended waits at home for its captain.
+        Assert.Equal(0, Code(ottie.Call("alliance_war_quit")));
+        Go(harbour, 0, "20:03");
+        ottie.Call("alliance_war_match_info");
+        Assert.Equal(4, State("ottie"));
+        Assert.Equal(515, Enter(ottie, other));
+        harbour.Ahead += TimeSpan.FromSeconds(2);
+        ottie.Call("alliance_war_match_info");
+        Assert.Equal(8, State("ottie"));
+    }
+
     /// <summary>Guests fill the boats of somebody who has founded a guild for himself.</summary>
     [Fact]
     public void ASmallGuildHasAsManyBoatsAsTheOther()

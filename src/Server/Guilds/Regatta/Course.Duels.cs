@@ -98,6 +98,7 @@ partial class Course
         var boat = this[winner]!;
         (boat["sunk"], boat["honour"]) = (boat.Int("sunk") + 1, boat.Int("honour") + RegattaRules.Honour);
         Tell(Notice.BoatSunk, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
+        if (this[loser]!.Int("state") == Gone) return;
         Set(loser, Sunk, MadeUp.Is(loser) ? 0 : ServerTime.Now + RegattaRules.Mends);
         if (MadeUp.Is(loser)) return;
         var (x, y) = Berth(Shore(this[loser]!.Long("guild")), this[loser]!.Int("y"));

@@ -26,6 +26,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     internal JsonValue? this[long captain] => Boats[$"{captain}"] is { IsNone: false } found ? found : null;
     /// <summary>Whoever has gathered in time; he may come back.</summary>
     internal bool Holds(long captain) => regatta.Kept["courses"].Has(name) && this[captain] is not null;
+    internal bool Holds(long captain, long guild) => Holds(captain) && this[captain]!.Long("guild") == guild;
     static bool IsAfloat(JsonValue boat) => boat.Int("state") is Free or Fighting or Protected;
     IEnumerable<KeyValuePair<string, JsonValue>> Of(long guild) => Boats.Pairs.Where(boat => boat.Value.Long("guild") == guild);
     int Afloat(long guild) => Of(guild).Count(boat => IsAfloat(boat.Value));
@@ -62,7 +63,8 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         {
             // Nobody waits at home until the others are sunk.
             if (known.Int("state") == Gone)
-                (known["state"], known["until"]) = ServerTime.Now < Start ? (Free, 0L) : (Sunk, ServerTime.Now + RegattaRules.Mends);
+                (known["state"], known["until"]) = ServerTime.Now < Start ? (Free, 0L)
+                    : (Sunk, known.Long("until", 0) is > 0 and var mended ? mended : ServerTime.Now + RegattaRules.Mends);
         }
         else
         {
@@ -131,7 +133,14 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     {
         if (this[captain] is not { } own) return;
         Tell(Notice.BoatLeft, [own["guild"].Copy(), captain]);
-        if (IsAfloat(own)) own["state"] = Gone;
+        // A boat that is being mended doesn't sail without its captain, but it will be ready when he is back.
+        if (IsAfloat(own)) own["until"] = 0;
+        own["state"] = Gone;
+    }
+    internal void TakeOut(long captain)
+    {
+        Leave(captain);
+        Boats.Remove($"{captain}");
     }
 
     /// <summary>Up to this moment. Gives the winner once there is one.</summary>

@@ -30,7 +30,7 @@ static class Race
     internal static JsonValue Match(Session session, JsonValue _)
     {
         var (regatta, all) = (Today(session), JsonValue.List(RegattaRules.Hour));
-        var sailsWith = Guilds.Of(session) is { } seat && Own(session, regatta)?.Holds(session.Player) == true ? seat.Id : 0;
+        var sailsWith = Guilds.Of(session) is { } seat && Own(session, regatta)?.Holds(session.Player, seat.Id) == true ? seat.Id : 0;
         for (var slot = 0; slot < RegattaRules.Guilds; slot++)
         {
             var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
@@ -71,9 +71,11 @@ static class Race
     static Course? Own(Session session, Regatta regatta) =>
         session.Guild.Id is var guild && regatta.RaceOf(guild) is >= 0 and var race && !regatta.IsDecided(regatta.Evening, race)
             ? new(regatta, regatta.Evening, race) : null;
-    /// <summary>Where the player's boat is.</summary>
-    static Course Water(Session session, Regatta regatta) =>
-        Own(session, regatta) is { } course && course.Holds(session.Player) ? course : throw new Refusal(notTonight);
+    /// <summary>Where the player's boat is. It sails for those with whom it came, also when he has lost his chair meanwhile.</summary>
+    static Course? WithBoat(Session session, Regatta regatta) => Enumerable.Range(0, Regatta.Races(regatta.Evening))
+        .Where(race => !regatta.IsDecided(regatta.Evening, race)).Select(race => new Course(regatta, regatta.Evening, race))
+        .FirstOrDefault(course => course.Holds(session.Player));
+    static Course Water(Session session, Regatta regatta) => WithBoat(session, regatta) ?? throw new Refusal(notTonight);
 
     /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
     [Method("alliance_war_enter_scene", "_ [_ _] number", Keeps = true, Function = FunctionID.GuildCopyPvP)]
@@ -83,8 +85,10 @@ static class Race
         if (Own(session, regatta) is not { } course) return notTonight;
         var start = regatta.Start(regatta.Evening);
         if (ServerTime.Now < start - RegattaRules.Opens) return tooEarly;
-        var sails = course.Holds(session.Player);
+        var sails = course.Holds(session.Player, session.Guild.Id);
         if (!sails && ServerTime.Now >= start) return RegattaRules.Started;
+        // Whoever has found another table in time changes sides.
+        if (!sails) WithBoat(session, regatta)?.TakeOut(session.Player);
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
         // Whoever has closed the game in a fight comes back to its end: his crew went on without him.
@@ -116,7 +120,7 @@ static class Race
         var chance = course.Fight(one, other, ours, theirs);
         _ = session.Server.Referee?.Meet(RegattaRules.Scene, stage, ours.Copy(), theirs.Copy(), chance, fight =>
         {
-            if (Own(session, Today(session)) is { } water && water.Holds(one)) water.Decide(one, chance, fight.Won);
+            WithBoat(session, Today(session))?.Decide(one, chance, fight.Won);
         });
         return [0, [theirs[0].Copy(), [[Ships.Seen(role)]], theirs[2].Copy(), theirs[1].Copy(), ours, chance]];
     }
@@ -138,8 +142,7 @@ static class Race
     [Method("alliance_war_quit")]
     internal static JsonValue Quit(Session session, JsonValue _)
     {
-        var regatta = Today(session);
-        if (Own(session, regatta) is { } course && course.Holds(session.Player)) course.Leave(session.Player);
+        WithBoat(session, Today(session))?.Leave(session.Player);
         return 0;
     }
 }
