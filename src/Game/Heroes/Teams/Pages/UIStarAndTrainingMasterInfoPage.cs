@@ -33,10 +33,7 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
         cabins = Cells<AdjutantCabinItem>(frame + "GridContent", cabin => cabin.CabinID, FillInfo);
         now = Gifts("GrpBefore");
         next = Gifts("GrpAfter");
-        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, e =>
-        {
-            if (e.Code == 0) Refill(this, FillAll);
-        });
+        Refills(FillAll, EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP);
 
         Cells<(string, string)> Gifts(string place) =>
             Cells<(string Name, string Amount)>(ladder + "Mask/List/" + place, gift => gift.Name, (cell, gift) =>
