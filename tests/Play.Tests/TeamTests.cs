@@ -17,7 +17,9 @@ public sealed class TeamTests : Playing
         Play(Until(() => Player.FellowInventory.ContainsID(9003)));
         Assert.False(Player.FightTeamData.IsMember(9003));
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PID_FELLOW_GET, new() { ["fellowID"] = 9003 });
-        Play(Hand.Tap("GetHeroUIPage/HeroPanel"), Until(() => Player.FightTeamData.IsMember(9003)));
+        // Her bond with Fenna is told first.
+        Play(Hand.Tap("GetHeroUIPage/HeroPanel"), Hand.Tap("RelationOnUIPage/ImgBackground"),
+            Until(() => Player.FightTeamData.IsMember(9003)));
         Assert.Empty(Failures);
     }
 
