@@ -24,8 +24,11 @@ public sealed class Builder(Content content, string built)
     {
         Directory.CreateDirectory(built);
         var before = ReadState();
+        // To know what there is to make, one processor works the tables out for seconds. The first time the others begin with the places.
+        var enough = before.Has("files") ? null : Places.Begin(content);
         List<string> problems = [];
         var jobs = Jobs(content, problems);
+        enough?.Invoke();
         var after = new ConcurrentDictionary<string, JsonValue>();
         var made = new ConcurrentBag<string>();
         var wrong = new ConcurrentDictionary<string, string>();

@@ -9,12 +9,18 @@ public sealed class TeamTests : Playing
     static PlayerActor Fenna => Player.FellowInventory.GetFellow(9001)!;
     static string Told => Hand.Find("ImgFight/Row/GrpFightUp")?.Get<Label>()?.Text ?? "";
 
+    /// <summary>Something else may be under way when she is asked.</summary>
+    static bool ComesAboard()
+    {
+        const int tansy = 9003;
+        return Player.FellowInventory.ContainsID(tansy) || Player.FellowInventory.RequestAddFellow(tansy) < 0;
+    }
+
     [Fact]
     public void SomebodyNewTakesTheFreePlace()
     {
         BeginWellSuppliedAs("Tibb");
-        Player.FellowInventory.RequestAddFellow(9003);
-        Play(Until(() => Player.FellowInventory.ContainsID(9003)));
+        Play(Until(ComesAboard));
         Assert.False(Player.FightTeamData.IsMember(9003));
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PID_FELLOW_GET, new() { ["fellowID"] = 9003 });
         // Her bond with Fenna is told first.
@@ -31,8 +37,7 @@ public sealed class TeamTests : Playing
         Assert.Equal((2, 9001, $"{alone}"), (Player.FightTeamData.CurrentActiveTeamPrefab!.ActorNumInTeam, Player.TeamCaptain!.ID,
             Hand.Find("GrpPlayer/LblPower")!.Get<Label>()!.Text));
         Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
-        Player.FellowInventory.RequestAddFellow(9003);
-        Play(Until(() => Player.FellowInventory.ContainsID(9003)));
+        Play(Until(ComesAboard));
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => !UIManager.Instance.ExistPage), Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GridContent/BtnFellow2"),
             Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 using Vertex = Velmora.Art.ModelMesh.Vertex;
 
@@ -58,15 +59,18 @@ public sealed class Photograph
         var grown = Outline(mesh);
         var pixels = new byte[part.Width / fine * (part.Height / fine) * 4];
         var points = new Point[Rows * fine * part.Width];
+        var seen = new List<Seen>();
+        for (var i = 0; i < indices.Length; i += 3)
+        {
+            See(seen, indices, i, places, -1);
+            See(seen, indices, i, grown, 1);
+        }
         for (var top = part.Top; top < part.Bottom; top += Rows * fine)
         {
-            var rows = (top, Math.Min(top + Rows * fine, part.Bottom));
+            var rows = (From: top, To: Math.Min(top + Rows * fine, part.Bottom));
             Array.Fill(points, new(float.MaxValue, 0, 0, 0));
-            for (var i = 0; i < indices.Length; i += 3)
-            {
-                Fill(points, rows, indices, i, places, -1);
-                Fill(points, rows, indices, i, grown, 1);
-            }
+            foreach (ref readonly var triangle in CollectionsMarshal.AsSpan(seen))
+                if (triangle.Top < rows.To && triangle.Bottom >= rows.From) Fill(points, rows, triangle);
             Develop(points, rows, vertices, indices, pixels);
         }
         return SKImage.FromPixelCopy(
@@ -90,16 +94,25 @@ public sealed class Photograph
 
     static float Area(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
+    /// <summary>A triangle in the picture, with the rows that it may touch.</summary>
+    /// <param name="Number">Of its first corner, as a <see cref="Point"/> tells it.</param>
+    readonly record struct Seen(Vector3 A, Vector3 B, Vector3 C, float Area, int Number, int Top, int Bottom);
+
     /// <param name="corner">The first of the triangle's three among the indices.</param>
     /// <param name="side">It is drawn when it turns this one to the eye: -1 the front, in the light, or 1 the back, which is dark.</param>
-    void Fill(Point[] points, (int From, int To) rows, int[] indices, int corner, Vector3[] places, int side)
+    void See(List<Seen> seen, int[] indices, int corner, Vector3[] places, int side)
     {
         var (a, b, c) = (places[indices[corner]], places[indices[corner + 1]], places[indices[corner + 2]]);
-        int top = Math.Max(rows.From, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
-            bottom = Math.Min(rows.To - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
-        if (top > bottom) return;
         var area = Area(a, b, c);
         if (!(area * side >= 1e-6f)) return;
+        int top = (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y)), bottom = (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1;
+        if (top < part.Bottom && bottom >= part.Top) seen.Add(new(a, b, c, area, -side * (corner + 1), top, bottom));
+    }
+
+    void Fill(Point[] points, (int From, int To) rows, in Seen triangle)
+    {
+        var (a, b, c, area, number, top, bottom) = triangle;
+        (top, bottom) = (Math.Max(rows.From, top), Math.Min(rows.To - 1, bottom));
         int left = Math.Max(part.Left, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
             right = Math.Min(part.Right - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
         // Several points beside each other at once.
@@ -118,7 +131,7 @@ public sealed class Photograph
                     if (u[i] < 0 || v[i] < 0 || w[i] < 0) continue;
                     var far = a.Z * u[i] + b.Z * v[i] + c.Z * w[i];
                     ref var nearest = ref points[(y - rows.From) * part.Width + x + i - part.Left];
-                    if (far < nearest.Far) nearest = new(far, -side * (corner + 1), u[i], v[i]);
+                    if (far < nearest.Far) nearest = new(far, number, u[i], v[i]);
                 }
             }
         }
@@ -172,11 +185,26 @@ public sealed class Photograph
         for (var y = 0; y < rows.To - rows.From; y += fine)
             for (var x = 0; x < part.Width; x += fine, at += 4)
             {
-                var sum = Vector4.Zero;
-                for (var dy = 0; dy < fine; dy++)
-                    for (var dx = 0; dx < fine; dx++) sum += Colour(points[(y + dy) * part.Width + x + dx], vertices, indices);
-                sum *= 255f / (fine * fine);
+                var sum = Mixed(points, y * part.Width + x, vertices, indices) * 255;
                 (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
             }
+    }
+
+    /// <summary>The colour of a square of points. Within one triangle that of its middle does.</summary>
+    Vector4 Mixed(Point[] points, int first, Vertex[] vertices, int[] indices)
+    {
+        var (sum, u, v, alike) = (Vector4.Zero, 0f, 0f, true);
+        for (var y = 0; y < fine && alike; y++)
+            for (var x = 0; x < fine; x++)
+            {
+                ref readonly var point = ref points[first + y * part.Width + x];
+                alike &= point.Corner == points[first].Corner;
+                (u, v) = (u + point.U, v + point.V);
+            }
+        var count = fine * fine;
+        if (alike) return Colour(points[first] with { U = u / count, V = v / count }, vertices, indices);
+        for (var y = 0; y < fine; y++)
+            for (var x = 0; x < fine; x++) sum += Colour(points[first + y * part.Width + x], vertices, indices);
+        return sum / count;
     }
 }

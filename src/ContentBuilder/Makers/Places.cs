@@ -14,4 +14,13 @@ static class Places
         var place = SceneMaker.Make(content.Recipe(file));
         return new(SceneFile.Level(place), Postcards.Draw(place));
     }).ToValueTuple();
+
+    /// <summary>Makes as many as it can until the others have work of their own.</summary>
+    public static Action Begin(Content content)
+    {
+        var stop = new CancellationTokenSource();
+        foreach (var file in content.Files("scenes", "*.txt").Take(Environment.ProcessorCount * 3))
+            Task.Run(() => Of(content, file), stop.Token);
+        return stop.Cancel;
+    }
 }

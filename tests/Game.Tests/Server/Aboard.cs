@@ -15,7 +15,7 @@ public abstract class Aboard : TestServer
         ServerTime.Ahead = Noon.Away;
         Server.Methods["login"] = (session, args) =>
         {
-            session.Enter(player: 7);
+            session.Enter(player: 101 * Roles.Room + 7);
             session.Store["counts"][$"players of {session.Harbour}"] = 7;
             if (session.Role.Count == 0) foreach (var (field, value) in role.Pairs) session.Role[field] = value.Copy();
             return [0, [new JsonValue { ["token"] = session.Token }, 0, JsonValue.Null, JsonValue.Null, [], session.BodyKey]];
