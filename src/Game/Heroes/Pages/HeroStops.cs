@@ -82,14 +82,7 @@ static class HeroStops
     }
     [Stop(place + 9, "new-hero")] internal static IEnumerator NewHero() =>
         Hand.Follow(3.5f, "GetHeroUIPage/HeroPanel");
-    [Stop(place + 10, "new-heros-bond")]
-    internal static IEnumerator Bond()
-    {
-        yield return Hand.Tap("GetHeroUIPage/HeroPanel");
-        yield return Hand.See("RelationOnUIPage/ImgFrame/GrpAnim");
-        yield return Wait.Seconds(1);
-    }
-    [Stop(place + 11, "heroes-again")] internal static IEnumerator ListAgain() => Hand.Press(1.5f, "RelationOnUIPage/ImgBackground");
+    [Stop(place + 11, "heroes-again")] internal static IEnumerator ListAgain() => Hand.Press(1.5f, "GetHeroUIPage/HeroPanel");
 
     [Stop(place + 12, "everybody-listens")]
     internal static IEnumerator Listeners()
