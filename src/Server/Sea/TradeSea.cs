@@ -31,9 +31,13 @@ static class TradeSea
 
     static int HelpsLeft(Session session, long player) => helps - Trade.Voyage(session)["helped"].Count(helper => helper.Long() == player);
 
+    static bool Knows(Session session, long player) => Friends.Of(session).Contains(player)
+        || Guilds.Of(session) is { } own && own.Captains.Concat(own.Extras).Contains(player);
+
     /// <summary>Empty for a captain who sails alone.</summary>
     internal static JsonValue Helper(Session session, long player) =>
         player == 0 ? JsonValue.List()
+        : !Knows(session, player) ? throw new Refusal(Refusal.NotThere)
         : Stranger.Find(session, player) is not { } one ? throw new Refusal(Refusal.NotThere)
         : HelpsLeft(session, player) < 1 ? throw new Refusal(Refusal.NotNow)
         : new TradeHelper

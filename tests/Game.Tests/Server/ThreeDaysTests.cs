@@ -93,6 +93,10 @@ public sealed class ThreeDaysTests
         var friend = mira.Call("shipping_trade_friends")[1].SelectMany(people => people).First().Int(0);
         int Left() => mira.Call("shipping_trade_friends")[1].SelectMany(people => people).First(one => one.Int(0) == friend).Int(5);
         var goods = mira.Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
+        // Somebody whom she doesn't know would lend her his power.
+        var known = mira.Call("shipping_trade_friends")[1].SelectMany(people => people).Select(one => one.Long(0)).ToHashSet();
+        var stranger = harbour.Look(server => MadeUp.In(server, (int)(friend / Roles.Room)).First(one => !known.Contains(one)));
+        Assert.NotEqual(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), stranger, 1]).Int(0));
         Assert.Equal((3, 0, 2),
             (Left(), Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0), Left()));
         // she is at sea
