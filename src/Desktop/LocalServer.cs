@@ -47,7 +47,11 @@ sealed class LocalServer : IDisposable
         for (var left = trials; left > 0; left--)
         {
             var begun = Stopwatch.GetTimestamp();
-            while (await process.StandardOutput.ReadLineAsync() is { } news) if (news.Length > 0) Journal.Info("server: " + news);
+            while (await process.StandardOutput.ReadLineAsync() is { } news)
+            {
+                if (news.Length > 0) Journal.Info("server: " + news);
+                Said = news;
+            }
             if (Stopwatch.GetElapsedTime(begun) > brief) left = trials + 1;
             lock (changing)
             {
@@ -83,6 +87,9 @@ sealed class LocalServer : IDisposable
             throw new LocalServerException(text is null ? "it has ended at once" : $"it said \"{text}\"");
         return ports;
     }
+
+    /// <summary>Its last line, for tests that have asked it something.</summary>
+    internal volatile string Said = "";
 
     /// <summary>Its process, for tests of what happens when it dies.</summary>
     internal Process Process { get { lock (changing) return process; } }

@@ -39,8 +39,12 @@ static class Program
             using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"),
                 level, options["--masters"].Split(',', StringSplitOptions.RemoveEmptyEntries));
             Console.WriteLine(services.Ports);
-            // For trials: a number of seconds sets the clock forward while everybody plays on.
-            while (Console.ReadLine() is { } line) if (long.TryParse(line, out ahead)) ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
+            // For trials: a number of seconds sets the clock forward while everybody plays on, and is said again once that is so.
+            while (Console.ReadLine() is { } line) if (long.TryParse(line, out ahead))
+            {
+                ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
+                Console.WriteLine(ahead);
+            }
             return 0;
         }
         catch (Exception problem) when (problem is SocketException or HttpListenerException)

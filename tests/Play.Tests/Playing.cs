@@ -99,7 +99,10 @@ public abstract class Playing : IDisposable
     protected void PassTime(TimeSpan time)
     {
         Ahead += time;
-        server.Process.StandardInput.WriteLine((long)Ahead.TotalSeconds);
+        var ahead = $"{(long)Ahead.TotalSeconds}";
+        server.Process.StandardInput.WriteLine(ahead);
+        // What is sent next has to find the later hour there.
+        Assert.True(SpinWait.SpinUntil(() => server.Said == ahead, TimeSpan.FromSeconds(PlayedGame.Patience)));
         var seconds = time.TotalSeconds;
         void Set() => TimeSync.SetServerTime((long)(TimeSync.ServerTimeSeconds + seconds));
         Set();
