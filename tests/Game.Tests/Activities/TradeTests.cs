@@ -12,7 +12,7 @@ public sealed class TradeTests : Aboard
 
     static readonly JsonValue role = JsonText.Read($$"""
         {
-            "record": { "level": 40, "exp": 0, "golds": 100, "credits": 500, "stamina": 60, "energy": 100, "ship_coin": 0, "vip_level": 0, "nick_name": "Wren", "might": 5000 },
+            "record": { "level": 40, "exp": 0, "golds": 100, "credits": 500, "stamina": 60, "energy": 100, "ship_coin": 0, "vip_level": 0, "nick_name": "Wren", "might": 1, "register_time": 1 },
             "items": [], "pieces": 0, "gems": [], "badges": [], "portraits": [], "heroes": [[9001, 0, 1, 2, 0, 1, [1, 0, 0, 1], [], []]], "equipment": [],
             "ships": [[[1, {{kettle}}, "Kettle", 1, 1, [], [[1, 1]]]], []]
         }
