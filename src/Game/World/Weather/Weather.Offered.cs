@@ -13,4 +13,5 @@ partial class LightmapPath
 partial class SceneLightmapCfg
 {
     public Material? GetSkyMat(string type) => Of(type)?.skyMat;
+    public Air? GetLightProbesSetting(string type) => Of(type)?.lightProbes;
 }
