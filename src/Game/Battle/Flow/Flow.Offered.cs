@@ -90,6 +90,12 @@ partial class BattleSystem
         return true;
     }
 
+    public void ArrangeDelayTriggerEvent(TriggerEvent ev) =>
+        Host?.DelayDoSomething(_ => Host?.ProcessTriggerEvent(ev), ev.delayTime, null);
+
+    /// <summary>Lets people talk for something in the scene, which stands still meanwhile.</summary>
+    public void PerformDialgProxy(DialogProxy dialogProxy) => DialogProxy.ToDoDialogQueue.Enqueue(dialogProxy);
+
     /// <summary>Somebody has the stage for himself, as far as the rules of combat want it.</summary>
     public void OnEnterSoloMode(Fighter? exceptFighter) => Solo(HideBattleUIScreen, camera => camera.HideScene());
 
