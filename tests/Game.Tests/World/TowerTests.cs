@@ -13,7 +13,7 @@ public sealed class TowerTests : TestGame
             LuaTowerName_1 = { Normal = "Planks", Broken = "Bridge", Top = "Lantern", Bg1 = "Boat", Bg2 = "Clouds", Bg3 = "Rain", BgTop = "Feast" }
             LuaTowerPos_1 = { Normal = Vector3(1, 0, 0), TowerSelf = Vector3(0, 2, 0) }
             """ : null);
-        var (scene, steps) = (new Scene("wick"), Player.TowerMgr);
+        var (scene, steps, people) = (new Scene("wick"), Player.TowerMgr, new Node("Triggers"));
         string[] names = ["Planks", "Bridge", "Lantern", "Boat", "Clouds", "Rain", "Feast", "Better Planks"];
         foreach (var name in names) scene.Add(new(name));
         string Seen() => string.Join(", ", scene.Roots.SkipLast(1).Where(piece => piece.Active).Select(piece => piece.Name));
@@ -30,10 +30,11 @@ public sealed class TowerTests : TestGame
         lua.Run("""
             local steps = GameMgr.Instance.LocalPlayerInfo.TowerMgr
             steps.PosNormal, steps.NameNormal = Vector3(5, 0, 0), "Better Planks"
+            steps.PosTowerTriggers = Vector3(0, 0, 9)
             steps:SetCurrentTowerInfo()
             steps:AlignScene(3)
             """);
-        Assert.Equal(new(5, 2, 0), scene.Roots[^1].LocalPosition);
+        Assert.Equal((new(5, 2, 0), new(0, 0, 9)), (scene.Roots[^1].LocalPosition, people.LocalPosition));
     }
 
     [Fact]

@@ -75,6 +75,7 @@ partial class TowerManager
 
     // The pieces of a landing. A name counts from the next SetCurrentTowerInfo on, a place from the next AlignScene.
     public Vector3 PosTowerSelf { get => Place("TowerSelf"); set => places["TowerSelf"] = value; }
+    public Vector3 PosTowerTriggers { get => Place("TowerTriggers"); set => places["TowerTriggers"] = value; }
     public Vector3 PosNormal { get => Place("Normal"); set => places["Normal"] = value; }
     public Vector3 PosBroken { get => Place("Broken"); set => places["Broken"] = value; }
     public Vector3 PosTop { get => Place("Top"); set => places["Top"] = value; }

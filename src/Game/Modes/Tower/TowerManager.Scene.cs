@@ -40,6 +40,7 @@ partial class TowerManager
     {
         if (Landings.ElementAtOrDefault(alignLevel < 0 ? Reached - 1 : alignLevel) is not { } landing) return;
         CurrentTowerData.Current = landing;
+        if (places.TryGetValue("TowerTriggers", out var people)) World.Current.Scenes.FindActive("Triggers")?.LocalPosition = people;
         HideScene();
         var (floor, behind) = landing.Level == Steps.Landings ? ("Top", "BgTop")
             : (landing.Level % 3) switch { 1 => ("Normal", "Bg1"), 2 => ("Normal", "Bg2"), _ => ("Broken", "Bg3") };

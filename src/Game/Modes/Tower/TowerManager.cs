@@ -33,7 +33,7 @@ public sealed partial class TowerManager
         }
     }
     bool asked;
-    public bool IsRequesting => gate.Busy;
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
     public int RequestTowerInfo() => Learn(gate, EID_TOWER_LIST_INFO);
     int Learn(Gate gate, int done)
@@ -59,8 +59,12 @@ public sealed partial class TowerManager
         Player.BattleStartEndMgr.StartBattle();
     }
 
-    /// <summary>The player stands on a landing, in a fight or at its end.</summary>
-    public bool IsTowerMode => CurrentTowerData.Holds(Player.SceneMgr.CurSceneItem) && BattleShareData.IsInBattle;
+    /// <summary>The player stands on a landing, in a fight or at its end, or a script says so.</summary>
+    public bool IsTowerMode
+    {
+        get => field || CurrentTowerData.Holds(Player.SceneMgr.CurSceneItem) && BattleShareData.IsInBattle;
+        set;
+    }
 
     /// <summary>From a won fight straight on to the next landing. False when wind is short or the way up is broken.</summary>
     public bool StartNextBattle()
