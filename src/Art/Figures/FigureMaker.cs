@@ -102,6 +102,8 @@ public static class FigureMaker
             Head = start.Head * recipe.Number("headsize", 1),
             HandSize = start.HandSize * recipe.Number("handsize", 1),
             HasTail = recipe.Word("kind", "human") == "shark",
+            Load = !recipe.Has("back") ? 0
+                : recipe.Word("back", "pack") switch { "barrel" or "crate" => 0.28f, "drum" => 0.20f, _ => 0.15f },
         };
     }
 }

@@ -17,6 +17,8 @@ public sealed record Measures
     public float HandSize { get; init; } = 1;
     public float FootSize { get; init; } = 1;
     public bool HasTail { get; init; }
+    /// <summary>How thick is what he carries on his back.</summary>
+    public float Load { get; init; }
     public float Thigh => 0.235f * Legs * Scale;
     public float Shin => 0.235f * Legs * Scale;
     public float AnkleHeight => 0.085f * Scale;

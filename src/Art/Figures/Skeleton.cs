@@ -50,6 +50,9 @@ public sealed class Skeleton
 
     public Measures Measures { get; }
 
+    /// <summary>The outermost points of what hangs on "WeaponL" and "WeaponR", seen from there.</summary>
+    public Dictionary<Joint, Vector3[]> Held { get; } = [];
+
     public static Joint? ParentOf(Joint joint) => joint switch
     {
         Joint.Root => null,
@@ -70,6 +73,9 @@ public sealed class Skeleton
 
     /// <summary>A point given relative to a joint, as a place while sculpting.</summary>
     public Vector3 At(Joint joint, Vector3 local) => Position(joint) + Vector3.Transform(local, Turn(joint));
+
+    /// <summary>The other way round.</summary>
+    public Vector3 From(Joint joint, Vector3 place) => Vector3.Transform(place - Position(joint), Quaternion.Inverse(Turn(joint)));
 
     public Matrix4x4 RestMatrix(Joint joint) => Matrix4x4.CreateFromQuaternion(Turn(joint)) * Matrix4x4.CreateTranslation(Position(joint));
 

@@ -70,6 +70,7 @@ partial class WeaponMaker
             case "kite":
                 tools.Pole(-0.20f, 0.60f, 0.012f, Wood);
                 tools.Edge(main ?? Paint.Hex(0xE2482F), (0.32f, -0.001f, 0.001f), (0.72f, -0.25f, 0.25f), (0.98f, -0.001f, 0.001f));
+                tools.Rod(new(0, 0, 0.44f), new(0, 0.30f, 0.14f), 0.006f, second);
                 foreach (var bow in (float[])[0.06f, 0.16f]) tools.Bar(new(0, 0.10f + bow, 0.34f - bow), new(0.02f, 0.05f, 0.02f), second);
                 break;
             case "rod":

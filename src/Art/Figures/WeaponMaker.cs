@@ -23,6 +23,7 @@ public static partial class WeaponMaker
     static void MakeFor(Workbench bench, string line, Joint joint)
     {
         string kind = bench.Recipe.Word(line, "none");
+        int before = bench.Parts.Count;
         float size = bench.Measures.Scale * (0.75f + 0.25f * bench.Measures.HandSize) * bench.Recipe.Number(line, 1, 3);
         var tools = new Smith(bench, joint, size);
         var first = bench.Recipe.Has(line) && bench.Recipe.Word(line, "", 1).Length == 6
@@ -88,7 +89,16 @@ public static partial class WeaponMaker
             case "lantern": tools.Lantern(second); break;
             default: MakeTool(tools, kind, first == Steel ? null : first with { Shine = 0.1f }, second with { Shine = 0.3f }); break;
         }
+
+        var points = bench.Parts.Skip(before).SelectMany(part => part.Points)
+            .Select(point => bench.Skeleton.From(joint, point)).ToArray();
+        if (points.Length == 0) return;
+        bench.Skeleton.Held[joint] = [.. ways.Select(way => points.MaxBy(point => Vector3.Dot(point, way))).Distinct()];
     }
+
+    /// <summary>To all sides and corners.</summary>
+    static readonly Vector3[] ways = [.. from x in (float[])[-1, 0, 1] from y in (float[])[-1, 0, 1] from z in (float[])[-1, 0, 1]
+        where (x, y, z) != (0, 0, 0) select new Vector3(x, y, z)];
 
     /// <summary>The tools of the trade. "Along" is the distance from the grip towards the tip.</summary>
     sealed class Smith(Workbench bench, Joint joint, float size)

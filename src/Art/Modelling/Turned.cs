@@ -14,13 +14,17 @@ public static class Turned
     public static Part Build(IReadOnlyList<Ring> profile, int sides, Func<Vector3, Vector3> place)
     {
         var part = new Part();
-        profile = [profile[0] with { Radius = 0.0001f }, .. profile, profile[^1] with { Radius = 0.0001f }];
-        foreach (var ring in profile)
+        profile = [profile[0] with { Radius = 0 }, .. profile, profile[^1] with { Radius = 0 }];
+        // Where the axis is met there is only one point.
+        var points = new int[profile.Count, sides];
+        for (int ring = 0; ring < profile.Count; ring++)
         {
+            var (along, radius, _) = profile[ring];
             for (int side = 0; side < sides; side++)
             {
                 float angle = side * MathF.Tau / sides;
-                part.AddPoint(place(new Vector3(MathF.Cos(angle) * ring.Radius, ring.Along, MathF.Sin(angle) * ring.Radius)));
+                points[ring, side] = radius < 0.0002f && side > 0 ? points[ring, 0]
+                    : part.AddPoint(place(new Vector3(MathF.Cos(angle) * radius, along, MathF.Sin(angle) * radius)));
             }
         }
 
@@ -29,8 +33,9 @@ public static class Turned
             for (int side = 0; side < sides; side++)
             {
                 int next = (side + 1) % sides;
-                int below = ring * sides, above = below + sides;
-                part.AddQuad(below + side, above + side, above + next, below + next, profile[ring].Paint);
+                var (a, b, c, d) = (points[ring, side], points[ring + 1, side], points[ring + 1, next], points[ring, next]);
+                if (b != c) part.Triangles.Add(new(a, b, c, profile[ring].Paint));
+                if (a != d) part.Triangles.Add(new(a, c, d, profile[ring].Paint));
             }
         }
 

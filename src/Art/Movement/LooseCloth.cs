@@ -45,7 +45,7 @@ public sealed class LooseCloth(Skeleton skeleton, Vector3 wind)
                     + (wind - item.Speed) * 3.2f;
                 item.Speed += pull * step;
                 var moved = weight + item.Speed * step;
-                var direction = KeepAbove(KeepBehind(Vector3.Normalize(moved - anchor), turn, item.Rest), still,
+                var direction = KeepAbove(KeepBehind(Vector3.Normalize(moved - anchor), turn, item.Rest, continues ? -0.3f : 0.2f), still,
                     (ground * skeleton.Measures.Scale - anchor.Y) / length);
                 moved = anchor + direction * length;
                 item.Speed = (moved - weight) / step;
@@ -60,15 +60,21 @@ public sealed class LooseCloth(Skeleton skeleton, Vector3 wind)
         }
     }
 
-    /// <summary>Cloth may fly out behind the body but not swing through it.</summary>
-    static Vector3 KeepBehind(Vector3 direction, Quaternion turn, Vector3 rest)
+    /// <summary>Cloth may fly out behind the body but neither swing through it nor over the head.</summary>
+    static Vector3 KeepBehind(Vector3 direction, Quaternion turn, Vector3 rest, float highest)
     {
         var local = Vector3.Transform(direction, Quaternion.Inverse(turn));
-        float limit = rest.Z * 0.9f;
+        float limit = MathF.Min(rest.Z * 0.9f, -0.6f * MathF.Abs(local.X));
         if (local.Z > limit)
         {
             local.Z = limit;
             local = Vector3.Normalize(local);
+        }
+
+        if (local.Y > highest)
+        {
+            local = Vector3.Normalize(new Vector3(local.X, 0, MathF.Min(local.Z, -0.2f))) * MathF.Sqrt(1 - highest * highest)
+                + Vector3.UnitY * highest;
         }
 
         return Vector3.Transform(local, turn);

@@ -166,6 +166,7 @@ partial class Movements
         Look = new Vector3(-24, 26, 10) * force,
         RightHand = Vector3.Lerp(pose.RightHand, new Vector3(0.80f, 0.05f, 0.20f), 0.7f),
         LeftHand = Vector3.Lerp(pose.LeftHand, new Vector3(0.80f, 0.15f, 0.30f), 0.8f),
+        RightAim = new(0.85f, 0.45f, 0.30f),
         LeftToes = -26 * force,
         Eyes = 0.08f,
         Mouth = 0.8f,

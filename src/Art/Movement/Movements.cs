@@ -11,7 +11,7 @@ public static partial class Movements
         stance = stance with { Relaxed = Manner.Apply(recipe.Word("manner", "proud"), stance.Relaxed) };
         Timeline[] lines =
         [
-            Idle(stance), ShowIdle(stance), Run(stance), Jump(stance), Victory(stance), Vertigo(),
+            Idle(stance), ShowIdle(stance), Run(stance), Sprint(stance, skeleton.Measures), Jump(stance), Victory(stance), Vertigo(),
             WideStrike(stance), HighStrike(stance), LeapStrike(stance), SpinStrike(stance), Flurry(stance), Finisher(stance),
             BeHit(stance), BeHitHard(stance), Down(stance), DownIdle(), BeHitDown(), Die(stance), Resurrection(stance),
         ];
@@ -78,6 +78,43 @@ public static partial class Movements
         return line;
     }
 
+    /// <summary>How people run in fights: a foot stays where it touches the ground, and between two steps neither does.</summary>
+    static Timeline Sprint(Stance s, Measures m)
+    {
+        const int Steps = 12;
+        const float Speed = 6, Reach = 0.58f, Touching = 0.25f;
+        float length = 2 * Reach * (m.Thigh + m.Shin) / Speed / Touching;
+        (Vector3 Place, float Toes) Foot(float phase)
+        {
+            phase -= MathF.Floor(phase);
+            if (phase <= Touching) return (new(0, 0, Reach * (1 - 2 * phase / Touching)), 30 * phase / Touching);
+            float swing = (phase - Touching) / (1 - Touching), ahead = swing * swing * (3 - 2 * swing);
+            return (new(0, 0.52f * MathF.Sin(MathF.PI * MathF.Pow(swing, 0.7f)), Reach * (2 * ahead - 1)), 60 * (1 - ahead) - 14 * ahead);
+        }
+
+        var line = new Timeline("Sprint", loops: true) { Wind = new Vector3(0, 0.4f, -5) };
+        for (int step = 0; step <= Steps; step++)
+        {
+            float phase = (float)step / Steps, swing = MathF.Cos((phase - Touching / 2) * MathF.Tau);
+            var (right, left) = (Foot(phase), Foot(phase + 0.5f));
+            line.Then(step == 0 ? 0 : length / Steps, s.Ready with
+            {
+                Hips = new(0, -0.17f - 0.06f * MathF.Cos((phase - Touching / 2) * 2 * MathF.Tau), 0.05f),
+                HipTurn = new(22, -12 * MathF.Sin(phase * MathF.Tau), 0),
+                Bend = new(12, 24 * MathF.Sin(phase * MathF.Tau), 0),
+                Look = new(-32, -12 * MathF.Sin(phase * MathF.Tau), 0),
+                RightFoot = right.Place,
+                LeftFoot = left.Place,
+                RightToes = right.Toes,
+                LeftToes = left.Toes,
+                RightHand = s.LeftGrip != 0 ? s.Ready.RightHand : new(0.34f, -0.55f, 0.16f - 0.46f * swing),
+                LeftHand = new(0.30f, -0.50f, 0.16f + 0.46f * swing),
+            }, Ease.Even);
+        }
+
+        return line;
+    }
+
     static Timeline Jump(Stance s) => new Timeline("Jump")
         .Then(0, s.Ready)
         .Then(0.18f, Crouch(s.Ready))
@@ -92,11 +129,11 @@ public static partial class Movements
         var cheer = s.Relaxed with
         {
             Hips = new(0, 0.0f, 0),
-            HipTurn = new(0, 6, 0),
-            Bend = new(-12, 6, 0),
-            Look = new(-12, -4, 6),
-            RightHand = new(0.62f, 0.78f, 0.10f),
-            RightAim = new(0.34f, 0.93f, 0.05f),
+            HipTurn = new(0, -24, 0),
+            Bend = new(-12, -10, 0),
+            Look = new(-8, 10, 6),
+            RightHand = new(0.58f, 0.80f, 0.02f),
+            RightAim = new(0.40f, 0.90f, -0.10f),
             LeftHand = new(0.36f, -0.36f, 0.42f),
             Mouth = 0.9f,
             Grip = 0,
@@ -122,7 +159,7 @@ public static partial class Movements
                 0.35f,
                 cheer with
                 {
-                    RightHand = new(0.74f, 0.60f, 0.16f), RightAim = new(0.56f, 0.82f, 0.10f), Look = new(-10, 10, -6),
+                    RightHand = new(0.74f, 0.60f, 0.06f), RightAim = new(0.60f, 0.80f, -0.05f), Look = new(-8, 20, -6),
                     Mouth = 0.4f,
                 })
             .Then(0.35f, cheer);

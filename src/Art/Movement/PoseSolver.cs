@@ -7,6 +7,9 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
 {
     readonly Quaternion[] turns = new Quaternion[Skeleton.JointCount];
     readonly Vector3[] places = new Vector3[Skeleton.JointCount];
+    /// <summary>Upwards as the body sees it while it tumbles, and how high the ground is that way.</summary>
+    Vector3 up;
+    float ground;
 
     /// <summary>Direction and place of a joint in the last solved pose, relative to the root.</summary>
     public (Vector3 Place, Quaternion Turn) this[Joint joint] => (places[(int)joint], turns[(int)joint]);
@@ -21,9 +24,15 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         turns[0] = Quaternion.Identity;
 
         var turn = Euler(pose.HipTurn);
-        var aside = m.HasTail ? Math.Clamp(2 * Vector3.Transform(Vector3.UnitZ, turn).Y - 1, 0, 1) : 0;
+        var lying = Math.Clamp(2 * Vector3.Transform(Vector3.UnitZ, turn).Y - 1, 0, 1);
+        var aside = m.HasTail ? lying : 0;
         if (aside > 0) pose = Pose.Mix(pose, pose with { RightHand = new(-0.6f, -0.3f, 0.6f), RightAim = new(0, 0.5f, 0.85f) }, aside);
-        var hips = skeleton.Offset(Joint.Hips) + pose.Hips * leg + Vector3.UnitY * (aside * m.ShoulderWidth * 1.1f);
+        var hips = skeleton.Offset(Joint.Hips) + pose.Hips * leg
+            + Vector3.UnitY * (aside * m.ShoulderWidth * 1.1f + (lying - aside) * m.Load * m.Scale);
+        float height = m.HipHeight + m.Torso + 2 * m.HeadRadius;
+        var tumble = Quaternion.CreateFromAxisAngle(Vector3.UnitX, pose.Tumble * MathF.PI / 180);
+        up = Vector3.Transform(Vector3.UnitY, Quaternion.Inverse(tumble));
+        ground = Vector3.Dot(hips, up) - hips.Y - pose.Move.Y * height;
         Put(Joint.Hips, hips, turn * Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * 1.5f));
         Turn(Joint.Spine, Euler(pose.Bend * 0.5f));
         Turn(Joint.Chest, Euler(pose.Bend * 0.5f));
@@ -34,7 +43,9 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         var rightAim = Aim(pose.RightAim, -1);
         SolveArm(Joint.ArmR, ArmTarget(Joint.ArmR, pose.RightHand, -1), rightAim, -1);
         var leftTarget = ArmTarget(Joint.ArmL, pose.LeftHand, 1);
-        var leftAim = Aim(pose.LeftAim, 1);
+        // Whatever the left hand holds points away from him, unless the pose says more.
+        var leftAim = Aim(pose.LeftAim == Vector3.Zero && skeleton.Held.ContainsKey(Joint.WeaponL) && leftGrip == 0
+            ? pose.LeftHand + new Vector3(0, 0.7f, 0) : pose.LeftAim, 1);
         if (leftGrip != 0 && pose.Grip > 0)
         {
             // The wrist lies a little behind the grip.
@@ -58,9 +69,7 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         }
 
         float wide = 1 / MathF.Sqrt(pose.Stretch);
-        float height = m.HipHeight + m.Torso + 2 * m.HeadRadius;
         var spin = Quaternion.CreateFromAxisAngle(Vector3.UnitY, pose.Spin * MathF.PI / 180);
-        var tumble = Quaternion.CreateFromAxisAngle(Vector3.UnitX, pose.Tumble * MathF.PI / 180);
         var size = new Vector3(wide, pose.Stretch, wide);
         var steady = hips * size - Vector3.Transform(hips * size, tumble);
         result[(int)Joint.Root] = new JointPose(pose.Move * height + Vector3.Transform(steady, spin), spin * tumble, size);
@@ -98,7 +107,28 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         return shoulder + Vector3.Transform(new Vector3(hand.X * side, hand.Y, hand.Z), chest) * (m.UpperArm + m.ForeArm);
     }
 
+    /// <summary>What he holds never goes into the ground: he turns it until it lies there, or lifts what can't be turned.</summary>
     void SolveArm(Joint upper, Vector3 wrist, Vector3 aim, float side)
+    {
+        Stretch(upper, wrist, aim, side);
+        if (!skeleton.Held.TryGetValue(upper + 3, out var held)) return;
+        for (int step = 0; step < 8; step++)
+        {
+            var (place, hand) = this[upper + 3];
+            var lowest = held.Select(point => Vector3.Transform(point, hand)).MinBy(point => Vector3.Dot(point, up));
+            float depth = ground - Vector3.Dot(place + lowest, up);
+            if (depth < 0.004f) return;
+            var along = Vector3.Transform(Vector3.UnitZ, hand);
+            float lever = Vector3.Dot(Vector3.Normalize(lowest), along);
+            var axis = Vector3.Cross(along, up);
+            axis = axis.LengthSquared() < 0.01f ? Vector3.UnitX : Vector3.Normalize(axis);
+            wrist += up * (depth * MathF.Max(0.25f, 1 - MathF.Abs(lever)) + MathF.Max(0, ground + 0.04f - Vector3.Dot(place, up)));
+            aim = Vector3.Transform(along, Quaternion.CreateFromAxisAngle(axis, depth / lowest.Length() * lever));
+            Stretch(upper, wrist, aim, side);
+        }
+    }
+
+    void Stretch(Joint upper, Vector3 wrist, Vector3 aim, float side)
     {
         var m = skeleton.Measures;
         var chest = turns[(int)Joint.Chest];

@@ -147,7 +147,7 @@ public sealed record Stance
         },
         Thrust = Lunging with
         {
-            RightHand = new(0.36f, 0.06f, 0.92f), RightAim = new(0.42f, 0.02f, 0.90f),
+            RightHand = new(0.36f, 0.40f, 0.80f), RightAim = new(0.42f, 0.50f, 0.76f),
             LeftHand = new(0.72f, 0.05f, -0.60f),
         },
         Relaxed = AtEase with { RightHand = new(0.24f, -0.26f, 0.46f), RightAim = new(0.42f, 0.72f, -0.46f) },
@@ -166,7 +166,7 @@ public sealed record Stance
         Through = Lunging with { RightHand = new(-0.60f, -0.28f, 0.62f), RightAim = new(-0.95f, 0.25f, 0.05f), Mouth = 0.3f },
         HighWindUp = Rising with { RightHand = new(0.30f, 0.94f, 0.02f), RightAim = new(0.20f, 0.85f, -0.50f) },
         HighStrike = Smashing with { RightHand = new(-0.34f, -0.46f, 0.76f), RightAim = new(0.0f, -0.12f, 1.0f) },
-        Thrust = Lunging with { RightHand = new(0.02f, -0.20f, 0.90f), RightAim = new(0.40f, 0.05f, 0.90f) },
+        Thrust = Lunging with { RightHand = new(0.02f, -0.04f, 0.86f), RightAim = new(0.40f, 0.50f, 0.76f) },
         Relaxed = AtEase with { RightHand = new(0.26f, -0.26f, 0.46f), RightAim = new(0.42f, 0.72f, -0.46f) },
     };
 
@@ -174,8 +174,8 @@ public sealed record Stance
     {
         LeftGrip = 0.24f,
         WindUp = Gathering with { RightHand = new(0.30f, -0.30f, 0.20f), RightAim = new(-0.94f, 0.04f, 0.34f) },
-        Strike = Lunging with { RightHand = new(0.10f, -0.16f, 0.86f), RightAim = new(0.34f, 0.04f, 0.92f) },
-        Through = Lunging with { RightHand = new(0.14f, -0.14f, 0.92f), RightAim = new(0.36f, 0.06f, 0.92f), Mouth = 0.3f },
+        Strike = Lunging with { RightHand = new(0.10f, -0.10f, 0.84f), RightAim = new(0.34f, 0.48f, 0.80f) },
+        Through = Lunging with { RightHand = new(0.14f, -0.04f, 0.88f), RightAim = new(0.36f, 0.50f, 0.78f), Mouth = 0.3f },
     };
 
     public static Stance Gun { get; } = new()
@@ -200,7 +200,7 @@ public sealed record Stance
         },
         Thrust = Lunging with
         {
-            RightHand = new(0.40f, 0.06f, 0.90f), RightAim = new(0.42f, 0.02f, 0.90f),
+            RightHand = new(0.40f, 0.40f, 0.78f), RightAim = new(0.42f, 0.50f, 0.76f),
             LeftHand = new(0.70f, -0.20f, -0.50f),
         },
         Relaxed = AtEase with { RightHand = new(0.26f, -0.22f, 0.48f), RightAim = new(0.15f, 0.98f, 0.10f) },
@@ -219,7 +219,7 @@ public sealed record Stance
         Through = Shouldering with { Bend = new(0, -13, 0), RightHand = new(-0.02f, -0.08f, 0.36f), RightAim = new(-0.54f, 0.10f, 0.83f) },
         HighWindUp = Rising with { RightHand = new(0.10f, 0.34f, 0.52f), RightAim = new(0.1f, 0.80f, -0.50f) },
         HighStrike = Smashing with { RightHand = new(-0.25f, -0.36f, 0.66f), RightAim = new(0, -0.10f, 1.0f) },
-        Thrust = Lunging with { RightHand = new(0.06f, -0.20f, 0.70f), RightAim = new(0.40f, 0.05f, 0.90f) },
+        Thrust = Lunging with { RightHand = new(0.06f, -0.10f, 0.68f), RightAim = new(0.40f, 0.50f, 0.76f) },
         Relaxed = AtEase with { RightHand = new(0.24f, -0.30f, 0.42f), RightAim = new(0.42f, 0.72f, -0.46f) },
     };
 
@@ -257,7 +257,7 @@ public sealed record Stance
         },
         Thrust = Lunging with
         {
-            RightHand = new(0.36f, 0.12f, 0.92f), RightAim = new(0.38f, 0.30f, 0.88f),
+            RightHand = new(0.36f, 0.36f, 0.82f), RightAim = new(0.38f, 0.55f, 0.74f),
             LeftHand = new(-0.30f, 0.10f, 0.90f), Grip = 0,
         },
         Relaxed = AtEase with { RightHand = new(0.52f, -0.34f, 0.46f), RightAim = new(0, 1, 0.05f) },
@@ -267,7 +267,7 @@ public sealed record Stance
     {
         Ready = Fighting with { RightHand = new(0.16f, -0.22f, 0.54f), LeftHand = new(0.10f, -0.06f, 0.70f) },
         WindUp = Gathering with { RightHand = new(0.62f, -0.22f, -0.36f), LeftHand = new(0.02f, 0.02f, 0.82f) },
-        Strike = Lunging with { RightHand = new(0.32f, 0.06f, 0.95f), LeftHand = new(0.34f, -0.26f, 0.05f) },
+        Strike = Lunging with { RightHand = new(0.32f, 0.42f, 0.82f), LeftHand = new(0.34f, -0.26f, 0.05f) },
         Through = Lunging with { RightHand = new(-0.34f, 0.02f, 0.86f), LeftHand = new(0.34f, -0.26f, 0.10f), Mouth = 0.3f },
         HighWindUp = Rising with
         {
@@ -280,7 +280,7 @@ public sealed record Stance
             LeftHand = new(-0.05f, 0.66f, 0.72f), RightHand = new(0.40f, -0.40f, 0.10f), RightToes = 40, LeftToes = 26,
             Mouth = 0.9f,
         },
-        Thrust = Lunging with { RightHand = new(0.40f, 0.06f, 0.92f), LeftHand = new(-0.36f, 0.06f, 0.92f) },
+        Thrust = Lunging with { RightHand = new(0.40f, 0.40f, 0.80f), LeftHand = new(-0.30f, 0.40f, 0.82f) },
         Relaxed = AtEase with { RightHand = new(0.10f, -0.74f, 0.06f), LeftHand = new(0.10f, -0.74f, 0.06f) },
     };
 

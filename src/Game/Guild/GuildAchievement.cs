@@ -51,12 +51,13 @@ public sealed class GuildAchievementData
     public int Stars => StarsOf(Level);
     internal static int StarsOf(int level) => level % 3 is 0 ? 3 : level % 3;
 
-    public int RequestGetAchievementConditionStatus() => gate.Send<GuildFame>("getAllianceAimsStatus", JsonValue.List(), told =>
+    public int RequestGetAchievementConditionStatus() => gate.Send("getAllianceAimsStatus", JsonValue.List(), reply =>
     {
         if (GameMgr.Player.GuildMgr.CurGuildItem is not { } guild) return;
-        guild.AchievementLevel = told.Fame;
-        foreach (var aim in told.Aims)
-            guild.CurrentAchievementInfo?.conditions.GetValueOrDefault(aim.Aim)?.CurrentValue = aim.Reached;
+        guild.AchievementLevel = reply.Int(0);
+        foreach (var aim in reply[1])
+            if (guild.CurrentAchievementInfo?.conditions.GetValueOrDefault(aim.Int(0)) is { } condition)
+                condition.CurrentValue = aim.Int(1);
     }, done: EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
 }
 

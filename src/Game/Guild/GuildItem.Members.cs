@@ -32,12 +32,13 @@ partial class GuildItem
     }
     readonly GuildMemberData lone = new() { Position = GuildMemberData.Pos_Normal };
 
-    internal void SetMembers(GuildMember[] records)
+    internal void SetMembers(JsonValue records)
     {
+        List<GuildMemberData> fresh = [.. records.Elements().Select(record => new GuildMemberData(record))];
         // Only a rise that has been seen is worth telling.
         var before = GetMember(Player.ID);
         ClearMember();
-        members = [.. records.Select(record => new GuildMemberData(record))];
+        members = fresh;
         if (before is not null && GetMember(Player.ID) is { } now) now.Rise(before);
         SortGuildMember();
     }
@@ -70,16 +71,16 @@ partial class GuildItem
 
     public int RequestJoinList() => gate.Send("alliance_request_list", null, reply =>
     {
-        var all = Reading.Records<GuildAsker>(reply);
+        GuildMemberData[] all = [.. reply.Elements().Select(GuildMemberData.Asking)];
         asking.Clear();
-        asking.AddRange(all.Select(GuildMemberData.Asking));
+        asking.AddRange(all);
         HasJoinRequest = asking.Count > 0;
     }, done: EID_Join_List_Guild);
 
     /// <param name="result">1 lets him in.</param>
-    public int RequestAudit(long id, int result) => gate.Send<GuildMember>("alliance_join_audit", [id, result], member =>
+    public int RequestAudit(long id, int result) => gate.Send("alliance_join_audit", [id, result], reply =>
     {
-        if (result == comesIn && GetMember(id) is null) AddMember(new(member));
+        if (result == comesIn && GetMember(id) is null) AddMember(new(reply));
     }, ended: code =>
     {
         RemoveJoinListMember(id);

@@ -72,28 +72,29 @@ public sealed partial class GuildItem
             (MaxMemberNum, ViceNumber, ManagerNumber) = (row.MaxMember, row.ViceNumber, row.ManagerNumber);
     }
 
-    internal void SetGuildInfo(GuildRecord guild)
+    internal void SetGuildInfo(JsonValue record)
     {
-        (Id, ChairmanId, Name, IconId, ColorId) = (guild.Guild, (int)guild.Leader, guild.Name, guild.Emblem, guild.Colour);
-        (JoinType, Anno, MinLevel, GuildLevel, AchievementLevel) = (guild.Door, guild.Board, guild.From, guild.Level, guild.Fame);
+        (Id, ChairmanId, Name, IconId, ColorId) = (record.Int(0), record.Int(1), record.Text(2), record.Int(3), record.Int(4));
+        (JoinType, Anno, MinLevel, GuildLevel, AchievementLevel) =
+            (record.Int(5), record.Text(6), record.Int(7), record.Int(8), record.Int(9));
     }
     /// <summary>As a list of guilds tells of it.</summary>
-    internal GuildItem SetSummary(GuildLine line)
+    internal GuildItem SetSummary(JsonValue row)
     {
-        (Id, GuildLevel, Name, IconId, ColorId) = (line.Guild, line.Level, line.Name, line.Emblem, line.Colour);
+        (Id, GuildLevel, Name, IconId, ColorId) = (row.Int(0), row.Int(1), row.Text(2), row.Int(3), row.Int(4));
         (MinLevel, JoinType, AchievementLevel, StickMemberNum, HasSendJoinRequest) =
-            (line.From, line.Door, line.Fame, line.Members, line.IsAsked);
+            (row.Int(5), row.Int(6), row.Int(7), row.Int(8), row.Int(9) > 0);
         return this;
     }
-    internal void SetCommonInfo(GuildOutside guild)
+    internal void SetCommonInfo(JsonValue record)
     {
         (ChairmanId, Name, IconId, FrameId, Type, Anno) =
-            ((int)guild.Leader, guild.Name, guild.Emblem, guild.Frame, guild.Type, guild.Board);
+            (record.Int(1), record.Text(2), record.Int(3), record.Int(4), record.Int(5), record.Text(6));
         (MinLevel, GuildLevel, Contribution, TodayContribution, StickMemberNum) =
-            (guild.From, guild.Level, guild.Stores, guild.GivenToday, guild.Members);
+            (record.Int(7), record.Int(8), record.Int(9), record.Int(10), record.Int(11));
     }
-    internal void SetBuildInfo(GuildBuilding[] built) =>
-        BuildingData = new([.. built.Select(building => new BuildInfo(building.Building, building.Built))], this);
+    internal void SetBuildInfo(JsonValue pairs) =>
+        BuildingData = new([.. pairs.Elements().Select(pair => new BuildInfo(pair.Int(0), pair.Int(1)))], this);
 
     public string GetJoinLimiteDes(int type) =>
         type is >= JoinTypeFree and <= JoinTypeForbiden ? KeywordsMgr.T($"MSG_GUILD_JOINTYPE{type - 1}") : "";

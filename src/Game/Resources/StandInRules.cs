@@ -5,8 +5,8 @@ public static class StandInRules
 {
     static readonly string[] states =
     [
-        "Idle", "Showidle", "Run", "Jump", "Victory", "Vertigo", "Attack1", "Attack2", "Attack3", "Attack4", "Attack5", "Attack6",
-        "BeHit1", "SBeHit1", "Down", "DownIdle", "BeHitDown", "Die", "Resurrection",
+        "Idle", "Showidle", "Run", "Sprint", "Jump", "Victory", "Vertigo", "Attack1", "Attack2", "Attack3", "Attack4", "Attack5",
+        "Attack6", "BeHit1", "SBeHit1", "Down", "DownIdle", "BeHitDown", "Die", "Resurrection",
     ];
 
     public static void Use()

@@ -110,8 +110,7 @@ partial class BattleSystemNew
     ScreenLoan? animation, dialogue;
 
     /// <summary>Shows an animation in place of the battle screen, until it has run once.</summary>
-    /// <param name="hidesFight">Also when it brings no camera of its own.</param>
-    public Node? DoAnimation(string name, bool hidesFight = false, bool stays = false)
+    public Node? DoAnimation(string name)
     {
         if (Scenery?.Animation(name) is not { } shown) return null;
         animation?.End();
@@ -120,10 +119,10 @@ partial class BattleSystemNew
         var begun = Clock.Frame;
         // Its movements begin with the next frame.
         animation = Loans.Lend("animation " + name,
-            hidesFight || shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen,
+            shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen,
             shown.Below<DialogProxy>().Any() ? longestDialogue : longestAnimation,
             () => shown.IsAlive() && (Clock.Frame <= begun + 1 || QivHelper.IsPlayingAnim(shown, ignoreRepeatMotion: true)),
-            () => { if (!stays) shown.IfAlive()?.Active = false; });
+            () => shown.IfAlive()?.Active = false);
         return shown;
     }
     static void DisableAnimationCameraLayers(Node animation, params string[] layers)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>What whoever shows a battle adds to it.</summary>
-public static partial class Shown
+public static class Shown
 {
     extension(LogicTransform thing)
     {

@@ -18,7 +18,8 @@ public static class FighterAnimatorHash
         IsAttacking = Hash(), AttackInt = Hash(), BeHitLevel = Hash(), NormalizeTime = Hash(),
         Attack = Hash(), BeHit = Hash(), Jump = Hash(), Run = Hash(), Victory = Hash();
     public static readonly int
-        StateIdle = Hash(), StateRun = Hash(), StateJump = Hash(), StateVictory = Hash(), StateVertigo = Hash(), StateStark = Hash(),
+        StateIdle = Hash(), StateRun = Hash(), StateSprint = Hash(), StateJump = Hash(), StateVictory = Hash(),
+        StateVertigo = Hash(), StateStark = Hash(),
         StateAttack1 = Hash(), StateAttack2 = Hash(), StateAttack3 = Hash(), StateAttack4 = Hash(), StateAttack5 = Hash(),
         StateAttack6 = Hash(), StateBeHit1 = Hash(), StateBeHit2 = Hash(), StateSBeHit1 = Hash(), StateSBeHit2 = Hash(),
         StateDie = Hash(), StateDown = Hash(), StateDownIdle = Hash(), StateBeHitDown = Hash(), StateResurrection = Hash();
@@ -44,7 +45,7 @@ public static class FighterAnimatorHash
     [
         new("Idle", AvatarFaceLook.FaceLook_FightIdle), new("Victory", AvatarFaceLook.FaceLook_Victory),
         new("SBeHit1", AvatarFaceLook.FaceLook_Hurt), new("Vertigo", AvatarFaceLook.FaceLook_Hurt),
-        new("Down"), new("DownIdle"), new("BeHitDown"), new("Resurrection"),
+        new("Sprint"), new("Down"), new("DownIdle"), new("BeHitDown"), new("Resurrection"),
         new BeHurtBehavior(), new FighterDieBehavior(), new FighterRunBehavior(), new FighterJumpBehavior(),
         .. Enumerable.Range(0, attacks).Select(skill => new FighterAttackBehavior((SkillType)skill)),
     ]).ToLookup(behaviour => behaviour.State);

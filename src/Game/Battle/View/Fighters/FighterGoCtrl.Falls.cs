@@ -23,6 +23,7 @@ partial class FighterGoCtrl
         {
             SBeHit or BeHitDown or DieFly => Falling,
             Die when HasFallen => StateBeHitDown,
+            FighterStateType.Run => StateSprint,
             _ => Controller.Hash(state.Animation),
         };
         if (!HasFallen) Animator?.Play(wantedState, before == StateBeHitDown && state.State == Resurrection ? landing : 0);
