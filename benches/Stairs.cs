@@ -16,7 +16,7 @@ static class Stairs
         var views = new SceneItem(scene).DungeonItems;
         int Won(int captain, int landing) => Enumerable.Range(1, tries).Count(seed => Fought.Live(
             new(scene, views[Steps.View(landing)].Id, GrownCaptain.Crew(captain),
-                new TowerItem(landing).Enemies, offline: true), seed).Score > 0);
+                new TowerItem(new(1), landing).Enemies, offline: true), seed).Score > 0);
 
         foreach (var captain in new[] { 20, 25, 30, 38, 45, 53, 60, 70 })
             Console.WriteLine($"  captain {captain}, of {tries}:  " + string.Join("  ", Enumerable.Range(1, Steps.Landings / Steps.Boss)

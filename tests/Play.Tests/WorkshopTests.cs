@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Tables;
@@ -124,6 +125,46 @@ public sealed class TrialTests() : Playing(workshop: true)
         Assert.Empty(Failures);
 
         static IEnumerator Wait2() { yield return Wait.Seconds(2); }
+    }
+
+    /// <summary>What scripts of a map may ask for between two waves.</summary>
+    [Fact]
+    public void AMapShowsWhatItWantsBetweenItsWaves()
+    {
+        Play(Workshop.Enter(), Workshop.Open("Test battle"));
+        World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components).OfType<BattleTest>().Single().Enabled = true;
+        Play(Hand.Fighting());
+        var (host, camera) = (BattleSystem.Instance!, BattleCamera.Instance!);
+
+        host.PlayInterludePrefab("wick_burns", hideCurrentCamera: true, autoHide: true);
+        Play(Until(() => host.GetInterludeGameObject("wick_burns") is { IsActive: true }), Until(() => !camera.RealCamera.Enabled));
+        Play(Until(() => !host.IsPlayingInterludePrefab));
+        Assert.Equal((null, true), (host.GetInterludeGameObject("wick_burns"), camera.RealCamera.Enabled));
+
+        Play(host.LoadAndPlay("weather:Rain"));
+        var rain = World.Scenes.FindActive("Rain");
+        Play(host.LoadAndPlay("weather:Rain"));
+        Assert.Same(rain, World.Scenes.FindActive("Rain"));
+        rain!.Destroy();
+
+        var opening = new MapCameraConfig
+        {
+            hasStartCamera = true, startSpeed = 1,
+            startPositions = [new(0, 4, -20), new(0, 4, -12)], startAngles = [default, default], startFovs = [40, 30],
+        };
+        Play(host.DoAutoInterludeWithStartCamera(new(AutoInterludeType.AutoInterlude_MoveCameraToNextField_Jump), opening));
+        Assert.True(camera.IsDoingStartCamera);
+        Play(Until(() => !camera.IsDoingStartCamera));
+        Assert.True(Vector3.Distance(camera.Node.Position, opening.startPositions[1]) < 0.1f, $"{camera.Node.Position}");
+
+        var most = BattleConfig.Instance.maxHitFlyHeight;
+        host.DecreaseMaxHitFlyHeight();
+        host.DecreaseMaxHitFlyHeight();
+        Assert.Equal(most * 0.36f, host.CurrentMaxHitFlyHeight, 0.01f);
+        Play(Until(() => host.CurrentMaxHitFlyHeight == most));
+        BattleShareData.QuitBattle(0);
+        Play(Until(() => BattleSystemNew.Instance is null), Hand.See(nameof(UIWorkshopScreen)));
+        Assert.Empty(Failures);
     }
 
     [Fact]

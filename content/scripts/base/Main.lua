@@ -2,6 +2,7 @@
 require "base/Page"
 require "data/Features"
 require "data/SkillMgr"
+require "data/AllianceTableMgr"
 require "base/Loading"
 require "base/Stage"
 require "login/Login"

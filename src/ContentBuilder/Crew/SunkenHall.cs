@@ -12,8 +12,10 @@ static class SunkenHall
 {
     const string file = "tables/hall/rooms.json";
     // The rules of the Regatta stand with the first scene.
-    const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, whole = 10000;
+    const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, whole = 10000, perCent = 100;
     const int sceneType = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON, knots = (int)EItemID.PRESTIGE;
+    /// <summary>What helps whoever fights in a hall; the scripts know it by this number and that of the hall.</summary>
+    const int firstBuff = 180030, ownSide = 2;
     /// <summary>The rooms behind which a chest stands.</summary>
     static readonly int[] chests = [2, 5, 8];
 
@@ -85,6 +87,11 @@ static class SunkenHall
             return Isles.Chest("Barnacled chest", "It stood behind somebody who has sat down.", 2 + chest.Place,
                 Item(currency, knots, 40), Item(currency, gulls, money), Item(consumable, seaHeart, 1 + chest.Place));
         }));
+        var buffs = told["halls"].Select((hall, type) => (Id: firstBuff + type + 1, Does: hall["buff"]));
+        yield return ("role_buff", Table(buffs, buff => buff.Id, buff => LastingBuff.Row(buff.Does.Text("name"), ownSide)));
+        yield return ("role_buff_function", Table(buffs, buff => buff.Id, buff => LastingBuff.Does(buff.Does.Pairs
+            .Where(change => change.Key != "name")
+            .Select(change => ((int)Enum.Parse<Buff_Function_Type>(change.Key), change.Value.Int() * perCent)))));
         yield return ("alliance_scene_setting", Table(scenes.GroupBy(scene => scene.Type), hall => hall.Key,
             hall => Table(hall, scene => scene.Id, scene => new()
         {

@@ -31,7 +31,7 @@ public sealed class Drawing
     public List<Light> Lights { get; } = [];
     /// <summary>Fog and the light that comes from everywhere.</summary>
     public Air Air { get; set; } = new();
-    /// <summary>Baked light by its index: colour and direction. It is kept for those who ask, and not drawn.</summary>
+    /// <summary>Light that somebody has baked into pictures, for the things that name it: colour, and where from.</summary>
     public IReadOnlyList<(Texture? Colour, Texture? Direction)> LightMaps { get; set; } = [];
     public IPainter Painter { get; set; } = Nobody;
     public bool IsSeen => Painter != Nobody;

@@ -53,6 +53,13 @@ public sealed class Prop : Renderer
     public Mesh? Mesh { get => own ??= SharedMesh?.Copy(); set => own = value; }
     /// <summary>Ground and far layers: drawn cheaply, without outline.</summary>
     public bool IsBackground { get; set; }
+    /// <summary>
+    /// The light map that lights it in place of the sun, below 0 none. It lies where the picture lies, so only things with a picture
+    /// can have one.
+    /// </summary>
+    public int LightMap { get; set; } = -1;
+    /// <summary>Its part of the light map: size and place.</summary>
+    public Vector4 LightMapPlace { get; set; } = new(1, 1, 0, 0);
 
     protected internal override void CopyFrom(Component source)
     {

@@ -112,3 +112,17 @@ public sealed class EquipLevelUpCondition
     public int Gold { get; set; }
     public int Quality { get; set; }
 }
+
+partial class FellowEquipNew
+{
+    /// <summary>Dresses somebody in pieces that nobody owns.</summary>
+    public void EquipAll(int[] equipID, int[] level)
+    {
+        for (var seq = 0; seq < equipID.Length; seq++) Equip(seq, equipID[seq], level[seq]);
+    }
+
+    public void Equip(int seq, int equipID, int level)
+    {
+        if (equipID != 0 && Has(seq) && CurEquipItem[seq]?.ID != equipID) this[seq] = new(Fellow.ID, equipID, level, seq);
+    }
+}

@@ -51,13 +51,12 @@ public sealed class GuildAchievementData
     public int Stars => StarsOf(Level);
     internal static int StarsOf(int level) => level % 3 is 0 ? 3 : level % 3;
 
-    public int RequestGetAchievementConditionStatus() => gate.Send("getAllianceAimsStatus", JsonValue.List(), reply =>
+    public int RequestGetAchievementConditionStatus() => gate.Send<GuildFame>("getAllianceAimsStatus", JsonValue.List(), told =>
     {
         if (GameMgr.Player.GuildMgr.CurGuildItem is not { } guild) return;
-        guild.AchievementLevel = reply.Int(0);
-        foreach (var aim in reply[1])
-            if (guild.CurrentAchievementInfo?.conditions.GetValueOrDefault(aim.Int(0)) is { } condition)
-                condition.CurrentValue = aim.Int(1);
+        guild.AchievementLevel = told.Fame;
+        foreach (var aim in told.Aims)
+            guild.CurrentAchievementInfo?.conditions.GetValueOrDefault(aim.Aim)?.CurrentValue = aim.Reached;
     }, done: EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
 }
 

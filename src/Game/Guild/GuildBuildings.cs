@@ -151,12 +151,12 @@ public sealed partial class GuildContrabuteData
     }
     public GuildBuildingItem? GetBuild(int id) => Buildings.Find(building => building.ID == id);
 
-    public int RequestBuildingInfo() => gate.Send("alliance_alms_info", null, reply =>
+    public int RequestBuildingInfo() => gate.Send<GuildGifts>("alliance_alms_info", null, given =>
     {
         var own = GameMgr.Player.GuildMgr.CurGuildItem?.BuildingData ?? this;
         own.HasGotBuildingInfo = true;
-        own.Made = reply.Int(0);
-        foreach (var pair in reply[1]) own.GetBuild(pair.Int(0))?.SetInfo(pair.Int(1));
+        own.Made = given.Gifts;
+        foreach (var building in given.Buildings) own.GetBuild(building.Building)?.SetInfo(building.Built);
     }, done: EID_Get_Building_Info);
 }
 

@@ -88,7 +88,7 @@ public sealed partial class GuildData
         }
         // What is announced from here on may be missing in the answer.
         HasGotGuildInfo = true;
-        return gate.Send("alliance_info", null, Take, ended: code =>
+        return gate.Send<GuildState>("alliance_info", null, Take, ended: code =>
         {
             GetGuildInfoTime = TimeSync.ServerTimeSeconds;
             if (code != 0) HasGotGuildInfo = false;
@@ -105,13 +105,13 @@ public sealed partial class GuildData
         });
     }
 
-    void Take(JsonValue reply)
+    void Take(GuildState state)
     {
         var guild = CurGuildItem ?? new GuildItem();
-        guild.SetGuildInfo(reply[0]);
-        guild.SetBuildInfo(reply[1]);
-        guild.HasJoinRequest = reply.Int(2) > 0;
-        guild.SetMembers(reply[3]);
+        guild.SetGuildInfo(state.Guild);
+        guild.SetBuildInfo(state.Buildings);
+        guild.HasJoinRequest = state.Asking > 0;
+        guild.SetMembers(state.Members);
         CurGuildItem = guild;
     }
 
@@ -121,24 +121,23 @@ public sealed partial class GuildData
         if (gate.Busy) return;
         var page = NeedMore ? GuildIndex + 1 : 1;
         if (NeedMore && GuildIndex >= pages) { EventMgr.Raise(EID_Get_Guild_List); return; }
-        gate.Send("alliance_list", [page], reply =>
+        gate.Send<GuildPage>("alliance_list", [page], reply =>
         {
-            var more = Entries(reply[0]);
             if (page == 1) AllGuilds.Clear();
-            AllGuilds.AddRange(more);
-            (GuildIndex, pages) = (page, reply.Int(1));
+            AllGuilds.AddRange(Entries(reply.Guilds));
+            (GuildIndex, pages) = (page, reply.Pages);
             Sort(AllGuilds);
         }, done: EID_Get_Guild_List);
     }
-    static List<GuildItem> Entries(JsonValue rows) => [.. rows.Elements().Select(row => new GuildItem().SetSummary(row))];
+    static IEnumerable<GuildItem> Entries(GuildLine[] lines) => lines.Select(line => new GuildItem().SetSummary(line));
 
     public void RequestSearch(string name) => Search(name);
     public void RequestSearch(int id) => Search(id);
     void Search(JsonValue wanted) => gate.Send("alliance_search_by_name", [wanted], reply =>
     {
-        var found = Entries(reply);
+        var found = Reading.Records<GuildLine>(reply);
         SearchResult.Clear();
-        SearchResult.AddRange(found);
+        SearchResult.AddRange(Entries(found));
         Sort(SearchResult);
     }, done: EID_SEARCH_INFO_BACK);
 
@@ -160,11 +159,11 @@ public sealed partial class GuildData
     internal void WhenFree(Action ask) => gate.WhenOpen(ask);
 
     public int RequestCreateGuild(string name, int iconId, int colorId) =>
-        gate.Send("alliance_create", [name, iconId, colorId, 2], reply =>
+        gate.Send<GuildFounded>("alliance_create", [name, iconId, colorId, 2], founded =>
     {
-        (Player.Gold, Player.Credit) = (reply[0].Int(1), reply[0].Int(2));
+        (Player.Gold, Player.Credit) = (founded.Gulls, founded.Glints);
         var guild = new GuildItem();
-        guild.SetGuildInfo(reply[1]);
+        guild.SetGuildInfo(founded.Guild);
         var self = new GuildMemberData { Position = GuildMemberData.Pos_Boss };
         self.InitBySelf();
         guild.AddMember(self);
@@ -186,12 +185,11 @@ public sealed partial class GuildData
         var own = ids is [var only] && only.Long() == Player.GuildID;
         return gate.Send("getAllianceCommonInfo", ids, reply =>
         {
-            foreach (var record in reply)
+            foreach (var record in Reading.Records<GuildOutside>(reply))
             {
-                if (record.Count < 1 || (record.Long(0) == Player.GuildID ? CurGuildItem : GetGuild(record.Long(0))) is not { } guild)
-                    continue;
+                if ((record.Guild == Player.GuildID ? CurGuildItem : GetGuild(record.Guild)) is not { } guild) continue;
                 guild.SetCommonInfo(record);
-                known.Add(record.Int(0));
+                known.Add((int)record.Guild);
             }
         }, ended: _ =>
         {

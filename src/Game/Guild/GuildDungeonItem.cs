@@ -1,17 +1,5 @@
 namespace Velmora.Game;
 
-/// <summary>How much somebody has done in the Sunken Hall.</summary>
-[Scripted]
-public sealed class HarmRankItem(JsonValue row)
-{
-    public int Rank => row.Int(0);
-    public long Harm => row.Long(2);
-    public string Nick => row.Text(3);
-    public int Level => row.Int(4);
-    public int IconId => row.Int(5);
-    public int FramId => row.Int(6);
-}
-
 /// <summary>A room: who sits there, and how much of him is left for the guild.</summary>
 [Scripted]
 public sealed class GuildDungeonInfo
@@ -48,12 +36,12 @@ public sealed class GuildDungeonItem
     const int hour = 3600;
     readonly Gate gate = new(opensOnLoss: true);
 
-    internal GuildDungeonItem(int type, JsonValue value)
+    internal GuildDungeonItem(int type, HallState hall)
     {
         Type = type;
-        DungeonIDs = [.. value[0].Select(scene => scene.Long())];
-        (DungeonID, State, RestNumbers, Count) = (value.Long(1), value.Int(2), value.Int(3), value.Int(5));
-        StartTime = new() { LastTimeSeconds = value.Long(4) + 1 };
+        DungeonIDs = [.. hall.Scenes.Select(scene => (long)scene)];
+        (DungeonID, State, RestNumbers, Count) = (hall.Scene, hall.IsOpen ? 1 : 0, hall.TriesLeft, hall.RoomsWon);
+        StartTime = new() { LastTimeSeconds = hall.Since + 1 };
         if (DataTableMgr.Instance.GetSceneSettingTable((int)DungeonID) is { } setting)
         {
             Diff = setting.SceneDiff;
@@ -95,31 +83,32 @@ public sealed class GuildDungeonItem
     public List<HarmRankItem> HarmRank { get; set; } = [];
     public static int StageId(long scene, int room) => (int)scene * 100 + room;
 
-    public int RequestAllianceSceneInfo(int sceneId) => gate.Send("alliance_scene_info", [sceneId], reply =>
+    public int RequestAllianceSceneInfo(int sceneId) => gate.Send<HallInside>("alliance_scene_info", [sceneId], hall =>
     {
-        var (rooms, current) = (new List<GuildDungeonInfo>(), reply[0].Count + 1);
-        for (var room = 1; room <= reply[0].Count; room++)
+        var (rooms, count) = (new List<GuildDungeonInfo>(), hall.Rooms.Count);
+        var current = count + 1;
+        for (var room = 1; room <= count; room++)
         {
-            var (id, entry) = (StageId(sceneId, room), reply[0][$"{StageId(sceneId, room)}"]);
-            var row = DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[id];
-            var info = new GuildDungeonInfo { Name = row?.Name ?? "", NeedEnergy = row?.Energy ?? 0, Schedule = entry.Int(0) };
-            if (info.Schedule != 0 && current > reply[0].Count) current = room;
+            var id = StageId(sceneId, room);
+            var (entry, row) = (Reading.Record<HallRoom>(hall.Rooms[$"{id}"]), DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[id]);
+            var info = new GuildDungeonInfo { Name = row?.Name ?? "", NeedEnergy = row?.Energy ?? 0, Schedule = entry.Left };
+            if (info.Schedule != 0 && current > count) current = room;
             info.State = info.Schedule == 0 ? Game.GuildDungeonInfo.Cleared : room == current ? Game.GuildDungeonInfo.Current
                 : Game.GuildDungeonInfo.Ahead;
-            foreach (var enemy in entry[1].SelectMany(group => group))
+            foreach (var enemy in entry.Hosts.SelectMany(group => group))
             {
-                var full = Game.GuildDungeonInfo.FullLife(enemy.Long(0));
+                var full = Game.GuildDungeonInfo.FullLife(enemy.Host);
                 if (full == 0) continue;
-                info.BossID = enemy.Long(0);
+                info.BossID = enemy.Host;
                 info.TotalBlood += full;
-                info.EmeryInfo[enemy.Long(0)] = full * enemy.Int(1) / Game.GuildDungeonInfo.Whole;
-                info.EmeryList.Add(Game.GuildDungeonInfo.Of(enemy.Long(0)).Actor!);
+                info.EmeryInfo[enemy.Host] = full * enemy.Left / Game.GuildDungeonInfo.Whole;
+                info.EmeryList.Add(Game.GuildDungeonInfo.Of(enemy.Host).Actor!);
             }
             rooms.Add(info);
         }
         (GuildDungeonInfo, BattleIndex) = (rooms, current);
         foreach (var (place, chest) in Chests.Index())
-            chest.State = reply[1].Holds(chest.ID) ? BoxData.BoxOpening
+            chest.State = hall.ChestsTaken.Contains(chest.ID) ? BoxData.BoxOpening
                 : BoxIndex[place] < BattleIndex ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
         GameMgr.Player.GuildMgr.CurGuildItem?.CurrentGuildDungeonInfo = CurrentRoom;
     }, done: EID_GET_GUILD_DUNGEON_INFO);
@@ -128,7 +117,7 @@ public sealed class GuildDungeonItem
         Ranks("alliance_dungeon_rank", [sceneId, dungeonId], EID_GET_GUILD_DUNGEON_RANK_TOP);
     public int RequestAllianceGlobalRank(int sceneId) => Ranks("alliance_global_rank", [sceneId], EID_GET_GUILD_DUNGEON_RANK);
     int Ranks(string method, JsonValue args, int done) =>
-        gate.Send(method, args, reply => HarmRank = [.. reply.Select(row => new HarmRankItem(row))], done: done);
+        gate.Send(method, args, reply => HarmRank = [.. Reading.Records<HarmRankItem>(reply)], done: done);
 
     /// <summary>What was in it is shown by the page.</summary>
     public int RequestAllianceReceiveChest(int sceneId, int index) =>

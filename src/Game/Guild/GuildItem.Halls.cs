@@ -3,8 +3,6 @@ namespace Velmora.Game;
 // The halls of the guild, and the fight that the player is at.
 partial class GuildItem
 {
-    const int won = 1;
-
     // A start and an end must not be lost because something else is asked for.
     readonly Gate fight = new(opensOnLoss: true);
     string token = "";
@@ -27,7 +25,8 @@ partial class GuildItem
     internal GuildDungeonItem? HallOf(int type) => GulidDungeons.Find(hall => hall.Type == type);
 
     public int RequestAllianceSceneList() => gate.Send("alliance_scene_list", JsonValue.List(),
-        reply => GulidDungeons = [.. reply.Pairs.Select(hall => new GuildDungeonItem(int.Parse(hall.Key), hall.Value))
+        reply => GulidDungeons = [.. reply.Pairs
+            .Select(hall => new GuildDungeonItem(int.Parse(hall.Key), Reading.Record<HallState>(hall.Value)))
             .OrderBy(hall => hall.Type)], done: EID_GET_GUILD_DUNGEON_LIST);
 
     public int RequestOpenGuildDungeon(int type, int dungeonID) =>
@@ -84,11 +83,9 @@ partial class GuildItem
             Game.GuildDungeonInfo.FullLife(foe.Key) is > 0 and var full ? foe.Value * Game.GuildDungeonInfo.Whole / full : 0)));
         // Of all rooms, those behind this one stand untouched.
         var overall = ((way.Rooms - way.Current) * Game.GuildDungeonInfo.Whole + (long)EndBattleScale) / Math.Max(way.Rooms, 1);
-        fight.WhenOpen(() => fight.Send("alliance_end_scene",
-            [CurrentSceneType, CurrentSceneID, CurrentDungeonID, 1, Heroes, token, Harm, overall, EndBattleScale, report, result], reply =>
-        {
-            (CurrentWon, EndBattleScale) = (reply.Int(0) == won, reply.Int(1));
-        }, done: EID_GUILD_DUNGEON_END));
+        fight.WhenOpen(() => fight.Send<HallFought>("alliance_end_scene",
+            [CurrentSceneType, CurrentSceneID, CurrentDungeonID, 1, Heroes, token, Harm, overall, EndBattleScale, report, result],
+            fought => (CurrentWon, EndBattleScale) = (fought.IsWon, fought.Left), done: EID_GUILD_DUNGEON_END));
     }
 }
 

@@ -32,13 +32,12 @@ partial class GuildItem
     }
     readonly GuildMemberData lone = new() { Position = GuildMemberData.Pos_Normal };
 
-    internal void SetMembers(JsonValue records)
+    internal void SetMembers(GuildMember[] records)
     {
-        List<GuildMemberData> fresh = [.. records.Elements().Select(record => new GuildMemberData(record))];
         // Only a rise that has been seen is worth telling.
         var before = GetMember(Player.ID);
         ClearMember();
-        members = fresh;
+        members = [.. records.Select(record => new GuildMemberData(record))];
         if (before is not null && GetMember(Player.ID) is { } now) now.Rise(before);
         SortGuildMember();
     }
@@ -71,16 +70,16 @@ partial class GuildItem
 
     public int RequestJoinList() => gate.Send("alliance_request_list", null, reply =>
     {
-        GuildMemberData[] all = [.. reply.Elements().Select(GuildMemberData.Asking)];
+        var all = Reading.Records<GuildAsker>(reply);
         asking.Clear();
-        asking.AddRange(all);
+        asking.AddRange(all.Select(GuildMemberData.Asking));
         HasJoinRequest = asking.Count > 0;
     }, done: EID_Join_List_Guild);
 
     /// <param name="result">1 lets him in.</param>
-    public int RequestAudit(long id, int result) => gate.Send("alliance_join_audit", [id, result], reply =>
+    public int RequestAudit(long id, int result) => gate.Send<GuildMember>("alliance_join_audit", [id, result], member =>
     {
-        if (result == comesIn && GetMember(id) is null) AddMember(new(reply));
+        if (result == comesIn && GetMember(id) is null) AddMember(new(member));
     }, ended: code =>
     {
         RemoveJoinListMember(id);

@@ -72,29 +72,28 @@ public sealed partial class GuildItem
             (MaxMemberNum, ViceNumber, ManagerNumber) = (row.MaxMember, row.ViceNumber, row.ManagerNumber);
     }
 
-    internal void SetGuildInfo(JsonValue record)
+    internal void SetGuildInfo(GuildRecord guild)
     {
-        (Id, ChairmanId, Name, IconId, ColorId) = (record.Int(0), record.Int(1), record.Text(2), record.Int(3), record.Int(4));
-        (JoinType, Anno, MinLevel, GuildLevel, AchievementLevel) =
-            (record.Int(5), record.Text(6), record.Int(7), record.Int(8), record.Int(9));
+        (Id, ChairmanId, Name, IconId, ColorId) = (guild.Guild, (int)guild.Leader, guild.Name, guild.Emblem, guild.Colour);
+        (JoinType, Anno, MinLevel, GuildLevel, AchievementLevel) = (guild.Door, guild.Board, guild.From, guild.Level, guild.Fame);
     }
     /// <summary>As a list of guilds tells of it.</summary>
-    internal GuildItem SetSummary(JsonValue row)
+    internal GuildItem SetSummary(GuildLine line)
     {
-        (Id, GuildLevel, Name, IconId, ColorId) = (row.Int(0), row.Int(1), row.Text(2), row.Int(3), row.Int(4));
+        (Id, GuildLevel, Name, IconId, ColorId) = (line.Guild, line.Level, line.Name, line.Emblem, line.Colour);
         (MinLevel, JoinType, AchievementLevel, StickMemberNum, HasSendJoinRequest) =
-            (row.Int(5), row.Int(6), row.Int(7), row.Int(8), row.Int(9) > 0);
+            (line.From, line.Door, line.Fame, line.Members, line.IsAsked);
         return this;
     }
-    internal void SetCommonInfo(JsonValue record)
+    internal void SetCommonInfo(GuildOutside guild)
     {
         (ChairmanId, Name, IconId, FrameId, Type, Anno) =
-            (record.Int(1), record.Text(2), record.Int(3), record.Int(4), record.Int(5), record.Text(6));
+            ((int)guild.Leader, guild.Name, guild.Emblem, guild.Frame, guild.Type, guild.Board);
         (MinLevel, GuildLevel, Contribution, TodayContribution, StickMemberNum) =
-            (record.Int(7), record.Int(8), record.Int(9), record.Int(10), record.Int(11));
+            (guild.From, guild.Level, guild.Stores, guild.GivenToday, guild.Members);
     }
-    internal void SetBuildInfo(JsonValue pairs) =>
-        BuildingData = new([.. pairs.Elements().Select(pair => new BuildInfo(pair.Int(0), pair.Int(1)))], this);
+    internal void SetBuildInfo(GuildBuilding[] built) =>
+        BuildingData = new([.. built.Select(building => new BuildInfo(building.Building, building.Built))], this);
 
     public string GetJoinLimiteDes(int type) =>
         type is >= JoinTypeFree and <= JoinTypeForbiden ? KeywordsMgr.T($"MSG_GUILD_JOINTYPE{type - 1}") : "";

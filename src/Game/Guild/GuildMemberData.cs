@@ -13,27 +13,25 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
 
     readonly Gate gate = new(opensOnLoss: true);
     readonly int captain;
-    readonly JsonValue team = JsonValue.List();
+    readonly UserSummaryFellowInfo[] team = [];
     int position = Pos_Normal;
     long lastOnline;
 
     public GuildMemberData() { }
     public GuildMemberData(long id) => ID = id;
 
-    /// <summary>A record may end early; what is missing stays as it is in a new one.</summary>
-    public GuildMemberData(JsonValue record)
+    public GuildMemberData(GuildMember member)
     {
-        (ID, Name, Level, VIPLevel, IconId) = (record.Int(0), record.Text(1, ""), record.Int(2, 0), record.Int(3, 0), record.Int(4, 0));
-        (FrameId, AreaCode, CombatPower, position, honour) =
-            (record.Int(5, 0), record.Int(6, 0), record.Int(7, 0), record.Int(8, 0), record.Int(9, 0));
-        (Contribution, OnLine, lastOnline, FellowNum) = (record.Int(10, 0), record.Int(11, 0) > 0, record.Long(12, 0), record.Int(13, 0));
-        if (record[14] is { Count: 2 } crew) (captain, team) = (crew.Int(0), crew[1]);
+        (ID, Name, Level, VIPLevel, IconId) = (member.Player, member.Name, member.Level, member.Patron, member.Portrait);
+        (FrameId, AreaCode, CombatPower, position, honour) = (member.Frame, member.Harbour, member.Power, member.Chair, member.Honour);
+        (Contribution, OnLine, lastOnline, FellowNum) = (member.Given, member.IsHere, member.Seen, member.Heroes);
+        (captain, team) = (member.Captain, member.Crew);
     }
 
-    internal static GuildMemberData Asking(JsonValue record) => new(record.Int(0))
+    internal static GuildMemberData Asking(GuildAsker captain) => new(captain.Player)
     {
-        Name = record.Text(1, ""), Level = record.Int(2, 0), IconId = record.Int(3, 0), FrameId = record.Int(4, 0),
-        AreaCode = record.Int(5, 0), CombatPower = record.Int(6, 0),
+        Name = captain.Name, Level = captain.Level, IconId = captain.Portrait, FrameId = captain.Frame,
+        AreaCode = captain.Harbour, CombatPower = captain.Power,
     };
 
     public void InitBySelf()
@@ -128,8 +126,8 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
     {
         get => fellows ??= [.. team.Select(hero =>
         {
-            var actor = PlayerActor.CreatePlayerActor(hero.Int(0), hero.Int(1));
-            (actor.Star, actor.Quality, actor.IsCaptain) = (hero.Int(2), hero.Int(3), hero.Int(0) == captain);
+            var actor = PlayerActor.CreatePlayerActor(hero.fellow_id, hero.fellow_level);
+            (actor.Star, actor.Quality, actor.IsCaptain) = (hero.star, hero.quality, hero.fellow_id == captain);
             return actor;
         })];
         set => fellows = value;

@@ -61,8 +61,12 @@ static class GuildStops
         var guild = GameMgr.Player.GuildMgr.CurGuildItem!;
         foreach (var (i, one) in Hand.Captains.Skip(3).Take(9).Index())
             if (guild.GetMember(one.Player) is null)
-                guild.AddMember(new([one.Player, one.Name, one.Level, 0, one.Portrait, 0, 0, one.Power, i == 0 ? 2 : i < 3 ? 3 : 4,
-                    45 - i * 4, 360 - i * 30, i < 5 ? 1 : 0, (long)TimeSync.ServerTimeSeconds - i * 3600]));
+                guild.AddMember(new(new GuildMember
+                {
+                    Player = one.Player, Name = one.Name, Level = one.Level, Portrait = one.Portrait, Power = one.Power,
+                    Chair = i == 0 ? 2 : i < 3 ? 3 : 4, Honour = 45 - i * 4, Given = 360 - i * 30, IsHere = i < 5,
+                    Seen = (long)TimeSync.ServerTimeSeconds - i * 3600,
+                }));
         EventMgr.Raise(EID_Guild_Info, 0);
         yield return Wait.Seconds(1);
     }

@@ -98,34 +98,35 @@ partial class GuildItem
     public int RequestAllianceHonourDailyTaskList() => gate.Send("alliance_honor_daily_task_list", JsonValue.List(), reply =>
     {
         const int claimed = 2;
-        HonourPersonalTask = HonourTask.Sorted(reply.Elements()
-            .Select(entry => new PersonalHonourTaskItem(entry.Int(0)) { CurValue = entry.Int(2), IsGetReward = entry.Int(1) == claimed }));
+        HonourPersonalTask = HonourTask.Sorted(Reading.Records<GuildTaskLine>(reply)
+            .Select(line => new PersonalHonourTaskItem(line.Task) { CurValue = line.Reached, IsGetReward = line.State == claimed }));
         Player.IsChangeGuildPersonalTask = false;
     }, ended: code => TasksChanged(EID_GUILD_PERSONAL_TASK_FRESH, code));
 
-    public int RequestAllianceHonourPublicTaskList() => gate.Send("alliance_honor_public_task_list", JsonValue.List(), reply =>
+    public int RequestAllianceHonourPublicTaskList() => gate.Send<GuildWeek>("alliance_honor_public_task_list", JsonValue.List(), week =>
     {
-        var (score, tasks, chests) = (reply.Int(0), reply[2].Select(id => id.Int()).ToArray(), reply[3].Select(id => id.Int()).ToArray());
-        HonourGuildTask = HonourTask.Sorted(reply[1].Elements().Select(
-            entry => new GuildHonourTaskItem(entry.Int(0)) { CurValue = entry.Int(2), IsGetReward = tasks.Contains(entry.Int(0)) }));
-        EffortValue = score;
+        HonourGuildTask = HonourTask.Sorted(week.Tasks.Select(
+            line => new GuildHonourTaskItem(line.Task) { CurValue = line.Reached, IsGetReward = week.Claimed.Contains(line.Task) }));
+        EffortValue = week.Score;
         HonourBoxs = [];
         foreach (var row in DataTableMgr.Instance.Rows<AllianceHonorPublicTaskScoreBoxTable>())
             HonourBoxs[row.Score] = new(row.id)
             {
-                State = chests.Contains(row.id) ? BoxData.BoxOpening : score >= row.Score ? BoxData.BoxCanOpen : BoxData.BoxNotHave,
+                State = week.Chests.Contains(row.id) ? BoxData.BoxOpening : week.Score >= row.Score ? BoxData.BoxCanOpen : BoxData.BoxNotHave,
             };
         Player.IsChangeGuildTask = false;
     }, ended: code => TasksChanged(EID_GUILD_GUILD_TASK_FRESH, code));
 
     public int RequestAllianceDungeonTaskList() => gate.Send("alliance_honor_scene_task_list", JsonValue.List(), reply =>
     {
-        GuildDungeonTask = HonourTask.Sorted(reply.Pairs.SelectMany(
-            kind => kind.Value.Pairs.Select(task => new GuildDungeonTaskItem(int.Parse(kind.Key), int.Parse(task.Key))
-        {
-            CurValue = task.Value.Int(0), IsFinish = task.Value.Int(1) == 1,
-            IsGetReward = task.Value.Int(1) == 1 && task.Value[3].Int(0, 0) == 1,
-        })));
+        GuildDungeonTask = HonourTask.Sorted(
+            from kind in reply.Pairs
+            from task in kind.Value.Pairs
+            let told = Reading.Record<HallTask>(task.Value)
+            select new GuildDungeonTaskItem(int.Parse(kind.Key), int.Parse(task.Key))
+            {
+                CurValue = told.Reached, IsFinish = told.IsDone, IsGetReward = told.IsDone && told.IsClaimed,
+            });
         Player.IsChangeGuildDungeonTask = false;
     }, ended: code => TasksChanged(EID_GUILD_GUILD_DUNGEON_TASK_FRESH, code));
 

@@ -7,13 +7,6 @@ public sealed class TrainingItem(int id, bool certain) : VirtualItem(id)
     public bool IsMustDrop => certain;
 }
 
-/// <summary>Who has helped whom.</summary>
-[Scripted]
-public sealed record SpeedUpRecord(int Type, long Cid, string NickName)
-{
-    internal const int HelpedMe = 1;
-}
-
 /// <summary>The training yard of the player's guild: his rings, and who else has heroes there.</summary>
 [Scripted]
 public sealed partial class GuildTrainingData
@@ -50,7 +43,7 @@ public sealed partial class GuildTrainingData
     public int RequestTrainingState() => gate.Send("fellow_training_get_status", JsonValue.List(), reply =>
     {
         var before = GuildTrainingInfos;
-        GuildTrainingInfos = [.. reply.Elements().Select(record => new GuildTrainingInfo(record))];
+        GuildTrainingInfos = [.. Reading.Records<TrainingRing>(reply).Select(ring => new GuildTrainingInfo(ring))];
         // Somebody else's news must not send away a hero who has been chosen and waits for the start.
         foreach (var ring in GuildTrainingInfos.Where(ring => ring.TrainingState == State_Before_Training))
             ring.MyFellow =
@@ -75,24 +68,23 @@ public sealed partial class GuildTrainingData
         GuildTrainingInfos.Exists(ring => ring.TrainingState > State_Before_Training && ring.MyFellow?.ID == hero.ID);
 
     public int RequestTrainingAcceleratedState() =>
-        gate.Send("fellow_training_speed_up_info", JsonValue.List(), TakeHelp, done: EID_GET_TRAIN_ACCELERATE_INFO);
-    public int RequestAccelerateTraining(long memberID) => gate.Send("fellow_training_speed_up", memberID, reply =>
+        gate.Send<TrainingHelp>("fellow_training_speed_up_info", JsonValue.List(), TakeHelp, done: EID_GET_TRAIN_ACCELERATE_INFO);
+    public int RequestAccelerateTraining(long memberID) => gate.Send<TrainingHelp>("fellow_training_speed_up", memberID, reply =>
     {
         TakeHelp(reply);
-        Intake.Take(ProtoItemInfo.ParseArray(reply[2])).Toast();
+        Intake.Take(reply.Changes ?? []).Toast();
         if (GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(memberID) is { } member)
             UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_MEMBER").Fill(PlayerText.Defuse(member.Name)));
     }, done: EID_GET_TRAIN_ACCELERATE_INFO);
 
-    void TakeHelp(JsonValue reply)
+    void TakeHelp(TrainingHelp help)
     {
-        AcceleratedOtherNum = reply[0].Int(0);
-        SpeedUpRecords = [.. reply[0][1].Select(line => new SpeedUpRecord(line.Int(0), line.Long(1), line.Text(2)))];
+        (AcceleratedOtherNum, SpeedUpRecords) = (help.Given, [.. help.Log]);
         List<GuildMemberData> training = [];
-        foreach (var entry in reply[1])
+        foreach (var told in help.Members)
         {
-            if (GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(entry.Long(0)) is not { } member) continue;
-            (member.TrainEndTime, member.BeAcceleratedCount) = (entry.Long(1), entry.Int(2));
+            if (GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(told.Player) is not { } member) continue;
+            (member.TrainEndTime, member.BeAcceleratedCount) = (told.End, told.Helped);
             training.Add(member);
         }
         TrainingMember = training;

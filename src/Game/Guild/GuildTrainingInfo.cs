@@ -7,21 +7,22 @@ public sealed class GuildTrainingInfo
     readonly Gate gate = new(opensOnLoss: true);
     static GuildTrainingData? Yard => GameMgr.Player.GuildMgr.CurGuildItem?.TrainingData;
 
-    /// <param name="record">[state, ring, what belongs to the state]</param>
-    internal GuildTrainingInfo(JsonValue record)
+    internal GuildTrainingInfo(TrainingRing ring)
     {
-        (TrainingState, TrainingId, var detail) = (record.Int(0), record.Int(1), record[2]);
+        (TrainingState, TrainingId, var detail) = (ring.State, ring.Ring, ring.Detail);
         switch (TrainingState)
         {
             case GuildTrainingData.State_Doing_Training:
-                (TrainingStartTime, TrainingTotalTime) = (detail.Long(0), detail.Long(1));
-                SetPartner(detail.Int(2), detail.Int(3));
-                NoGetItemList = Items(detail[4]);
-                Learn(Items(detail[5]));
+                var runs = Reading.Record<TrainingRuns>(detail);
+                (TrainingStartTime, TrainingTotalTime) = (runs.Since, runs.Time);
+                SetPartner(runs.Partner, runs.Hero);
+                NoGetItemList = Items(runs.Gains);
+                Learn(Items(runs.Learned));
                 break;
             case GuildTrainingData.State_After_Training:
-                SetPartner(detail.Int(1), detail.Int(2));
-                HaveGetItemList = Items(detail[0]);
+                var over = Reading.Record<TrainingOver>(detail);
+                SetPartner(over.Partner, over.Hero);
+                HaveGetItemList = Items(over.Gains);
                 break;
             default:
                 SetPartner(detail.Int(0, 0), 0);
@@ -29,8 +30,8 @@ public sealed class GuildTrainingInfo
                 break;
         }
     }
-    static List<VirtualItem> Items(JsonValue records) =>
-        [.. records.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
+    static List<VirtualItem> Items(ProtoItemInfo[] items) =>
+        [.. items.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))];
 
     public int TrainingId { get; }
     public int TrainingState { get; set; }

@@ -126,8 +126,11 @@ static class HouseStops
         var hall = Guild!.GulidDungeons.First(hall => hall.HarmRank.Count > 0);
         var best = Guild.AllMember.OrderByDescending(member => member.CombatPower).Take(6).ToArray();
         var (own, at) = (hall.HarmRank[0].Harm, Math.Max(Array.FindIndex(best, member => member.ID == GameMgr.Player.ID), 0));
-        hall.HarmRank = [.. best.Select((member, place) => new HarmRankItem(JsonValue.List(place + 1, member.ID,
-            own * (26 - place * 3) / (26 - at * 3), member.Name, member.Level, member.IconId, member.FrameId)))];
+        hall.HarmRank = [.. best.Select((member, place) => new HarmRankItem
+        {
+            Rank = place + 1, Player = member.ID, Harm = own * (26 - place * 3) / (26 - at * 3), Nick = member.Name,
+            Level = member.Level, IconId = member.IconId, FramId = member.FrameId,
+        })];
         hall.CurrentRoom!.Schedule = 4500;
         EventMgr.Raise(EID_GET_GUILD_DUNGEON_INFO, 0);
         EventMgr.Raise(EID_GET_GUILD_DUNGEON_RANK, 0);

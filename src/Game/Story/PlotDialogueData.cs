@@ -30,7 +30,7 @@ public sealed class PlotDialogueItem(JsonValue record)
 }
 
 /// <summary>The scenes between the chapters, line by line.</summary>
-public sealed class PlotDialogueData
+public sealed partial class PlotDialogueData
 {
     readonly List<PlotDialogueItem> m_PlotDialogueItems = [], m_ItemList = [];
 

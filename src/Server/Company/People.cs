@@ -77,6 +77,12 @@ static class People
         }))];
     }
 
+    internal static UserSummaryFellowInfo Short(JsonValue hero) => new()
+    {
+        fellow_id = hero.Int(0), fellow_level = hero.Int(Server.Crew.Level),
+        star = hero.Int(Server.Crew.Star), quality = hero.Int(Server.Crew.Quality),
+    };
+
     static JsonValue Parts(JsonValue record, params int[] places) => JsonValue.ListOf(places.Select(place => record[place]));
 
     [Method("get_digest_of_some_user", "id")]
@@ -90,11 +96,7 @@ static class People
             cid = record.Int("id"), head_id = record.Int("head_id"), head_icon_id = record.Int("head_icon_id"),
             nick_name = record.Text("nick_name"), might = record.Int("might"), level = record.Int("level"),
             rank_of_history_max_might = Fame.PlaceOf(session, record.Long("id")), alli_name = GuildOf(session.Server, role),
-            team_fellow_info_li = [.. heroes.Select(hero => new UserSummaryFellowInfo
-            {
-                fellow_id = hero.Int(0), fellow_level = hero.Int(Server.Crew.Level),
-                star = hero.Int(Server.Crew.Star), quality = hero.Int(Server.Crew.Quality),
-            })],
+            team_fellow_info_li = [.. heroes.Select(Short)],
             chapter_index = Array.FindIndex(heroes, hero => hero.Int(0) == crew.Captain),
         }];
     }

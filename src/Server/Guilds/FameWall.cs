@@ -36,7 +36,10 @@ static class FameWall
         Guilds.Note(guild);
         var fame = guild.Kept.Int("fame");
         var row = guild.Tables.GetAllianceAchievementTable(fame + 1) ?? guild.Tables.GetAllianceAchievementTable(fame);
-        return [0, [fame, JsonValue.ListOf((row?.Aims ?? []).Select(aim => JsonValue.List(aim, Reached(guild, aim))))]];
+        return [0, new GuildFame
+        {
+            Fame = fame, Aims = [.. (row?.Aims ?? []).Select(aim => new GuildAim { Aim = aim, Reached = Reached(guild, aim) })],
+        }];
     }
 
     [Method("alliance_achievement_daily_rewards_status")]

@@ -8,9 +8,9 @@ static class Gifts
 {
     const int usedUp = 256, finished = 391;
 
-    internal static JsonValue Buildings(Guild guild) =>
-        JsonValue.ListOf((guild.Tables.GetTableByName("alliance_build_level")?.Keys ?? (IEnumerable<int>)[])
-            .Select(building => JsonValue.List(building, guild.Built(building))));
+    internal static GuildBuilding[] Buildings(Guild guild) =>
+        [.. (guild.Tables.GetTableByName("alliance_build_level")?.Keys ?? (IEnumerable<int>)[])
+            .Select(building => new GuildBuilding { Building = building, Built = guild.Built(building) })];
 
     /// <summary>[day, what the guild was given on it]</summary>
     internal static JsonValue Today(Guild guild)
@@ -47,7 +47,8 @@ static class Gifts
     }
 
     [Method("alliance_alms_info")]
-    internal static JsonValue Info(Session session, JsonValue _) => [0, [Day(session.Role).Int("gifts"), Buildings(session.Guild)]];
+    internal static JsonValue Info(Session session, JsonValue _) =>
+        [0, new GuildGifts { Gifts = Day(session.Role).Int("gifts"), Buildings = Buildings(session.Guild) }];
 
     [Method("alliance_alms_status")]
     internal static JsonValue Status(Session session, JsonValue _) => [0, JsonValue.List()];

@@ -94,20 +94,26 @@ sealed class Guild(GameServer server, JsonValue kept)
     public long Might => Players.Sum(player => MadeUp.Is(player) ? MadeUp.Might(server, player) : Role(player)["record"].Long("might", 0));
 
     /// <summary>As the client's own guild reads it.</summary>
-    public JsonValue Record => [Id, Leader, Name, kept.Int("icon"), kept.Int("colour"), kept.Int("door"), kept.Text("board"),
-        kept.Int("from"), Level, kept.Int("fame")];
+    public GuildRecord Record => new()
+    {
+        Guild = Id, Leader = Leader, Name = Name, Emblem = kept.Int("icon"), Colour = kept.Int("colour"), Door = kept.Int("door"),
+        Board = kept.Text("board"), From = kept.Int("from"), Level = Level, Fame = kept.Int("fame"),
+    };
 
-    public JsonValue Card(long player)
+    public GuildMember Card(long player)
     {
         var (role, member, session) = (Role(player), this[player], server.Sessions.FirstOrDefault(session => session.Player == player));
         var (record, (captain, heroes), here) = (role["record"], People.Crew(role), session is { IsHere: true });
         var seen = here ? ServerTime.Now : Math.Max(session?.Heard ?? 0, role.Long("seen", member.Long("since")));
         if (MadeUp.Is(player)) (here, seen) = MadeUpMembers.Seen(player);
-        return [player, record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"),
-            record.Int("head_icon_id"), (int)(player / Roles.Room), record.Int("might"),
-            member.Int("chair"), Guilds.Life(role).Int("honour", 0), member.Int("given"), here ? 1 : 0, seen, role["heroes"].Count,
-            [captain, JsonValue.ListOf(
-                heroes.Select(hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality))))]];
+        return new()
+        {
+            Player = player, Name = record.Text("nick_name"), Level = record.Int("level"), Patron = record.Int("vip_level"),
+            Portrait = record.Int("head_id"), Frame = record.Int("head_icon_id"), Harbour = (int)(player / Roles.Room),
+            Power = record.Int("might"), Chair = member.Int("chair"), Honour = Guilds.Life(role).Int("honour", 0),
+            Given = member.Int("given"), IsHere = here, Seen = seen, Heroes = role["heroes"].Count,
+            Captain = captain, Crew = [.. heroes.Select(People.Short)],
+        };
     }
 }
 

@@ -80,11 +80,11 @@ static class GuildTasks
     }
 
     [Method("alliance_honor_daily_task_list")]
-    internal static JsonValue Daily(Session session, JsonValue _) => [0, JsonValue.ListOf(OfToday(session).Select(row =>
+    internal static JsonValue Daily(Session session, JsonValue _) => [0, Writing.List(OfToday(session).Select(row =>
     {
         var reached = Math.Min(Tasks.Today(session, row.TaskType, row.TaskAim[0]), row.TaskAim[1]);
-        return JsonValue.List(row.id,
-            Gifts.Day(session.Role)["tasks"].Holds(row.id) ? claimed : reached >= row.TaskAim[1] ? done : open, reached);
+        var state = Gifts.Day(session.Role)["tasks"].Holds(row.id) ? claimed : reached >= row.TaskAim[1] ? done : open;
+        return new GuildTaskLine { Task = row.id, State = state, Reached = reached };
     }))];
 
     [Method("alliance_honor_daily_task_receive_rewards", "number")]
@@ -100,14 +100,19 @@ static class GuildTasks
         return [0, new ProtoHonorDailyTaskRewardItem { items = owned.Records, honor = life.Int("honour") }];
     }
 
-    /// <summary>[score of all, [[task, state, reached] …], claimed tasks, claimed chests]</summary>
     [Method("alliance_honor_public_task_list")]
     internal static JsonValue Public(Session session, JsonValue _)
     {
         var (guild, claims) = (session.Guild, Claims(session));
-        return [0, [Score(guild), JsonValue.ListOf(OfTheWeek(guild)
-            .Select(row => JsonValue.List(row.id, Reached(guild, row) >= row.TaskAim[1] ? done : open, Reached(guild, row)))),
-            claims["tasks"].Copy(), claims["chests"].Copy()]];
+        return [0, new GuildWeek
+        {
+            Score = Score(guild), Claimed = [.. claims["tasks"].Select(task => task.Int())],
+            Chests = [.. claims["chests"].Select(chest => chest.Int())],
+            Tasks = [.. OfTheWeek(guild).Select(row => new GuildTaskLine
+            {
+                Task = row.id, State = Reached(guild, row) >= row.TaskAim[1] ? done : open, Reached = Reached(guild, row),
+            })],
+        }];
     }
 
     [Method("alliance_honor_public_task_receive_rewards", "number")]
@@ -143,7 +148,7 @@ static class GuildTasks
         return life["hall tasks"];
     }
 
-    /// <summary>{ kind: { task: [reached, finished, _, [claimed]] } }</summary>
+    /// <summary>A <see cref="HallTask"/> for each task of each kind.</summary>
     [Method("alliance_honor_scene_task_list")]
     internal static JsonValue Halls(Session session, JsonValue _)
     {
@@ -152,8 +157,13 @@ static class GuildTasks
         {
             all[$"{row.id}"] = JsonValue.Map();
             foreach (var (id, task) in row.data)
-                all[$"{row.id}"][$"{id}"] = JsonValue.List(Best(guild, task.TaskAim[0]),
-                    Best(guild, task.TaskAim[0]) >= task.TaskAim[1] ? 1 : 0, 0, JsonValue.List(claims.Holds(id) ? 1 : 0));
+            {
+                var reached = Best(guild, task.TaskAim[0]);
+                all[$"{row.id}"][$"{id}"] = new HallTask
+                {
+                    Reached = reached, IsDone = reached >= task.TaskAim[1], IsClaimed = claims.Holds(id),
+                };
+            }
         }
         return [0, all];
     }

@@ -12,7 +12,8 @@ static class Guilds
     internal const int Unfit = 181, Shut = 186, NeedsPatron = 254;
     const int day = 86400, pageSize = 50, mostRequests = 10;
     internal const int RoomForGuilds = 10_000;
-    const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10,
+    internal const int Icon = 2, Colour = 3;
+    const int level = 0, name = 1, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10,
         lastWeek = 11, honour = 12;
 
     /// <summary>What belongs to a captain wherever he sits: { "id", "left", "asked", "honour", … }.</summary>
@@ -127,18 +128,20 @@ static class Guilds
         if (!IsChoice(session, 1, args.Int(1)) || !IsChoice(session, 2, args.Int(2))) return Refusal.NotThere;
         owned.Pay(Money.Glints, GuildRules.Price);
         var guild = Found(session.Server, session.Harbour, title, args.Int(1), args.Int(2), session.Player);
-        return [0, [[0, owned.Count(Money.Gulls), owned.Count(Money.Glints)], guild.Record]];
+        return [0, new GuildFounded { Gulls = owned.Count(Money.Gulls), Glints = owned.Count(Money.Glints), Guild = guild.Record }];
     }
     internal static bool IsChoice(Session session, int kind, int id) =>
         session.Tables.GetAllianceIconAndColorTable(id)?.EntryType == kind;
 
-    static JsonValue Line(Session session, KeyValuePair<string, JsonValue> entry)
+    static GuildLine Line(Session session, KeyValuePair<string, JsonValue> entry)
     {
-        var id = long.Parse(entry.Key);
-        var line = JsonValue.List(id);
-        for (var i = level; i <= members; i++) line.Add(entry.Value[i].Copy());
-        line.Add(Life(session.Role)["asked"].Holds(id) ? 1 : 0);
-        return line;
+        var (id, guild) = (long.Parse(entry.Key), entry.Value);
+        return new()
+        {
+            Guild = id, Level = guild.Int(level), Name = guild.Text(name), Emblem = guild.Int(Icon), Colour = guild.Int(Colour),
+            From = guild.Int(from), Door = guild.Int(door), Fame = guild.Int(fame), Members = guild.Int(members),
+            IsAsked = Life(session.Role)["asked"].Holds(id),
+        };
     }
 
     /// <summary>Tables with a free chair come first.</summary>
@@ -151,8 +154,11 @@ static class Guilds
             && guild.Int(members) < guild.Int(chairs);
         var shown = all.Pairs.OrderByDescending(entry => HasRoom(entry.Value)).ThenByDescending(entry => entry.Value.Int(level))
             .ThenByDescending(entry => entry.Value.Int(members));
-        return [0, [JsonValue.ListOf(shown.Skip((page - 1) * pageSize).Take(pageSize).Select(entry => Line(session, entry))),
-            (all.Count + pageSize - 1) / pageSize]];
+        return [0, new GuildPage
+        {
+            Guilds = [.. shown.Skip((page - 1) * pageSize).Take(pageSize).Select(entry => Line(session, entry))],
+            Pages = (all.Count + pageSize - 1) / pageSize,
+        }];
     }
 
     /// <summary>A part of the name, or the whole number.</summary>
@@ -161,7 +167,7 @@ static class Guilds
     {
         var wanted = args[0].IsNumber ? $"{args.Long(0)}" : args.Text(0);
         if (wanted.Length == 0) return Refusal.NotThere;
-        return [0, JsonValue.ListOf(Book(session.Server, session.Harbour)["all"].Pairs
+        return [0, Writing.List(Book(session.Server, session.Harbour)["all"].Pairs
             .Where(entry => entry.Key == wanted || entry.Value.Text(name).Contains(wanted, StringComparison.OrdinalIgnoreCase))
             .Take(pageSize).Select(entry => Line(session, entry)))];
     }
@@ -194,10 +200,12 @@ static class Guilds
     /// <summary>Whom a guild sails with: what others may know of it.</summary>
     [Method("getAllianceCommonInfo", "id…?")]
     internal static JsonValue Common(Session session, JsonValue args) =>
-        [0, JsonValue.ListOf(args.Take(pageSize).Select(id => Find(session.Server, id.Long())).OfType<Guild>().Select(guild =>
-        JsonValue.List(guild.Id, guild.Leader, guild.Name, guild.Kept.Int("icon"), guild.Kept.Int("frame"), 0, guild.Kept.Text("board"),
-            guild.Kept.Int("from"), guild.Level, guild.Kept.Int("stores", 0),
-            Gifts.Today(guild).Int(1), guild.Members.Count)))];
+        [0, Writing.List(args.Take(pageSize).Select(id => Find(session.Server, id.Long())).OfType<Guild>().Select(guild => new GuildOutside
+        {
+            Guild = guild.Id, Leader = guild.Leader, Name = guild.Name, Emblem = guild.Kept.Int("icon"), Frame = guild.Kept.Int("frame"),
+            Board = guild.Kept.Text("board"), From = guild.Kept.Int("from"), Level = guild.Level, Stores = guild.Kept.Int("stores", 0),
+            GivenToday = Gifts.Today(guild).Int(1), Members = guild.Members.Count,
+        }))];
 
     /// <summary>[from, to], places from 1 on. Answers with them and with the own guild's place.</summary>
     [Method("rank_of_alliance_history_max_might_sum", "number number")]
@@ -213,7 +221,7 @@ static class Guilds
             rankValue = first + i, guildId = int.Parse(entry.Key), name = entry.Value.Text(name),
             peopleCount = entry.Value.Int(members), maxPeopleCount = entry.Value.Int(chairs),
             fightingValue = Small(entry.Value.Long(might)), activeValue = entry.Value.Int(given),
-            guildIconId = entry.Value.Int(icon), guildColorId = entry.Value.Int(icon + 1), guildAchievementLevel = entry.Value.Int(fame),
+            guildIconId = entry.Value.Int(Icon), guildColorId = entry.Value.Int(Colour), guildAchievementLevel = entry.Value.Int(fame),
         });
         return [0, [Writing.List(asked), [own + 1, own < 0 ? 0 : Small(ranked[own].Value.Long(might))]]];
     }

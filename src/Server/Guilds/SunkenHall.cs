@@ -48,7 +48,7 @@ static class SunkenHall
     static int Left(Session session, Guild guild, int type) =>
         Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session.Role).Int($"hall {type}", 0), 0);
 
-    /// <summary>{ type: [scenes, open scene, state, tries left, since, rooms won] }</summary>
+    /// <summary>A <see cref="HallState"/> for each type.</summary>
     [Method("alliance_scene_list")]
     internal static JsonValue List(Session session, JsonValue _)
     {
@@ -56,9 +56,11 @@ static class SunkenHall
         foreach (var type in Types(guild))
         {
             var hall = Hall(guild, type) ?? OpenedByHead(session, guild, type);
-            all[$"{type}"] = JsonValue.List(JsonValue.ListOf(Row(guild, type).Items.Keys.Select(scene => (JsonValue)scene)),
-                hall?.Int("scene") ?? 0, hall is null ? 0 : 1, Left(session, guild, type), hall?.Long("since") ?? 0,
-                hall is null ? 0 : Current(hall));
+            all[$"{type}"] = new HallState
+            {
+                Scenes = [.. Row(guild, type).Items.Keys], Scene = hall?.Int("scene") ?? 0, IsOpen = hall is not null,
+                TriesLeft = Left(session, guild, type), Since = hall?.Long("since") ?? 0, RoomsWon = hall is null ? 0 : Current(hall),
+            };
         }
         return [0, all];
     }
@@ -121,9 +123,12 @@ static class SunkenHall
         foreach (var (place, stage) in Stages(guild, scene).Index())
         {
             var left = (hall["rooms"].Int(place) + share - 1) / share;
-            rooms[$"{stage}"] = JsonValue.List(left, JsonValue.List(JsonValue.List(JsonValue.List(Host(guild, stage), left))));
+            rooms[$"{stage}"] = new HallRoom { Left = left, Hosts = [[new() { Host = Host(guild, stage), Left = left }]] };
         }
-        return [0, [rooms, Taken(session, Type(guild, scene), hall).Copy()]];
+        return [0, new HallInside
+        {
+            Rooms = rooms, ChestsTaken = [.. Taken(session, Type(guild, scene), hall).Select(chest => chest.Int())],
+        }];
     }
 
     /// <summary>[type, scene, room, heroes] gives a token for the end. The try is used up by going in.</summary>
@@ -149,7 +154,7 @@ static class SunkenHall
 
     /// <summary>
     /// [type, scene, room, _, heroes, token, damage, _, _, [[host, life left in ten-thousandths] …], won]. Two may fight the
-    /// same host at once: what each of them took off counts. Answers with [the room is won, life left in it].
+    /// same host at once: what each of them took off counts.
     /// </summary>
     [Method("alliance_end_scene", "number number number _ _ text")]
     internal static JsonValue End(Session session, JsonValue args)
@@ -166,7 +171,7 @@ static class SunkenHall
         var taken = (int)Math.Clamp(fight.Int("left") - after * share, 0, million / lives * most);
         var left = Hurt(guild, type, room, session.Player, taken, Math.Clamp(args.Long(6), 0, int.MaxValue));
         guild.Tell(session.Player, GuildNotice.Changed);
-        return [0, [left == 0 ? 1 : 0, (left + share - 1) / share]];
+        return [0, new HallFought { IsWon = left == 0, Left = (left + share - 1) / share }];
     }
 
     /// <summary>What a fight has taken off, in millionths, and the harm that the lists tell. Gives what is left.</summary>
@@ -194,11 +199,17 @@ static class SunkenHall
     }
 
     static JsonValue Ranked(Guild guild, IEnumerable<JsonValue> rooms) =>
-        JsonValue.ListOf(rooms.SelectMany(room => room.Pairs).GroupBy(harm => long.Parse(harm.Key), harm => harm.Value.Long())
+        Writing.List(rooms.SelectMany(room => room.Pairs).GroupBy(harm => long.Parse(harm.Key), harm => harm.Value.Long())
         .Select(harm => (Player: harm.Key, Sum: harm.Sum())).OrderByDescending(harm => harm.Sum).Take(50)
-        .Select((harm, place) => (harm, place, Record: guild.Role(harm.Player)["record"]))
-        .Select(row => JsonValue.List(row.place + 1, row.harm.Player, row.harm.Sum, row.Record.Text("nick_name"), row.Record.Int("level"),
-            row.Record.Int("head_id"), row.Record.Int("head_icon_id"))));
+        .Select((harm, place) =>
+        {
+            var record = guild.Role(harm.Player)["record"];
+            return new HarmRankItem
+            {
+                Rank = place + 1, Player = harm.Player, Harm = harm.Sum, Nick = record.Text("nick_name"), Level = record.Int("level"),
+                IconId = record.Int("head_id"), FramId = record.Int("head_icon_id"),
+            };
+        }));
 
     [Method("alliance_dungeon_rank", "number number")]
     internal static JsonValue RoomRank(Session session, JsonValue args)

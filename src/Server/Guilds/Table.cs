@@ -14,7 +14,11 @@ static class Table
         var guild = session.Guild;
         session.Role["seen"] = ServerTime.Now;
         Guilds.Note(guild);
-        return [0, [guild.Record, Gifts.Buildings(guild), guild.Kept["asking"].Count, JsonValue.ListOf(guild.Players.Select(guild.Card))]];
+        return [0, new GuildState
+        {
+            Guild = guild.Record, Buildings = Gifts.Buildings(guild), Asking = guild.Kept["asking"].Count,
+            Members = [.. guild.Players.Select(guild.Card)],
+        }];
     }
 
     [Method("alliance_request_list")]
@@ -22,10 +26,15 @@ static class Table
     {
         var guild = session.Guild;
         guild.Need(session.Player, Guild.Judge);
-        return [0, JsonValue.ListOf(guild.Kept["asking"].Select(player => (player.Long(), guild.Role(player.Long())["record"]))
-            .Select(asker => JsonValue.List(asker.Item1, asker.Item2.Text("nick_name"),
-            asker.Item2.Int("level"), asker.Item2.Int("head_id"), asker.Item2.Int("head_icon_id"), (int)(asker.Item1 / Roles.Room),
-            asker.Item2.Int("might"))))];
+        return [0, Writing.List(guild.Kept["asking"].Select(id =>
+        {
+            var (player, record) = (id.Long(), guild.Role(id.Long())["record"]);
+            return new GuildAsker
+            {
+                Player = player, Name = record.Text("nick_name"), Level = record.Int("level"), Portrait = record.Int("head_id"),
+                Frame = record.Int("head_icon_id"), Harbour = (int)(player / Roles.Room), Power = record.Int("might"),
+            };
+        }))];
     }
 
     /// <summary>[player, 1 come in or 0 not now]</summary>

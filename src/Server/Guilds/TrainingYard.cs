@@ -49,18 +49,24 @@ static class TrainingYard
     {
         var guild = session.Guild;
         Visit(session, guild);
-        return [0, JsonValue.ListOf(guild.Tables.Rows<FellowTrainingFieldLimitsTable>().Select(row => Told(session, guild, row.id)))];
+        return [0, Writing.List(guild.Tables.Rows<FellowTrainingFieldLimitsTable>().Select(row => Told(session, guild, row.id)))];
     }
 
-    static JsonValue Told(Session session, Guild guild, int id)
+    static TrainingRing Told(Session session, Guild guild, int id)
     {
         var ring = Ring(session, guild, id);
         var (partner, hero) = (ring.Int("partner"), ring.Int("hero"));
         // Whoever trains when the guild has changed may finish.
-        if (hero == 0) return [IsOpen(guild, id) ? idle : locked, id, [partner]];
-        if (Trains(ring)) return [running, id, [ring["since"], ring["time"], partner, hero, ring["gains"].Copy(), JsonValue.List()]];
-        return [over, id, [ring["gains"].Copy(), partner, hero]];
+        if (hero == 0) return new() { State = IsOpen(guild, id) ? idle : locked, Ring = id, Detail = [partner] };
+        return Trains(ring) ? new()
+        {
+            State = running, Ring = id, Detail = new TrainingRuns
+            {
+                Since = ring.Long("since"), Time = ring.Long("time"), Partner = partner, Hero = hero, Gains = Gains(ring),
+            },
+        } : new() { State = over, Ring = id, Detail = new TrainingOver { Gains = Gains(ring), Partner = partner, Hero = hero } };
     }
+    static ProtoItemInfo[] Gains(JsonValue ring) => ProtoItemInfo.ParseArray(ring["gains"]);
 
     /// <summary>After a training somebody new comes by himself; another wish costs.</summary>
     [Method("fellow_training_get_or_refresh_one_npc", "number")]
@@ -98,7 +104,7 @@ static class TrainingYard
         guild.Tell(session.Player, GuildNotice.Changed);
         return [0, new TrainingBegun
         {
-            Since = ring.Long("since"), Time = ring.Long("time"), Changes = owned.Records, Gains = gains.Copy(),
+            Since = ring.Long("since"), Time = ring.Long("time"), Changes = owned.Records, Gains = Gains(ring),
         }];
     }
 
@@ -120,16 +126,21 @@ static class TrainingYard
         return day;
     }
 
-    /// <summary>[[help given today, log], [[member, the end of his training, help got today] …]]</summary>
-    static JsonValue Helping(Session session, Guild guild)
+    static TrainingHelp Helping(Session session, Guild guild)
     {
         Visit(session, guild);
         var own = Log(session.Role);
         MadeUpMembers.Train(guild, Rules(guild).TrainingTimeCost);
-        return [[own["help"], own["log"].Copy()], JsonValue.ListOf(guild.Players.Where(player => player != session.Player)
-            .Select(player => (Player: player, Ends: Yard(guild.Role(player)).Where(Trains).Select(End).DefaultIfEmpty().Max()))
-            .Where(member => member.Ends > 0)
-            .Select(member => JsonValue.List(member.Player, member.Ends, Log(guild.Role(member.Player)).Int("helped"))))];
+        return new()
+        {
+            Given = own.Int("help"), Log = Reading.Records<SpeedUpRecord>(own["log"]),
+            Members = [.. guild.Players.Where(player => player != session.Player)
+                .Select(player => (Player: player, Ends: Yard(guild.Role(player)).Where(Trains).Select(End).DefaultIfEmpty().Max()))
+                .Where(member => member.Ends > 0).Select(member => new TrainingMember
+                {
+                    Player = member.Player, End = member.Ends, Helped = Log(guild.Role(member.Player)).Int("helped"),
+                })],
+        };
     }
     [Method("fellow_training_speed_up_info")]
     internal static JsonValue Info(Session session, JsonValue _) => [0, Helping(session, session.Guild)];
@@ -175,7 +186,7 @@ static class TrainingYard
         guild.Server.Tell(player, Notice.Words, $"{session.Record.Text("nick_name")} helps in your yard.");
         guild.Notify(player, GuildNotice.Changed);
         var answer = Helping(session, guild);
-        answer.Add(owned.Changes);
+        answer.Changes = owned.Records;
         return [0, answer];
     }
 }

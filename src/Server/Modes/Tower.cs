@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Thousand Steps. Kept is { "flags": all of them, "floors": [[flags, since
-/// when the landing is broken] …] } up to the one that was reached.
+/// The Thousand Steps. Kept is { "flags": all of them, "floors": [[flags, since when the
+/// landing is broken] …] } up to the one that was reached; of a second tower "floors 2".
 /// </summary>
 static class Tower
 {
@@ -16,22 +16,30 @@ static class Tower
             role["tower"] = new() { ["flags"] = 0, ["floors"] = JsonValue.List(JsonValue.List(0, 0L)) };
         return role["tower"];
     }
+    static JsonValue Floors(Session session, int tower)
+    {
+        const int firstScene = 60000, scene = SceneTypes.SCENE_TYPE_TOWER;
+        var (kept, name) = (Kept(session), tower == 1 ? "floors" : $"floors {tower}");
+        if (session.Tables.GetSceneSettingTable(firstScene + tower) is not { type: scene, id: not SnatchRules.Scene })
+            throw new Refusal(Refusal.NotThere);
+        return kept.Has(name) ? kept[name] : kept[name] = JsonValue.List(JsonValue.List(0, 0L));
+    }
 
     static int Landing(JsonValue args) => args.Int(1) - args.Int(0) * Steps.FirstFloor;
     static JsonValue Floor(Session session, JsonValue args) =>
-        args.Int(0) == 1 && Landing(args) is > 0 and var landing && landing <= Kept(session)["floors"].Count
-            ? Kept(session)["floors"][landing - 1] : throw new Refusal(Refusal.NotThere);
+        Floors(session, args.Int(0)) is var floors && Landing(args) is > 0 and var landing && landing <= floors.Count
+            ? floors[landing - 1] : throw new Refusal(Refusal.NotThere);
     static long Broken(JsonValue floor) => Steps.Left(floor.Long(1), ServerTime.Now);
 
-    [Method("tower_max_info")]
-    internal static JsonValue Info(Session session, JsonValue _)
+    [Method("tower_max_info", "number")]
+    internal static JsonValue Info(Session session, JsonValue args)
     {
-        var floors = Kept(session)["floors"];
+        var floors = Floors(session, args.Int(0));
         // Broken while the clock was wrong.
         foreach (var floor in floors) if (floor.Long(1) > ServerTime.Now) floor[1] = 0L;
         return [0, Writing.List(floors.Select((floor, place) => new StepsLanding
         {
-            Number = Steps.FirstFloor + place + 1, Flags = floor.Int(0), Broken = floor.Long(1),
+            Number = args.Int(0) * Steps.FirstFloor + place + 1, Flags = floor.Int(0), Broken = floor.Long(1),
         }))];
     }
 
@@ -52,7 +60,7 @@ static class Tower
         var (floor, landing, kept, owned) = (Floor(session, args), Landing(args), Kept(session), session.Belongings);
         Fight.End(session, "tower", args.Int(1), args.Text(5));
         if (args.Int(4) != 1) return [0, new StepsFought()];
-        var (had, flags) = (floor.Int(0), Math.Clamp(args.Int(3), 1, Steps.Flags));
+        var (had, flags, floors) = (floor.Int(0), Math.Clamp(args.Int(3), 1, Steps.Flags), Floors(session, args.Int(0)));
         if (flags > had)
         {
             owned.Give(Steps.Gifts(landing), flags - had);
@@ -60,12 +68,12 @@ static class Tower
             (floor[0], kept["flags"]) = (flags, kept.Int("flags") + flags - had);
         }
         // A boss lets nobody come up at once.
-        if (landing == kept["floors"].Count && landing < Steps.Landings)
-            kept["floors"].Add(JsonValue.List(0, (landing + 1) % Steps.Boss == 0 ? ServerTime.Now : 0L));
+        if (landing == floors.Count && landing < Steps.Landings)
+            floors.Add(JsonValue.List(0, (landing + 1) % Steps.Boss == 0 ? ServerTime.Now : 0L));
         var next = Math.Min(landing + 1, Steps.Landings);
         return [0, new StepsFought
         {
-            Gains = owned.Records, Broken = kept["floors"][next - 1].Long(1), Next = Steps.FirstFloor + next,
+            Gains = owned.Records, Broken = floors[next - 1].Long(1), Next = args.Int(0) * Steps.FirstFloor + next,
         }];
     }
 

@@ -1,5 +1,118 @@
 namespace Velmora.Tables;
 
+/// <summary>A guild as its own captains read it.</summary>
+public sealed partial class GuildRecord
+{
+    [At(0)] public long Guild;
+    [At(1)] public long Leader;
+    [At(2)] public string Name = "";
+    [At(3)] public int Emblem;
+    [At(4)] public int Colour;
+    [At(5)] public int Door;
+    /// <summary>What stands on the board.</summary>
+    [At(6)] public string Board = "";
+    /// <summary>From which level on captains may join.</summary>
+    [At(7)] public int From;
+    [At(8)] public int Level;
+    [At(9)] public int Fame;
+}
+
+/// <summary>The guild and everybody at its table.</summary>
+public sealed partial class GuildState
+{
+    [At(0)] public GuildRecord Guild = new();
+    [At(1)] public GuildBuilding[] Buildings = [];
+    /// <summary>So many wait at the door.</summary>
+    [At(2)] public int Asking;
+    [At(3)] public GuildMember[] Members = [];
+}
+
+public sealed partial class GuildBuilding
+{
+    [At(0)] public int Building;
+    [At(1)] public int Built;
+}
+
+/// <summary>A captain at the table. His record may end early.</summary>
+public sealed partial class GuildMember
+{
+    [At(0)] public long Player;
+    [At(1, Optional = true)] public string Name = "";
+    [At(2, Optional = true)] public int Level;
+    [At(3, Optional = true)] public int Patron;
+    [At(4, Optional = true)] public int Portrait;
+    [At(5, Optional = true)] public int Frame;
+    [At(6, Optional = true)] public int Harbour;
+    [At(7, Optional = true)] public int Power;
+    [At(8, Optional = true)] public int Chair;
+    [At(9, Optional = true)] public int Honour;
+    [At(10, Optional = true)] public int Given;
+    [At(11, Optional = true, AsNumber = true)] public bool IsHere;
+    [At(12, Optional = true)] public long Seen;
+    [At(13, Optional = true)] public int Heroes;
+    /// <summary>His line-up, and who leads it.</summary>
+    [At(14, 0, Optional = true)] public int Captain;
+    [At(14, 1, Optional = true)] public UserSummaryFellowInfo[] Crew = [];
+}
+
+/// <summary>Somebody waits at the door. His record may end early.</summary>
+public sealed partial class GuildAsker
+{
+    [At(0)] public long Player;
+    [At(1, Optional = true)] public string Name = "";
+    [At(2, Optional = true)] public int Level;
+    [At(3, Optional = true)] public int Portrait;
+    [At(4, Optional = true)] public int Frame;
+    [At(5, Optional = true)] public int Harbour;
+    [At(6, Optional = true)] public int Power;
+}
+
+public sealed partial class GuildFounded
+{
+    [At(0, 1)] public int Gulls;
+    [At(0, 2)] public int Glints;
+    [At(1)] public GuildRecord Guild = new();
+}
+
+/// <summary>A page of the list of all guilds.</summary>
+public sealed partial class GuildPage
+{
+    [At(0)] public GuildLine[] Guilds = [];
+    [At(1)] public int Pages;
+}
+
+public sealed partial class GuildLine
+{
+    [At(0)] public long Guild;
+    [At(1)] public int Level;
+    [At(2)] public string Name = "";
+    [At(3)] public int Emblem;
+    [At(4)] public int Colour;
+    [At(5)] public int From;
+    [At(6)] public int Door;
+    [At(7)] public int Fame;
+    [At(8)] public int Members;
+    /// <summary>The captain waits at this door.</summary>
+    [At(9, AsNumber = true)] public bool IsAsked;
+}
+
+/// <summary>A guild that somebody sails with or against.</summary>
+public sealed partial class GuildOutside
+{
+    [At(0)] public long Guild;
+    [At(1)] public long Leader;
+    [At(2)] public string Name = "";
+    [At(3)] public int Emblem;
+    [At(4)] public int Frame;
+    [At(5)] public int Type;
+    [At(6)] public string Board = "";
+    [At(7)] public int From;
+    [At(8)] public int Level;
+    [At(9)] public int Stores;
+    [At(10)] public int GivenToday;
+    [At(11)] public int Members;
+}
+
 /// <summary>What others may know of a guild.</summary>
 public sealed partial class ProtoGuildSummary : ProtoBase
 {
@@ -25,6 +138,13 @@ public sealed partial class ProtoHonorDailyTaskRewardItem : ProtoBase
     [At(1)] public int honor;
 }
 
+/// <summary>What the captain has given today, and how far all buildings are.</summary>
+public sealed partial class GuildGifts
+{
+    [At(0)] public int Gifts;
+    [At(1)] public GuildBuilding[] Buildings = [];
+}
+
 /// <summary>Something was given to a building of the guild.</summary>
 public sealed partial class GuildGift
 {
@@ -37,20 +157,4 @@ public sealed partial class GuildGift
     [At(5)] public int Given;
     /// <summary>How far the building is.</summary>
     [At(6)] public int Built;
-}
-
-/// <summary>Somebody else stands in a ring of the training yard.</summary>
-public sealed partial class PartnerChanged
-{
-    [At(0)] public ProtoItemInfo[] Changes = [];
-    [At(1)] public int Partner;
-}
-
-public sealed partial class TrainingBegun
-{
-    [At(0)] public long Since;
-    [At(1)] public long Time;
-    [At(2)] public ProtoItemInfo[] Changes = [];
-    /// <summary>What it will bring, [[type, id, count] …].</summary>
-    [At(3)] public JsonValue Gains = [];
 }

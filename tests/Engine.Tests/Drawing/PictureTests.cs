@@ -116,6 +116,35 @@ public sealed class PictureTests : IDisposable
         Assert.True(At(640, 360).Red > 200);
     }
 
+    /// <summary>Of a prop that names a light map, its colour and the direction of its light decide, not the sun.</summary>
+    [Fact]
+    public void BakedLightTakesThePlaceOfTheSun()
+    {
+        Velmora.Engine.Texture Map(params SKColor[] colours)
+        {
+            using var drawn = new SKBitmap(colours.Length * 8, 8);
+            for (var x = 0; x < drawn.Width; x++) for (var y = 0; y < 8; y++) drawn.SetPixel(x, y, colours[x / 8]);
+            using var file = drawn.Encode(SKEncodedImageFormat.Png, 100);
+            return new(file.ToArray());
+        }
+        Eye();
+        var wall = new Node("wall").Add(new Prop { SharedMesh = Wall(Vector3.One), LightMap = 1 });
+        wall.Material.Set("_MainTex", Map(SKColors.White));
+        var plain = At(640, 360);
+        var light = Map(SKColors.Red, SKColors.Lime);
+        wall.LightMapPlace = new(0, 0, 0.25f, 0.5f);
+        world.Drawing.LightMaps = [(null, null), (light, null)];
+        var red = At(640, 360);
+        Assert.True(plain.Blue > 60 && red is { Red: > 240, Green: < 40, Blue: < 40 }, $"{plain}, {red}");
+        wall.LightMapPlace = new(0, 0, 0.75f, 0.5f);
+        Assert.True(At(640, 360) is { Red: < 40, Green: > 240 });
+        // From behind the wall, which looks at the viewer.
+        world.Drawing.LightMaps = [(null, null), (light, Map(new SKColor(128, 128, 255)))];
+        Assert.True(At(640, 360) is { Green: < 40 });
+        world.Drawing.LightMaps = [];
+        Assert.Equal(plain, At(640, 360));
+    }
+
     [Fact]
     public void APointIsSeenWhereTheCameraSaysAndFoundThereAgain()
     {

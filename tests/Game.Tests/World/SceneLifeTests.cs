@@ -39,8 +39,8 @@ public sealed class SceneLifeTests : TestGame
         Frames();
         Assert.Equal([(colours[0], colours[0]), (colours[1], null), (colours[2], null)], World.Drawing.LightMaps);
         var skies = new Node("Skies").Add<SceneLightmapCfg>();
-        skies.AddSkyMat("night", null, [Map()]);
-        skies.AddSkyMat("night", null, [colours[2]]);
+        skies.AddSkyMat("night", null, null, [Map()]);
+        skies.AddSkyMat("night", null, null, [colours[2]]);
         skies.ApplySettingByType("noon");
         Assert.Equal(3, World.Drawing.LightMaps.Count);
         skies.ApplySettingByType("night");

@@ -43,8 +43,10 @@ sealed class SkyPainter(GL gl) : IDisposable
         var far = eye.Place + Vector3.Normalize(eye.Forward with { Y = 0 } + new Vector3(0, 0, 1e-6f)) * 300;
         var seen = Vector4.Transform(new Vector4(far, 1), eye.View);
         shader.Use();
-        shader.Set("top", sky.Top);
-        shader.Set("horizon", sky.Horizon);
+        var colour = sky.SharedMaterial.Colour("_Color");
+        var tint = new Vector3(colour.X, colour.Y, colour.Z) * 2;
+        shader.Set("top", sky.Top * tint);
+        shader.Set("horizon", sky.Horizon * tint);
         shader.Set("glow", sky.Glow);
         shader.Set("horizonHeight", seen.W > 1e-3f ? seen.Y / seen.W : 0);
         gl.BindVertexArray(empty);

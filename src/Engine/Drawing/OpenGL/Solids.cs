@@ -26,9 +26,9 @@ sealed class Solids : IDisposable
         foreach (var kind in (string[])[whole, matt, vanishing]) With(plain, kind).Use();
     }
 
-    const string plain = "PLAIN", pictured = "PICTURED", whole = "WHOLE", matt = "MATT", vanishing = "DISSOLVE";
+    const string plain = "PLAIN", pictured = "PICTURED", baked = "PICTURED BAKED", whole = "WHOLE", matt = "MATT", vanishing = "DISSOLVE";
     Shader With(string colours, string kind) => shaders.TryGetValue((colours, kind), out var made) ? made
-        : shaders[(colours, kind)] = new(gl, Toon.Vertex, Toon.Fragment, colours, kind);
+        : shaders[(colours, kind)] = new(gl, Toon.Vertex, Toon.Fragment, [.. colours.Split(' '), kind]);
 
     /// <summary>Bends all figures that any camera sees. Once a frame: every pass is then drawn from the result.</summary>
     public void Pose(IReadOnlyList<Figure> seen)
@@ -126,11 +126,14 @@ sealed class Solids : IDisposable
             var gone = Gone(material);
             if (gone >= 1) continue;
             var picture = material.Texture("_MainTex");
-            var shader = With(picture is null ? plain : pictured,
+            var map = picture is not null && renderer is Prop { LightMap: >= 0 and var index }
+                ? World.Current.Drawing.LightMaps.ElementAtOrDefault(index) : default;
+            var shader = With(picture is null ? plain : map.Colour is null ? pictured : baked,
                 renderer is Prop { IsBackground: true } ? matt : gone > 0 ? vanishing : whole);
             if (shader != current) Prepare(current = shader, eye);
             if (picture is not null)
             {
+                if (map.Colour is not null) Bake(shader, map.Colour, map.Direction, ((Prop)renderer).LightMapPlace);
                 gl.BindTexture(TextureTarget.Texture2D, textures.Of(picture));
                 shader.Set("offset", material.Offset);
             }
@@ -140,6 +143,21 @@ sealed class Solids : IDisposable
             mesh.Draw();
         }
         gl.CullFace(TriangleFace.Back);
+    }
+
+    void Bake(Shader shader, Texture colour, Texture? direction, Vector4 place)
+    {
+        // A texture that is new is bound where it is made, so both come first.
+        var (light, from) = (textures.Of(colour), textures.Of(direction ?? colour));
+        foreach (var (unit, name, texture) in (ReadOnlySpan<(int, string, uint)>)[(1, "lightMap", light), (2, "lightFrom", from)])
+        {
+            gl.ActiveTexture(TextureUnit.Texture0 + unit);
+            gl.BindTexture(TextureTarget.Texture2D, texture);
+            shader.Set(name, unit);
+        }
+        gl.ActiveTexture(TextureUnit.Texture0);
+        shader.Set("directed", direction is null ? 0f : 1);
+        shader.Set("mapPlace", place);
     }
 
     // A dying figure burns away while its cutoff, or the strength of its colour, sinks from 1 to 0.

@@ -3,8 +3,8 @@ namespace Velmora.Engine;
 /// <summary>
 /// The look of everything solid. Light falls in soft steps instead of a gradient, shadows turn cool instead of grey, and edges
 /// against the sky get a rim of light. All that changes slowly over a surface is worked out at its points, for pixels are many.
-/// The option MATT leaves out what depends on the viewer, PICTURED lays a texture over the colours, DISSOLVE lets a figure vanish;
-/// a shader that can drop pixels is slower everywhere, so it is one of its own.
+/// The option MATT leaves out what depends on the viewer, PICTURED lays a texture over the colours, BAKED lights that from a light map,
+/// DISSOLVE lets a figure vanish; a shader that can drop pixels is slower everywhere, so it is one of its own.
 /// </summary>
 static class Toon
 {
@@ -27,6 +27,11 @@ static class Toon
         uniform vec2 offset;
         out vec2 spot;
         #endif
+        #ifdef BAKED
+        uniform vec4 mapPlace;
+        out vec2 mapSpot;
+        out vec3 turned;
+        #endif
 
         out vec4 tone;  // colour, glow
         out vec4 light; // how lit, how open, how much it faces up, fog
@@ -47,6 +52,10 @@ static class Toon
         #endif
             vec3 point = (place * vec4(position + shift, 1.0)).xyz;
             vec3 n = normalize(mat3(place) * normal);
+        #ifdef BAKED
+            mapSpot = surface * mapPlace.xy + mapPlace.zw;
+            turned = n;
+        #endif
             float facing = dot(n, sun) * 0.5 + 0.5;
             // Below 0 it is not its own glow but the light of a lamp, which is warm and doesn't show by day.
             float lit = max(-shineAndGlow.y, 0.0) * (lamps - 1.0);
@@ -77,6 +86,13 @@ static class Toon
         #ifdef PICTURED
         in vec2 spot;
         uniform sampler2D picture;
+        #endif
+        #ifdef BAKED
+        in vec2 mapSpot;
+        in vec3 turned;
+        uniform sampler2D lightMap;
+        uniform sampler2D lightFrom;
+        uniform float directed;
         #endif
 
         uniform vec3 sunColour;
@@ -116,6 +132,11 @@ static class Toon
             float turn = (light.x - 0.47) * 9.0;
             colour *= 1.0 + vec3(0.16, 0.02, -0.05) * max(0.0, 1.0 - turn * turn);
             colour += base * shadeColour * (light.z * 0.10 + 0.02);
+        #ifdef BAKED
+            // What turns away from where most of the light came from has less of it.
+            float share = dot(normalize(turned), texture(lightFrom, mapSpot).xyz - 0.5) + 0.5;
+            colour = base * texture(lightMap, mapSpot).rgb * mix(1.0, share, directed);
+        #endif
         #ifdef MATT
             colour = mix(colour, base * 1.15, tone.a);
             result = vec4(mix(colour, fogColour, light.w), 1.0 / 255.0);

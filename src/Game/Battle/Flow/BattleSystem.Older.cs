@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 /// <summary>How far a battle is, in the older words.</summary>
@@ -24,7 +22,7 @@ partial class BattleSystem
         LogicBattleStateType.End => BattleState.BattleState_End,
         _ => IsDoingInterlude ? BattleState.BattleState_Interlude : BattleState.BattleState_Start,
     };
-    public bool IsDoingInterlude => CurrentField is { CurrentState: < LogicBattleFieldStateType.StartingFight };
+    public bool IsDoingInterlude => IsInAutoInterlude || CurrentField is { CurrentState: < LogicBattleFieldStateType.StartingFight };
     public bool IsTowerMode => GameMgr.Player.TowerMgr.IsTowerMode;
     public bool DisableAbort => CurrentBattle is { CanAbort: false };
     public bool AutoMode => CurrentBattle is { IsAutoCastSkill: true };
@@ -40,17 +38,9 @@ partial class BattleSystem
     public MovePath? GetMovePath(int id) => CurrentBattle?.BattleScene.GetMovePath(id);
 
     // Animations of the map
-    Node? interlude;
     public void LoadInterludeGameObject(string assetbundleName, string assetName)
     {
         if (GetInterludeGameObject(assetName) is null) Host?.PreloadAnimation(assetName);
     }
     public Node? GetInterludeGameObject(string name) => Host?.Scenery?.Animation(name);
-    IEnumerator Play(string name)
-    {
-        const float patience = 3;
-        LoadInterludeGameObject(name, name);
-        for (var waited = 0f; GetInterludeGameObject(name) is null && waited < patience; waited += World.Current.Clock.Delta) yield return null;
-        interlude = Host?.DoAnimation(name);
-    }
 }

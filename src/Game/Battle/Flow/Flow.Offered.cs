@@ -29,10 +29,7 @@ partial class BattleSystem
         while (point is { Enabled: true } && CurrentBattle == battle) yield return null;
     }
 
-    /// <summary>One that isn't there is loaded first.</summary>
-    public void PlayInterludePrefab(string name, bool hideCurrentCamera, bool autoHide) => Host?.Run(Play(name));
-
-    public bool IsPlayingInterludePrefab => BattleShareData.IsDoingAnimation(interlude);
+    public LogicSpawnPoint? GetSpawnPointByTeamId(SpawnTeam team, int spawnId) => CurrentBattle?.BattleScene.GetSpawnPoint(team, spawnId);
 
     /// <summary>Waits until nobody does anything, but no longer than this; then the player's side stops.</summary>
     public IEnumerator WaitAllFightersIdle(float maxWaitTime)
@@ -46,6 +43,7 @@ partial class BattleSystem
 
     /// <summary>Everybody stops, the map's last script has its say, and the way out opens.</summary>
     public void SetLeftFightersRunToExit(int param, bool isWin) => Host?.Run(RunToExit(param, isWin));
+    public IEnumerator SyncSetLeftFightersRunToExit(int param, bool isWin) => RunToExit(param, isWin);
 
     IEnumerator RunToExit(int param, bool isWin)
     {
@@ -91,6 +89,12 @@ partial class BattleSystem
         Host?.DoScript(luaName);
         return true;
     }
+
+    public void ArrangeDelayTriggerEvent(TriggerEvent ev) =>
+        Host?.DelayDoSomething(_ => Host?.ProcessTriggerEvent(ev), ev.delayTime, null);
+
+    /// <summary>Lets people talk for something in the scene, which stands still meanwhile.</summary>
+    public void PerformDialgProxy(DialogProxy dialogProxy) => DialogProxy.ToDoDialogQueue.Enqueue(dialogProxy);
 
     /// <summary>Somebody has the stage for himself, as far as the rules of combat want it.</summary>
     public void OnEnterSoloMode(Fighter? exceptFighter) => Solo(HideBattleUIScreen, camera => camera.HideScene());

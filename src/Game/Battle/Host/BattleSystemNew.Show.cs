@@ -110,7 +110,8 @@ partial class BattleSystemNew
     ScreenLoan? animation, dialogue;
 
     /// <summary>Shows an animation in place of the battle screen, until it has run once.</summary>
-    public Node? DoAnimation(string name)
+    /// <param name="hidesFight">Also when it brings no camera of its own.</param>
+    public Node? DoAnimation(string name, bool hidesFight = false, bool stays = false)
     {
         if (Scenery?.Animation(name) is not { } shown) return null;
         animation?.End();
@@ -119,10 +120,10 @@ partial class BattleSystemNew
         var begun = Clock.Frame;
         // Its movements begin with the next frame.
         animation = Loans.Lend("animation " + name,
-            shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen,
+            hidesFight || shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen,
             shown.Below<DialogProxy>().Any() ? longestDialogue : longestAnimation,
             () => shown.IsAlive() && (Clock.Frame <= begun + 1 || QivHelper.IsPlayingAnim(shown, ignoreRepeatMotion: true)),
-            () => shown.IfAlive()?.Active = false);
+            () => { if (!stays) shown.IfAlive()?.Active = false; });
         return shown;
     }
     static void DisableAnimationCameraLayers(Node animation, params string[] layers)

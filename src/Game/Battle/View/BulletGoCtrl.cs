@@ -20,7 +20,7 @@ public sealed class BulletGoCtrl : Component
             EffectFollowType.Effect_Follow_Target or EffectFollowType.Effect_Follow_Target_Bloodbar => bullet.Target,
             _ => null,
         };
-        go.Get<MirrorEffect>()?.Enabled = followed?.Ctrl is { IsMirror: true };
+        go.Below<MirrorEffect>(inactive: true).FirstOrDefault()?.Enabled = followed?.Ctrl is { IsMirror: true };
         foreach (var trail in go.Below<Trail>(inactive: true)) trail.Clear();
         go.Active = true;
         return ctrl;

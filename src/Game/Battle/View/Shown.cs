@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>What whoever shows a battle adds to it.</summary>
-public static class Shown
+public static partial class Shown
 {
     extension(LogicTransform thing)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Velmora.Tables.Buff_Function_Type;
 
 namespace Velmora.Game;
@@ -42,6 +43,28 @@ partial class BattlePrecacheManager
                 .Where(function => function.functionType is CastBuff_After_Dead or Attack_Random_Trigger or BeHit_Random_Trigger)
                 .Select(function => function.value)];
         }
+    }
+}
+
+static partial class Shown
+{
+    extension(Fighter fighter)
+    {
+        /// <summary>The room that he takes in the fight, and that of his model while he is seen.</summary>
+        public Bounds BoxBound
+        {
+            get
+            {
+                var half = new Vector3(fighter.HitRadius, fighter.HitHeight / 2, fighter.HitRadius);
+                return new(fighter.FocusPosition - half, fighter.FocusPosition + half);
+            }
+        }
+        public Bounds AvatarBound => fighter is { IsVisible: true, Ctrl: { } seen } ? seen.Bound : new(fighter.Position, fighter.Position);
+
+        public bool IsLoading => fighter.Ctrl is { IsLoading: true };
+
+        /// <summary>The seconds since he was hurt; endless for one who never was, or whom nobody sees.</summary>
+        public float TimeFromLastHit => fighter.Ctrl?.LastHit is { } last ? World.Current.Clock.Now - last : float.PositiveInfinity;
     }
 }
 

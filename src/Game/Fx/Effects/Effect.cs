@@ -52,7 +52,7 @@ public sealed class Effect(EffectData data)
             if (IsAttached) Attach(go); else Place(go, bulletTransform.IfAlive());
             if (lookType == 1 && TargetTransform is { } target) go.LookAt(target.Position);
             if (mirrorable && FollowType is not (Effect_Follow_Self_Floor or Effect_Follow_Target_Floor)
-                && go.Get<MirrorEffect>() is { } mirror)
+                && go.Below<MirrorEffect>(inactive: true).FirstOrDefault() is { } mirror)
                 mirror.Enabled = (FollowsOwner ? OwnerFighter : FollowsTarget ? TargetFighter : null)?.Ctrl is { IsMirror: true };
             ClearTrail(go);
             go.Active = true;

@@ -79,6 +79,14 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         else foreach (var (place, member) in yard.TrainingMember.Index()) FillText(members.CellOf(place), "Image/Time", Left(member));
     }
 
+    [Click(root + "item0/BtnAnybody")]
+    void OnClickRandomAccelerate()
+    {
+        var glad = Yard?.TrainingMember.FindAll(member => member.BeAcceleratedCount < GuildRules.MostHelp) ?? [];
+        if (glad.Count > 0) Help(this, glad[RandUtils.Rand(0, glad.Count)]);
+        else Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_NO_PEOPLE"));
+    }
+
     [Click(root + "item0/BtnDonate")] void OnClikDetails() => Pages.OpenOverlapPage(PID_GUILD_ACCELERATION_DETAILS);
     [Click(root + "BtnClose")] void OnClickClose() => Close();
 }

@@ -19,8 +19,8 @@ partial class GuildBattleData
     public int ActiveRank { get; private set; }
     public string EnterFieldErrorMsg { get; set; } = "";
 
-    public void RequestBaseInfo() => gate.Send("alliance_war_base_info", [ID],
-        reply => (LastChampionName, ActivePoint, ActiveRank) = (reply.Text(0), reply.Int(1), reply.Int(2)), done: EID_GUILD_BATTLE_BASE);
+    public void RequestBaseInfo() => gate.Send<RegattaStanding>("alliance_war_base_info", [ID],
+        told => (LastChampionName, ActivePoint, ActiveRank) = (told.Champion, told.Honour, told.Place), done: EID_GUILD_BATTLE_BASE);
 
     public int RequestGuildBattleInfo(bool ForceRequest)
     {
@@ -34,7 +34,8 @@ partial class GuildBattleData
         // On the water both guilds stay who they are, for their boats are drawn.
         GuildBattleItem Known(long id) =>
             IsOnWater ? new[] { MyGuildData, EnemyGuildItem }.FirstOrDefault(guild => guild?.ID == id && id != 0) ?? new() : new();
-        List<GuildBattleItem> bracket = [.. reply.Skip(1).Select(entry => Known(entry.Long(0, 0)).InitBattleInfo(entry))];
+        List<GuildBattleItem> bracket = [.. reply.Skip(1).Select(slot => slot.Count == 0 ? new() : Reading.Record<RegattaGuild>(slot))
+            .Select(guild => Known(guild.Guild).InitBattleInfo(guild))];
         (startHour, GuildItems, got, gotFor) = (reply.Int(0), bracket, TimeSync.ServerTimeSeconds, ID);
         SortedGuilds = [.. bracket.Where(guild => guild.ID != 0).Order()];
         if (!IsOnWater) (MyGuildData, EnemyGuildItem) = (GetGuildByID(ID), null);
@@ -49,7 +50,7 @@ partial class GuildBattleData
         return gate.Send("alliance_war_get_supportNum", JsonValue.List(), reply =>
         {
             gotSupporters = TimeSync.ServerTimeSeconds;
-            foreach (var pair in reply) GetGuildByID(pair.Long(0))?.SupportCount = pair.Int(1);
+            foreach (var told in Reading.Records<RegattaSupport>(reply)) GetGuildByID(told.Guild)?.SupportCount = told.Supporters;
             SortedGuilds.Sort();
         }, done: EID_GUILD_BATTLE_FRESH_SUPPORTCOUNT);
     }

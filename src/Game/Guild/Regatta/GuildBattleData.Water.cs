@@ -46,10 +46,10 @@ partial class GuildBattleData
     }
 
     public void RequestStartFight(long enemyID) => acts.WhenOpen(() => Asking.Aloud(() =>
-        acts.Send("alliance_war_fight", [ID, enemyID], reply =>
+        acts.Send<RegattaDuel>("alliance_war_fight", [ID, enemyID], told =>
     {
         EnemyIDUse = enemyID;
-        duel = (reply[4].Copy(), [reply[0].Copy(), reply[3].Copy(), reply.Int(2)], reply.Int(5), false);
+        duel = (told.Ours.Copy(), [told.Heroes.Copy(), told.ShipInFight.Copy(), told.Captain], told.Chance, false);
     }, done: EID_GUILD_BATTLE_START)));
 
     /// <summary>Hands the fight over to the captain who is attacked, then begins it.</summary>

@@ -26,16 +26,12 @@ public sealed partial class GuildBattleItem : IComparable<GuildBattleItem>
     /// <summary>It has won every evening so far.</summary>
     public bool Active => ActiveNow && VictorytCount >= (WarRound.Of(Today)?.Wins ?? 0);
 
-    /// <param name="entry">
-    /// [guild, name, power, supporters, races won, the player has bet on it, emblem, colour, his boat is out]; empty where nobody sails.
-    /// </param>
-    internal GuildBattleItem InitBattleInfo(JsonValue entry)
+    /// <param name="guild">Number 0 where nobody sails.</param>
+    internal GuildBattleItem InitBattleInfo(RegattaGuild guild)
     {
-        const int whole = 6;
-        if (entry.Count < whole) (ID, Name, ActiveNow) = (0, "", false);
-        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, IconID, ColourID, Boarded, ActiveNow) =
-            (entry.Long(0), entry.Text(1), entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), entry.Int(6, IconID),
-                entry.Int(7, ColourID), entry.Count > 8 && entry[8].Bool(), true);
+        (ID, Name, FightForce, SupportCount, VictorytCount) = (guild.Guild, guild.Name, guild.Power, guild.Supporters, guild.Wins);
+        (Support, IconID, ColourID) = (guild.IsBacked, guild.Emblem ?? IconID, guild.Colour ?? ColourID);
+        (Boarded, ActiveNow) = (guild.HasBoat, guild.Guild != 0);
         return this;
     }
 

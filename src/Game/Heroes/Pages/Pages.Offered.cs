@@ -5,6 +5,14 @@ namespace Velmora.Game;
 partial class UIFellowAttrPage
 {
     int upgradeItemCount => Hero.BadgeItem is { } worn ? Badges.GetUpdradeItemCount(worn) : 0;
+    /// <summary>Sells all keepsakes of the hero.</summary>
+    [Scripted]
+    public void OnClickSellSoulStone()
+    {
+        if (Hero.Soul < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
+        else Ask(() => Player.Inventory.RequestSellItem([new(Hero.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Hero.Soul)]));
+    }
+
     [Scripted] public void OnClickBadgeAdd() => WornBadge.PutOn(Hero);
     [Scripted] public void OnClickBadgeChange() => Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = Hero.ID });
     [Scripted] public void OnClickBadgeCombine() => Pages.OpenPage(PAGE_ID_BADGE_COMBINE);

@@ -142,13 +142,12 @@ public sealed class UITowerPage : UIBasePage
             Looks.Put(cell.Find<Picture>("ImgIcon"), Looks.Heroes, landing.Enemies[place].IconName);
         }
         FillText(Template.Find(floor.TrimEnd('/')), "GrpPower/LblFight", landing.Enemies.Sum(enemy => enemy.CompareCombatPower));
-        var gifts = Steps.Gifts(landing.Level);
-        for (var flag = 0; flag < Steps.Flags; flag++)
+        foreach (var (flag, gifts) in landing.FlagRewards.Index())
         {
             var row = Template.Find($"{floor}GrpFlags/Flag{flag}");
             row?.Find("ImgDone")?.Active = landing.Flags > flag;
             for (var gift = 0; gift < gifts.Length; gift++)
-                ItemCell.Fill(row?.Find($"GrpGifts/Item{gift}"), VirtualItem.Creator(gifts[gift]),
+                ItemCell.Fill(row?.Find($"GrpGifts/Item{gift}"), gifts[gift],
                     ShortNumber.Thousands(gifts[gift].Count));
         }
         FillBridge();

@@ -7,7 +7,7 @@ namespace Velmora.Game;
 /// number in "to". The old scene has gone before the new one comes.
 /// </summary>
 [Page(PAGE_ID_LOADINGSCREEN, "ui/loading:LoadingUIScreen")]
-public class UILoadingScreen : UIBaseScreen
+public partial class UILoadingScreen : UIBaseScreen
 {
     [Opened("to")] readonly int mLoadToScene;
 

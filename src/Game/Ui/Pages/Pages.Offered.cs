@@ -115,6 +115,9 @@ partial class UIManager
 
     public UIBasePage? GetStackPage(int pageUniqueID) => stack.FindLast(page => page.PageUniqueID == pageUniqueID);
     public void OnBtnBack2() => OnBtnBack();
+
+    /// <summary>Shows a picture that somebody has put behind everything, as "Background".</summary>
+    public void ShowBackground() => Node.Find("Background")?.Active = true;
 }
 
 partial class UIMessage

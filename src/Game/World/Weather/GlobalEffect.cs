@@ -21,7 +21,7 @@ public sealed class GlobalEffect : Component
     float Time(float least, float most) =>
         isRandom ? World.Platform.Random.Next(MathF.Min(least, most), MathF.Max(least, most)) : least;
 
-    public void Play(float seconds)
+    public void Play(SceneSetting scene, float seconds)
     {
         if (maxCount >= 1 && playcount > maxCount) return;
         if (playing)
@@ -36,7 +36,7 @@ public sealed class GlobalEffect : Component
         if (playcd > 0) playcd -= seconds;
         if (playcd > 0) return;
         effect.IfAlive()?.Active = true;
-        if (sound.Length > 0) MusicMgr.Instance?.PlaySound(sound);
+        if (sound.Length > 0) scene.PushEvent(new(SceneSettingEventType.SceneSettingEventEx_Audio, sound));
         (playing, playTime) = (true, Time(minContinueTime, maxContinueTime));
     }
 }

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// Tints the light and the air of its scene for as long as its object is shown. A colour covers as much of the one before as it is solid;
 /// what isn't named stays as the hour wants it.
 /// </summary>
-public sealed class PrefabSceneSetting : SceneSetting
+public sealed partial class PrefabSceneSetting : SceneSetting
 {
     public Colour SkyTop { get; set; } = Colour.Clear;
     public Colour Horizon { get; set; } = Colour.Clear;

@@ -1,5 +1,10 @@
 namespace Velmora.Game;
 
+public enum SceneSettingEventType { SceneSettingEventEx_Audio }
+
+/// <summary>What a scene wants besides its look, such as a sound by its name.</summary>
+public sealed record SceneSettingEventEx(SceneSettingEventType eventType, string strData = "", int intData = 0, float floatData = 0);
+
 /// <summary>
 /// Gives its scene another look for as long as it is there. Of several the latest counts, and one passes into the other;
 /// the last one to go leaves the scene as it was.
@@ -81,9 +86,16 @@ public partial class SceneSetting : Component
     protected override void OnFixedStep()
     {
         // Of several on one node only one counts the time of the effects beside them.
-        if (Node.Components.OfType<SceneSetting>().First(setting => setting.Enabled) != this) return;
-        foreach (var effect in globalEffects.ToArray()) effect.Play(Clock.Delta);
+        if (Node.Components.OfType<SceneSetting>().First(setting => setting.Enabled) == this)
+            foreach (var effect in globalEffects.ToArray()) effect.Play(this, Clock.Delta);
+        while (PopEvent() is { } due)
+            if (due.eventType == SceneSettingEventType.SceneSettingEventEx_Audio) MusicMgr.Instance?.PlaySound(due.strData);
     }
+
+    readonly Queue<SceneSettingEventEx> events = [];
+    /// <summary>Asks for something that happens beside the picture, with the next step.</summary>
+    public void PushEvent(SceneSettingEventEx e) => events.Enqueue(e);
+    public SceneSettingEventEx? PopEvent() => events.TryDequeue(out var first) ? first : null;
 
     protected override void OnFrame()
     {

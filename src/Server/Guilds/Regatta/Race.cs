@@ -11,21 +11,19 @@ static class Race
 
     static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
 
-    /// <summary>[last champion, honour of the week, place]</summary>
     [Method("alliance_war_base_info")]
     internal static JsonValue Base(Session session, JsonValue _)
     {
         var regatta = Today(session);
-        if (Guilds.Of(session) is not { } guild) return [0, [regatta.Kept.Text("champion"), 0, 0]];
+        var standing = new RegattaStanding { Champion = regatta.Kept.Text("champion") };
+        if (Guilds.Of(session) is not { } guild) return [0, standing];
         Guilds.Note(guild);
-        return [0, [regatta.Kept.Text("champion"), Guilds.OfTheWeek(regatta.Line(guild.Id)!),
-            Array.IndexOf([.. Regatta.Standing(session.Server, session.Harbour)], guild.Id) + 1]];
+        standing.Honour = Guilds.OfTheWeek(regatta.Line(guild.Id)!);
+        standing.Place = Array.IndexOf([.. Regatta.Standing(session.Server, session.Harbour)], guild.Id) + 1;
+        return [0, standing];
     }
 
-    /// <summary>
-    /// [hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it, emblem, colour,
-    /// whether his boat is out with it], empty where nobody sails]
-    /// </summary>
+    /// <summary>The hour, then sixteen times a <see cref="RegattaGuild"/>, empty where nobody sails.</summary>
     [Method("alliance_war_match_info")]
     internal static JsonValue Match(Session session, JsonValue _)
     {
@@ -34,10 +32,12 @@ static class Race
         for (var slot = 0; slot < RegattaRules.Guilds; slot++)
         {
             var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
-            all.Add(regatta.Line(guild) is not { } line ? JsonValue.List()
-                : JsonValue.List(guild, regatta.NameOf(guild), (int)Math.Min(regatta.Might(guild), int.MaxValue),
-                    Supporters(regatta, guild), regatta.Wins(guild), Bets(regatta, session.Player).Contains(guild),
-                    line[2].Copy(), line[3].Copy(), guild == sailsWith));
+            all.Add(regatta.Line(guild) is not { } line ? JsonValue.List() : new RegattaGuild
+            {
+                Guild = guild, Name = regatta.NameOf(guild), Power = (int)Math.Min(regatta.Might(guild), int.MaxValue),
+                Supporters = Supporters(regatta, guild), Wins = regatta.Wins(guild), Emblem = line.Int(Guilds.Icon),
+                Colour = line.Int(Guilds.Colour), IsBacked = Bets(regatta, session.Player).Contains(guild), HasBoat = guild == sailsWith,
+            });
         }
         return [0, all];
     }
@@ -52,7 +52,8 @@ static class Race
 
     [Method("alliance_war_get_supportNum")]
     internal static JsonValue Support(Session session, JsonValue _) => Today(session) is var regatta
-        ? [0, JsonValue.ListOf(regatta.Sailing.Select(guild => JsonValue.List(guild, Supporters(regatta, guild))))] : 0;
+        ? [0, Writing.List(regatta.Sailing.Select(guild => new RegattaSupport { Guild = guild, Supporters = Supporters(regatta, guild) }))]
+        : 0;
 
     /// <summary>One bet for each race, before it begins.</summary>
     [Method("alliance_war_guess", "id", Function = FunctionID.GuildCopyPvP)]
@@ -106,10 +107,7 @@ static class Race
         return 0;
     }
 
-    /// <summary>
-    /// [guild, captain of the others] gives his crew, his ship, who leads, what the
-    /// ship does for them, one's own crew, and the chance that decides the fight.
-    /// </summary>
+    /// <summary>[guild, captain of the others]</summary>
     [Method("alliance_war_fight", "_ id")]
     internal static JsonValue Fight(Session session, JsonValue args)
     {
@@ -122,7 +120,11 @@ static class Race
         {
             WithBoat(session, Today(session))?.Decide(one, chance, fight.Won);
         });
-        return [0, [theirs[0].Copy(), [[Ships.Seen(role)]], theirs[2].Copy(), theirs[1].Copy(), ours, chance]];
+        return [0, new RegattaDuel
+        {
+            Heroes = theirs[0].Copy(), Ship = Ships.Seen(role), Captain = theirs.Int(2), ShipInFight = theirs[1].Copy(), Ours = ours,
+            Chance = chance,
+        }];
     }
 
     /// <summary>He begins the fight: now the other one sees it, too. Who comes is told by what is kept here.</summary>

@@ -24,9 +24,9 @@ public sealed partial class AvatarController : Component
     {
         if (look == Look) return;
         Look = look;
-        if (Node.Get<CombineSkinnedMeshes>() is { EnableCombined: true } merged)
+        if (CombinedSkinnedMesh is { EnableCombined: true } merged)
         {
-            if (FaceLookConfig.Instance.GetFaceType(Actor) == inOnePicture) merged.ChangeFace((int)look - 1);
+            if (FaceLookConfig.Instance.GetFaceType(Data?.id ?? 0) == inOnePicture) merged.ChangeFace((int)look - 1);
             return;
         }
         worn.IfAlive()?.Active = false;
@@ -40,12 +40,18 @@ public sealed partial class AvatarController : Component
         if (worn is not null && own.Length == 0)
             own = [.. usual.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name)).OfType<Node>()];
         worn?.Active = true;
-        if (worn is null && Face is not null) Shift(FaceLookConfig.Instance.GetFaceTexOffset(Actor, (int)look));
+        if (worn is null && Face is not null) Shift(FaceLookConfig.Instance.GetFaceTexOffset(Data?.id ?? 0, (int)look));
         foreach (var part in own) part.LocalScale = worn is null ? Vector3.One : Vector3.Zero;
     }
 
-    /// <summary>The number of whoever he is, for models with their faces in one picture.</summary>
-    public int Actor { get; set; }
+    /// <summary>Whose model it is; none outside of fights.</summary>
+    public PlayerActor? Actor { get; set; }
+    AvatarData? Data => Actor?.AvatarData;
+    /// <summary>What makes one mesh of a model that comes in several.</summary>
+    public CombineSkinnedMeshes? CombinedSkinnedMesh => Node.Get<CombineSkinnedMeshes>();
+    /// <summary>Hits shake him.</summary>
+    [Scripted] public bool EnableAttackShake { get; set; } = true;
+
     /// <summary>Shows another part of the picture in which such a model has its faces.</summary>
     public void Shift(Vector2 offset)
     {

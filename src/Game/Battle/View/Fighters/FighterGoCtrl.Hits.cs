@@ -23,6 +23,7 @@ partial class FighterGoCtrl
     const string no_hit_sound = "none";
 
     bool secondHitEffect;
+    internal float? LastHit { get; private set; }
 
     internal void OnBeHit(SkillHitFighterInfo hit)
     {
@@ -31,13 +32,14 @@ partial class FighterGoCtrl
         if (hit.Damage < 0) Raise(EID_FIGHTER_HEAL, Fighter, -QivHelper.Round(hit.Damage));
         if (hit.Damage <= 0) return;
 
+        LastHit = Clock.Now;
         var attack = hit.AttackInfo;
         DoBeHitEffect(attack.hitEffect, hit.Caster);
         DoBeHitSound(attack.hitSound, attack.bulletID > 0);
         if (avatar is not null)
         {
             DoBeHitColor(avatar);
-            DoBeHitShake(avatar);
+            if (AvatarController.Of(avatar).EnableAttackShake) DoBeHitShake(avatar);
         }
         var place = hit.FixHurtWordEvent is { } fix
             ? new UIFixWordInfo((int)fix.GetN("x"), (int)fix.GetN("y"), (int)fix.GetN("randomx"), (int)fix.GetN("randomy")) : null;

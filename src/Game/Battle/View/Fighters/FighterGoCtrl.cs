@@ -65,7 +65,7 @@ public sealed partial class FighterGoCtrl : Component
         go.LocalScale *= Growth;
         Common.SetGameObjectLayer(go, Fighter.Layer);
         (avatar, Animator) = (go, go.Get<Animator>());
-        AvatarController.Of(go).Actor = Fighter.Id;
+        AvatarController.Of(go).Actor = Fighter.Hero;
         IsVisible = Fighter.IsSpawned;
         Fighter.BuffMgr.UpdateBuffHideState();
         Restart();
@@ -103,8 +103,6 @@ public sealed partial class FighterGoCtrl : Component
             if (value) Fighter.BuffMgr.UpdateBuffHideState(); else Fighter.BuffMgr.HideAllBuff();
         }
     }
-    /// <summary>The box around his model.</summary>
-    public Bounds Bound => avatar.IfAlive()?.Below<Figure>().FirstOrDefault()?.Bounds ?? new(Node.Position, Node.Position);
 
     // His weapon hand stays on the viewer's side, whichever way he looks. Around one enemy nobody changes hands.
     public bool IsMirror { get; set { if (field != value) (field, isMirrorDirty) = (value, true); } }

@@ -7,12 +7,27 @@ namespace Velmora.Game;
 
 partial class AvatarController
 {
-    /// <summary>Passes from one value to another in some seconds, also while the time stands still.</summary>
-    [Scripted] public void ChangeMaterialsValue(string argName, float from, float to, float duration) =>
-        Tween.Run(this, duration, share => SetMaterialsValue(argName, float.Lerp(from, to, share)), Ease.Linear);
+    public Animator? Animator => Node.Get<Animator>();
 
-    [Scripted] public void ChangeMaterialsColor(string argName, Colour from, Colour to, float duration) =>
-        Tween.Run(this, duration, share => SetMaterialsColor(argName, from.Mix(to, share)), Ease.Linear);
+    /// <summary>Passes from one value to another in some seconds, also while the time stands still.</summary>
+    [Scripted] public void ChangeMaterialValue(Material material, string argName, float from, float to, float duration) =>
+        Tween.Run(this, duration, share => material.Set(argName, float.Lerp(from, to, share)), Ease.Linear);
+
+    [Scripted] public void ChangeMaterialColor(Material material, string argName, Colour from, Colour to, float duration) =>
+        Tween.Run(this, duration, share => material.Set(argName, from.Mix(to, share) is var now
+            ? new Vector4(now.R, now.G, now.B, now.A) : default), Ease.Linear);
+
+    /// <summary>Of these textures it keeps those that his tables name.</summary>
+    [Scripted] public void SetDynamicTextures(Texture[] texes)
+    {
+        Texture? Named(string? name, Texture? or) => Array.Find(texes, texture => texture.Name == name) ?? or;
+        DynamicBodyTexture = Named(Data?.bodyTexture, DynamicBodyTexture);
+        (head, weapon) = (Named(Data?.headTexture, head), Named(Data?.weaponTexture, weapon));
+    }
+    Texture? head, weapon;
+    [Scripted] public Texture? DynamicBodyTexture { get; private set; }
+    [Scripted] public Texture? DynamicHeadTexture => head ?? DynamicBodyTexture;
+    [Scripted] public Texture? DynamicWeaponTexture => weapon ?? DynamicBodyTexture;
 }
 
 partial class FighterController
@@ -32,6 +47,10 @@ partial class FighterController
 
 partial class FighterGoCtrl
 {
+    /// <summary>The box around his model.</summary>
+    public Bounds Bound => (Model?.Below<Figure>() ?? []).Select(part => part.Bounds).Aggregate(new Bounds(Node.Position, Node.Position),
+        (all, part) => new(Vector3.Min(all.Low, part.Low), Vector3.Max(all.High, part.High)));
+
     /// <summary>Where a part of him is, seen from his feet; nowhere else for one that he lacks.</summary>
     [Scripted]
     public Vector3 GetChildRelativePosition(string name) =>

@@ -57,6 +57,8 @@ public sealed class UIShipTradeHelperListPage : UIBasePage
             cell.Text("Level", KeywordsMgr.T("MSG_SHIP_TRADE_FRIEND_HELP_REST_TIMES") + helper.RestTimes);
             cell.Text("Fight/Amount", ShortNumber.Thousands(helper.Fighting));
             UIUtility.FillPlayerSpecialIcon(helper.IconId, cell["ImgFellow"]?.Get<Picture>());
+            // The ship wouldn't leave with him.
+            cell["GrpHelp"]?.Get<Button>()?.Interactable = helper.RestTimes > 0;
             cell.Tap("GrpHelp", () => Choose(helper));
         });
         Listen(this, EID_UI_SHIP_TRADE_GET_HELPER, e => { if (e.Code == 0) Refill(this, FillHelperList); });
@@ -73,7 +75,7 @@ public sealed class UIShipTradeHelperListPage : UIBasePage
     void FillHelperList()
     {
         var chosen = Trade.CurrentTransportActor;
-        helpers.Show(Trade.AllHelper.Where(helper => helper.RestTimes > 0 && (!chosen.IsHelper || helper.Cid != chosen.Cid)));
+        helpers.Show(Trade.AllHelper.Where(helper => !chosen.IsHelper || helper.Cid != chosen.Cid));
         nobody.Active = helpers.Items.Count == 0;
     }
 
