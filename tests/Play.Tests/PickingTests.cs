@@ -17,6 +17,20 @@ public sealed class PickingTests() : Playing(level: 30)
         var room = Player.SceneMgr.ChallengeMgr.CurDungeonID;
         Play(Hand.Tap($"ChallengeUIPage/ImgFrame/Mask/List/Item{room}/BtnChallenge"),
             Hand.See(page + "GrpEnemyHero/GrpEnemy/EnemyHero0/GrpSettingHero"));
+        // Whoever leads does so again when he comes back.
+        int Leading() => Enumerable.Range(0, 5).First(slot =>
+            Hand.Find(page + $"GrpHeroListBattle/ImgHero{slot}/Hero0/ImgCaptain") is { IsActive: true });
+        var (slot, leader) = (Leading(), TranscriptTool.GetCurrentTeam().Select(Player.FellowInventory.GetFellow)
+            .OfType<PlayerActor>().OrderBy(hero => hero.PositionValue).Last(hero => hero.MayLead));
+        var place = Player.FellowInventory.GetAllFellow().IndexOf(leader);
+        Play(Hand.Tap(page + "GrpHeroListBattle/BtnCaptain"));
+        var bright = Enumerable.Range(0, 5).First(slot =>
+            Hand.Find(page + $"GrpHeroListBattle/ImgHero{slot}/Hero0/ImgHighLight") is { IsActive: true });
+        Play(Hand.Tap(page + $"GrpHeroListBattle/ImgHero{bright}/Hero0"));
+        Assert.Equal((bright, false), (Leading(), bright == slot));
+        Play(Hand.Tap(page + $"GrpHeroListBattle/ImgHero{bright}/Hero0"), Hand.Tap(heroes + $"Hero{place}/Face"));
+        Assert.Equal(bright, Leading());
+
         // The two in front stay aboard, and somebody from the hold comes along.
         var sails = TranscriptTool.GetCurrentTeam();
         Play(Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0"), Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0"),

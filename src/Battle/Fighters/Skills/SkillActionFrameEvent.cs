@@ -27,6 +27,7 @@ public sealed class SkillActionFrameEvent : IComparable<SkillActionFrameEvent>
     /// <summary>0 when there is none. Without a name it is the first one.</summary>
     public long GetN(string name) => Param(name)?.nValue ?? 0;
     public long GetN(int idx) => paramerters.ElementAtOrDefault(idx)?.nValue ?? 0;
+    public bool Is(string name) => GetN(name) != 0;
     public string GetStr(string name) => Param(name)?.sValue ?? "";
     public string GetStr(int idx) => paramerters.ElementAtOrDefault(idx)?.sValue ?? "";
 

@@ -64,8 +64,8 @@ partial class BattleView
                         ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect));
                 break;
             case SkillActionFrameEventType.FE_PlayEffectEx:
-                seen.Began(EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.GetN("unscale") == 1,
-                    what.GetN("floor") == 1, (int)what.GetN("looktype"), what.GetN("unmirror") != 1));
+                seen.Began(EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.Is("unscale"),
+                    what.Is("floor"), (int)what.GetN("looktype"), !what.Is("unmirror")));
                 break;
             case SkillActionFrameEventType.FE_ScaleTime:
                 ScaleTimeInfo.Instance.Start(what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("fadeinspeed") / 10000f,
@@ -74,7 +74,7 @@ partial class BattleView
             case SkillActionFrameEventType.FE_ScaleCaster: seen.StartScale(what.GetN("intime") / 1000f, what.GetN("scale") / 10000f,
                 what.GetN("time") / 1000f, what.GetN("outtime") / 1000f); break;
             case SkillActionFrameEventType.FE_HideNode:
-                seen.SwitchNode(what.GetStr("node"), (int)what.GetN("frame"), what.GetN("show") == 1); break;
+                seen.SwitchNode(what.GetStr("node"), (int)what.GetN("frame"), what.Is("show")); break;
             case SkillActionFrameEventType.FE_ShakeCamera: Camera?.Shake(what.GetN("leftright") / 100f, what.GetN("updown") / 100f,
                 what.GetN("forwardbackward") / 100f, what.GetN("time") / 1000f, what.GetN("cycle")); break;
             case SkillActionFrameEventType.FE_Focus_Fighter:
@@ -89,11 +89,11 @@ partial class BattleView
             case SkillActionFrameEventType.FE_ChangeCamera: Camera?.PerformSkillCamera(fighter, target, what.CreateCameraInfo()); break;
             case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0:
                 Camera?.PlayFbxAnim(seen.Node, what.GetStr("name"), what.GetN("fov"), what.GetStr("cameranode"), what.GetStr("targetnode"),
-                    what.GetN("smoothin") == 1);
+                    what.Is("smoothin"));
                 break;
             case SkillActionFrameEventType.FE_StopCameraAction: Camera?.StopFbxAnim(); break;
             case SkillActionFrameEventType.FE_PlayPrefab: seen.PlayFullScreenEffect(what.GetStr("prefabname"), what.GetN("time") / 1000f,
-                what.GetN("follow") == 1, what.GetN("hideself") == 1); break;
+                what.Is("follow"), what.Is("hideself")); break;
             case SkillActionFrameEventType.FE_Change_Face
                 when what.paramerters.FirstOrDefault()?.nValue is >= 1 and <= 4 and var look:
                 seen.SetFaceLook((AvatarFaceLook)look); break;

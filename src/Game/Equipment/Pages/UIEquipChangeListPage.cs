@@ -66,11 +66,11 @@ public sealed class UIEquipChangeListPage : UIBasePage
         cell.Node.Find<Picture>("ImgEquipment/ImgIcon")?.Grey = !owned;
         cell.Text("LblName", piece.FullName);
         cell.Text("LblFight", owned ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill(piece.EquipFight) : "");
-        var change = owned ? Change(piece) : 0;
-        cell.Text("Change", change == 0 ? "" : Toned.Change(change));
-
         var scroll = owned ? 0 : piece.GetCombineID();
         var (held, needed) = (Player.Inventory.GetItemQuantity(scroll), DataTableMgr.Instance.GetEquipCombineNewTable(scroll)?.Cnt ?? 0);
+        var change = owned ? Change(piece) : 0;
+        cell.Text("Change", change != 0 ? Toned.Change(change) : owned ? ""
+            : KeywordsMgr.T(scroll != 0 && held >= needed ? "MSG_INVENTORY_COMPOSE" : "MSG_INVENTORY_PATH"));
         cell.Show("SliderFellowStone", scroll != 0);
         cell.Node.Find<Slider>("SliderFellowStone")?.Value = needed == 0 ? 1 : Math.Min((float)held / needed, 1);
         cell.Text("SliderFellowStone/Amount", $"{held}/{needed}");

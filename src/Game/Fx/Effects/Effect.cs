@@ -78,6 +78,7 @@ public sealed class Effect(EffectData data)
     void Place(Node go, Node? bullet)
     {
         (go.LocalPosition, go.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+        if (FollowType == Effect_Follow_Bullet) { (go.LocalPosition, go.LocalAngles) = (data.offset, data.rotation); return; }
         if (OwnerTransform is { } owner) go.LookAt(go.Position + owner.Forward);
         switch (TargetType)
         {

@@ -27,7 +27,10 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
 
     Cells<PlayerActor?> heroes = null!;
     int[] teamData = new int[places];
-    int captain, mTabPage, mLvLimit;
+    /// <summary>Whoever was chosen leads again when he comes back; <see cref="Leader"/> does until then.</summary>
+    int captain;
+    int Leader => BattleTeamData.Leader([.. Members], captain);
+    int mTabPage, mLvLimit;
     bool selectCaptainMode;
     string? mTipStr;
 
@@ -122,12 +125,12 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     {
         FillText(Template, battle + "LblNumberFightingForce", Members.Sum(hero => hero.CompareCombatPower));
         var (team, map) = (Members.ToArray(), CurrentMapItemData);
-        captain = BattleTeamData.Leader(team, captain);
+        var leader = Leader;
         // The front row stands at the right, next to the enemy.
         for (var place = 0; place < places; place++)
         {
             var hero = team.ElementAtOrDefault(places - 1 - place);
-            ActorItemUI.Fill(slots[place], hero, captain: hero is not null && map is not { assistCaptain: > 0 } && captain == hero.ID);
+            ActorItemUI.Fill(slots[place], hero, captain: hero is not null && map is not { assistCaptain: > 0 } && leader == hero.ID);
             slots[place].Find("ImgHighLight")?.Active = selectCaptainMode && hero is { MayLead: true };
         }
     }
@@ -178,7 +181,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         if (Members.ElementAtOrDefault(places - 1 - place) is not { } hero) return;
         if (!selectCaptainMode) { Remove(hero); return; }
         if (!hero.MayLead) return;
-        captain = captain == hero.ID ? 0 : hero.ID;
+        captain = Leader == hero.ID ? 0 : hero.ID;
         selectCaptainMode = false;
         FillBattleTeamList();
     }
@@ -200,14 +203,14 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         }
         if (mIsTest)
         {
-            Player.BattleStartEndMgr.TrialTeam = LogicBattleFighterStartInfo.Team(Members, captain);
+            Player.BattleStartEndMgr.TrialTeam = LogicBattleFighterStartInfo.Team(Members, Leader);
             Player.BattleStartEndMgr.SetState();
             Player.BattleStartEndMgr.EnterBattle();
             return;
         }
         if (Scene is not { CurrentDungeon: { } stage } scene) return;
         stage.SpecialHeroId = 0;
-        Teams.SetTeamByType(scene.Type, teamData, captain);
+        Teams.SetTeamByType(scene.Type, teamData, Leader);
         DataMgr.Instance.SaveCache();
         Player.BattleStartEndMgr.StartBattle();
     }
@@ -215,7 +218,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     [Click(battle + "BtnPrefab")]
     void OnClickPrefabTeamConfirm()
     {
-        Teams.SetPrefabTeam(editPrefabTeamName!, teamData, captain);
+        Teams.SetPrefabTeam(editPrefabTeamName!, teamData, Leader);
         DataMgr.Instance.SaveCache();
         Close();
     }
