@@ -103,7 +103,7 @@ public sealed partial class PathBezier : Component
 }
 
 /// <summary>A knot of a path, with the handle that bends it on both sides.</summary>
-public sealed class PathBezierControlPoint : Component
+public sealed partial class PathBezierControlPoint : Component
 {
     /// <summary>Seen from the knot, turned with its path.</summary>
     public Vector3 controlPoint { get; set; }

@@ -23,6 +23,18 @@ partial class PathBezier
     }
 }
 
+partial class PathBezierControlPoint
+{
+    /// <summary>Where the path leads here.</summary>
+    public Vector3 GetPathDirection()
+    {
+        const float near = 0.05f;
+        if (bezier.IfAlive() is not { } path) return default;
+        var at = path.GetPathPercentageAtPoint(this);
+        return path.GetPathPosition(MathF.Min(at + near, 1)) - path.GetPathPosition(MathF.Max(at - near, 0));
+    }
+}
+
 partial class PathRouter
 {
     public void EvalPositionTangent(float share, out Vector3 position, out Vector3 tangent) =>
