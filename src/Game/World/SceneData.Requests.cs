@@ -30,7 +30,7 @@ partial class SceneData
         if (IsGotSceneList(type) && GetSceneCount(type) > 0) { EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { 0, null }); return; }
         gate.Send(Method(type, "get_scene_info", "get_active_scene_info", "get_challenge_scene_info"), [type], reply =>
         {
-            if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE) TakeChapters(type, reply);
+            if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE) TakeChapters(type, Reading.Record<ChapterList>(reply));
             else if (IsActive(type)) scenes[type] = [.. reply.Elements().Select(entry => ReadActive(type, entry)).OfType<SceneItem>()];
             else if (type == SCENE_TYPE_CHALLENGE) TakeFloors(reply);
         }, ended: code =>
@@ -46,31 +46,28 @@ partial class SceneData
     /// <summary>A scene in which the player stands stays the same object: a battle or a page may go on with it.</summary>
     SceneItem Fresh(int type, int id) => CurSceneItem is { } current && (current.Type, current.Id) == (type, id) ? current : new(id);
 
-    /// <summary>
-    /// [[[scene, [stage, passed, stars, left, bought] …] …], [[scene, [chest taken …]] …]]; common stages end with their stars.
-    /// </summary>
-    void TakeChapters(int type, JsonValue reply)
+    void TakeChapters(int type, ChapterList told)
     {
         var (list, turn) = (new List<SceneItem>(), 1);
-        foreach (var entry in reply[0])
+        foreach (var entry in told.Chapters)
         {
             var scene = Fresh(type, entry.Int(0));
             if (scene.Type != type) continue;
             var stars = 0;
-            foreach (var sent in entry.Skip(1))
+            foreach (var sent in entry.Skip(1).Select(Reading.Record<StageState>))
             {
-                if (scene.GetDungeonItem(sent.Int(0)) is not { } stage) continue;
-                (stage.HasPassed, stage.Star) = (sent.Int(1), sent.Int(2));
+                if (scene.GetDungeonItem(sent.Stage) is not { } stage) continue;
+                (stage.HasPassed, stage.Star) = (sent.Passed, sent.Stars);
                 if (stage.HasPassed == 1) turn++;
                 stars += stage.Star;
-                if (type == SCENE_TYPE_ELITE) (stage.Rushed, stage.PurchaseNumber) = (stage.RushMax - sent.Int(3), sent.Int(4));
+                if (type == SCENE_TYPE_ELITE)
+                    (stage.Rushed, stage.PurchaseNumber) = (stage.RushMax - (sent.Left ?? 0), sent.Bought ?? 0);
             }
             scene.Star = stars;
             list.Add(scene);
         }
         list.Sort();
-        foreach (var entry in reply[1])
-            if (list.Find(scene => scene.Id == entry.Int(0)) is { } scene) scene.TakeChests(entry[1]);
+        foreach (var chests in told.Chests) list.Find(scene => scene.Id == chests.Chapter)?.TakeChests(chests.Taken);
         if (type == SCENE_TYPE_COMMON) CommonTurn = turn; else EliteTurn = turn;
         scenes[type] = list;
     }

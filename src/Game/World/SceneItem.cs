@@ -107,10 +107,10 @@ public sealed partial class SceneItem : IBattleScene, IComparable<SceneItem>, ID
 
     /// <summary>Opens the chests that the stars have reached.</summary>
     /// <param name="taken">Not 0 for each one that is empty already.</param>
-    internal void TakeChests(JsonValue taken)
+    internal void TakeChests(int[] taken)
     {
         for (var i = 0; i < Chest.Count; i++)
-            Chest[i].State = i < taken.Count && taken.Int(i) != 0 ? BoxData.BoxOpening
+            Chest[i].State = i < taken.Length && taken[i] != 0 ? BoxData.BoxOpening
                 : Star >= StarsFor(i) ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
     }
 

@@ -125,7 +125,7 @@ static class Shops
         owned.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * count);
         return [0, new ShopSold
         {
-            Item = ProtoItemInfo.CreateFromJson(owned.Total(offer.ItemType, offer.ItemID)),
+            Item = owned.Total(offer.ItemType, offer.ItemID),
             Money = cost.ID, Left = owned.Count(cost.Type, cost.ID),
         }];
     }

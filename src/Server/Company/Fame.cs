@@ -45,17 +45,18 @@ static class Fame
     internal static JsonValue Power(Session session, JsonValue args)
     {
         var all = Strongest(session);
-        return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
+        var places = Asked(args, all).Select(entry =>
         {
             var record = Loft.Role(session, entry.Entry.Player)["record"];
-            return (JsonValue)new FightRankItem
+            return new FightRankItem
             {
                 rankValue = entry.Place, characterid = entry.Entry.Player, name = record.Text("nick_name"),
                 vipLevel = record.Int("vip_level"), level = record.Int("level"), fightingValue = (int)entry.Entry.Score,
                 iconId = record.Int("head_id"),
             };
-        })), [Ranking.PlaceOf(all, session.Player),
-            (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"))]]];
+        });
+        var own = (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"));
+        return [0, new FamePage { Places = Writing.List(places), Own = [Ranking.PlaceOf(all, session.Player), own] }];
     }
 
     const string reported = "heroes' power";
@@ -109,15 +110,17 @@ static class Fame
                 .Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero) - Talent(hero)));
         }).OrderByDescending(entry => entry.Power).ThenBy(entry => entry.Player).Take(most).ToArray();
         var own = People.Crew(session.Role).Heroes.Select(hero => Power(session.Role, hero)).DefaultIfEmpty().Max();
-        return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
+        var places = Asked(args, all).Select(entry =>
         {
             var (record, hero) = (entry.Entry.Role["record"], entry.Entry.Hero);
-            return (JsonValue)new FellowRankItem
+            return new FellowRankItem
             {
                 rankValue = entry.Place, characterid = entry.Entry.Player, charactername = record.Text("nick_name"),
                 iconId = record.Int("head_id"), fellowId = hero.Int(0), fightingValue = entry.Entry.Power,
                 level = hero.Int(Crew.Level), star = hero.Int(Crew.Star), quality = hero.Int(Crew.Quality),
             };
-        })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1, 0, own]]];
+        });
+        var place = Array.FindIndex(all, entry => entry.Player == session.Player) + 1;
+        return [0, new FamePage { Places = Writing.List(places), Own = [place, 0, own] }];
     }
 }

@@ -62,7 +62,7 @@ static class People
             .FirstOrDefault(captain => MadeUp.NameOf(server, captain).Equals(name, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>[how many]: whom one may meet on the quay, [[captain, name, portrait] …], friends and the own guild before others.</summary>
+    /// <summary>[how many]: whom one may meet on the quay, friends and the own guild before others.</summary>
     [Method("quay_company", "number")]
     internal static JsonValue OnQuay(Session session, JsonValue args)
     {
@@ -70,10 +70,10 @@ static class People
         bool Known(long player) => friends.Contains(player) || guild?.Has(player) == true;
         var there = Real(session).OrderByDescending(player => Seen(session.Server, player).Here).ThenByDescending(Known)
             .Concat(friends.Where(friend => MadeUp.Is(friend) && Seen(session.Server, friend).Here));
-        return [0, JsonValue.ListOf(there.Take(Math.Clamp(args.Int(0), 0, MadeUp.Guilds)).Select(player =>
+        return [0, Writing.List(there.Take(Math.Clamp(args.Int(0), 0, MadeUp.Guilds)).Select(player =>
         {
             var record = Role(session.Server, player)["record"];
-            return JsonValue.List(player, record.Text("nick_name"), record.Int("head_id"));
+            return new QuayCaptain { Player = player, Name = record.Text("nick_name"), Portrait = record.Int("head_id") };
         }))];
     }
 

@@ -5,7 +5,7 @@ namespace Velmora.Server;
 
 /// <summary>
 /// What is shouted over the bosses of the Far Islands. Made-up captains begin, real ones go on: the document "isles/shouts HARBOUR" keeps
-/// theirs as { stage: { "gone", "lines": [[portrait, name, patron level, text] …] } }.
+/// theirs as { stage: { "gone", "lines": [<see cref="Shout"/> …] } }.
 /// </summary>
 static class Shouts
 {
@@ -20,14 +20,17 @@ static class Shouts
         return all[$"{stage}"];
     }
 
-    static IEnumerable<JsonValue> MadeUps(Session session, int stage) =>
+    static IEnumerable<Shout> MadeUps(Session session, int stage) =>
         MadeUp.In(session.Server, session.Harbour).Take(company).Select((player, place) =>
     {
         var record = People.Role(session.Server, player)["record"];
-        return JsonValue.List(record.Int("head_id"), record.Text("nick_name"), 0, lines[(stage * 5L + place * 7) % lines.Length]);
+        return new Shout
+        {
+            Portrait = record.Int("head_id"), Name = record.Text("nick_name"), Text = lines[(stage * 5L + place * 7) % lines.Length],
+        };
     });
 
-    /// <summary>[stage, from where on, how many] gives [where the next page begins, [[portrait, name, patron level, text] …]]</summary>
+    /// <summary>[stage, from where on, how many]</summary>
     [Method("get_adventure_danmu", "number number number")]
     internal static JsonValue Next(Session session, JsonValue args)
     {
@@ -38,10 +41,10 @@ static class Shouts
         var gone = known.Int("gone", 0);
         var from = Math.Max(args.Int(1), 0);
         var next = (from < company ? MadeUps(session, args.Int(0)).Skip(from) : [])
-            .Concat(known["lines"].Skip(Math.Max(from - company - gone, 0)).Select(line => line.Copy()))
+            .Concat(known["lines"].Skip(Math.Max(from - company - gone, 0)).Select(Reading.Record<Shout>))
             .Take(Math.Clamp(args.Int(2), 0, page)).ToArray();
         var begins = from < company ? from : Math.Max(from, company + gone);
-        return [0, [begins + next.Length, JsonValue.ListOf(next)]];
+        return [0, new ShoutPage { Next = begins + next.Length, Shouts = next }];
     }
 
     /// <summary>[stage, text]</summary>
@@ -52,7 +55,10 @@ static class Shouts
         if (text.Length is 0 or > longest || !Islands.Way(session).Any(entry => entry.Stage.DungeonID == stage)) return Refusal.NotThere;
         var (owned, record, kept) = (session.Belongings, session.Record, Kept(session, stage));
         owned.Pay(session.Tables.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems ?? []);
-        kept["lines"].Add(JsonValue.List(record.Int("head_id"), record.Text("nick_name"), record.Int("vip_level"), text));
+        kept["lines"].Add(new Shout
+        {
+            Portrait = record.Int("head_id"), Name = record.Text("nick_name"), Patron = record.Int("vip_level"), Text = text,
+        });
         if (kept["lines"].Count > most)
             (kept["lines"], kept["gone"]) = (JsonValue.ListOf(kept["lines"].Skip(1).Select(line => line.Copy())), kept.Int("gone") + 1);
         return [0, [owned.Changes]];

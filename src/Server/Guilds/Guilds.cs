@@ -223,7 +223,10 @@ static class Guilds
             fightingValue = Small(entry.Value.Long(might)), activeValue = entry.Value.Int(given),
             guildIconId = entry.Value.Int(Icon), guildColorId = entry.Value.Int(Colour), guildAchievementLevel = entry.Value.Int(fame),
         });
-        return [0, [Writing.List(asked), [own + 1, own < 0 ? 0 : Small(ranked[own].Value.Long(might))]]];
+        return [0, new FamePage
+        {
+            Places = Writing.List(asked), Own = [own + 1, own < 0 ? 0 : Small(ranked[own].Value.Long(might))],
+        }];
     }
     static int Small(long number) => (int)Math.Min(number, int.MaxValue);
 

@@ -36,7 +36,6 @@ static class IslandFame
 
     static JsonValue Record(Session session, long player) => People.Role(session.Server, player)["record"];
 
-    /// <summary>[[boss, name, portrait, captain] …]</summary>
     [Method("get_adventure_rank_num_one")]
     internal static JsonValue Champions(Session session, JsonValue _)
     {
@@ -96,7 +95,7 @@ static class IslandFame
         return [0, owned.Changes];
     }
 
-    /// <summary>[from, count]: [[[captain, island, stage, turn, when, name, portrait] …], the own place or -1]</summary>
+    /// <summary>[from, count]</summary>
     [Method("get_adventure_rank_list", "number number")]
     internal static JsonValue List(Session session, JsonValue args)
     {
@@ -105,10 +104,16 @@ static class IslandFame
         int Reached(int level) => way.Count(entry => tables.GetSceneSettingTable(entry.Island)!.LowLevel + entry.Stage.Turn / 3 <= level);
         var all = Farthest(session).With(MadeUp.In(session.Server, session.Harbour)
             .Select(player => (player, (long)Reached(MadeUp.Level(session.Server, player)))).Where(other => other.Item2 > 0));
-        return [0, [JsonValue.ListOf(all.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most)).Select(entry =>
+        var shown = all.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most)).Select(entry =>
         {
             var ((island, stage), record) = (way[Math.Clamp((int)entry.Score, 1, way.Length) - 1], Record(session, entry.Player));
-            return JsonValue.List(entry.Player, island, stage.DungeonID, stage.Turn, 0, record.Text("nick_name"), record.Int("head_id"));
-        })), Array.FindIndex(all, entry => entry.Player == session.Player) is >= 0 and var own ? own + 1 : -1]];
+            return new IslandRank
+            {
+                Player = (int)entry.Player, Island = island, Stage = stage.DungeonID, Turn = stage.Turn, Name = record.Text("nick_name"),
+                Portrait = record.Int("head_id"),
+            };
+        });
+        var own = Array.FindIndex(all, entry => entry.Player == session.Player);
+        return [0, new IslandRanks { Captains = [.. shown], Place = own < 0 ? -1 : own + 1 }];
     }
 }

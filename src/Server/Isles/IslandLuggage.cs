@@ -6,7 +6,7 @@ namespace Velmora.Server;
 
 /// <summary>
 /// Where the crew has swept, somebody's luggage washes up. It is dragged ashore and then opened; each shovel makes it likelier that
-/// everything is still inside. Kept is { stage: [turn, state, chance, shovels, since, [[type, id, count] …]] }, beside the islands.
+/// everything is still inside. Kept is { stage: <see cref="Luggage"/> }, beside the islands.
 /// </summary>
 static class IslandLuggage
 {
@@ -26,20 +26,27 @@ static class IslandLuggage
     {
         var kept = Kept(session);
         if (stages.Length == 0 || kept.Pairs.Count(luggage => luggage.Value.Int(state) != opened) >= mostKept) return;
-        kept[$"{Random.Shared.Pick(stages)}"] = JsonValue.List(1, afloat, LuggageRules.Chance(0), 0, ServerTime.Now,
-            JsonValue.List(JsonValue.List(consumable, chart, 2), JsonValue.List(consumable, page, 1)));
+        kept[$"{Random.Shared.Pick(stages)}"] = new Luggage
+        {
+            Turn = 1, State = afloat, Chance = LuggageRules.Chance(0), Since = (int)ServerTime.Now,
+            Inside = [new(chart, consumable, 2), new(page, consumable, 1)],
+        };
     }
 
     static JsonValue Find(Session session, int stage, params ReadOnlySpan<int> states) =>
         Kept(session)[$"{stage}"] is { Kind: JsonKind.List } luggage && states.Contains(luggage.Int(state)) ? luggage
             : throw new Refusal(Refusal.NotThere);
 
-    /// <summary>[[island, [[stage, [luggage]] …]] …]</summary>
     [Method("get_adventure_treasure_list")]
     internal static JsonValue List(Session session, JsonValue _) =>
-        [0, JsonValue.ListOf(Kept(session).Pairs.GroupBy(luggage => int.Parse(luggage.Key) / 100).Select(island =>
-        JsonValue.List(island.Key,
-            JsonValue.ListOf(island.Select(luggage => JsonValue.List(int.Parse(luggage.Key), JsonValue.List(luggage.Value.Copy())))))))];
+        [0, Writing.List(Kept(session).Pairs.GroupBy(luggage => int.Parse(luggage.Key) / 100).Select(island => new LuggageIsland
+        {
+            Island = island.Key,
+            Stages = [.. island.Select(luggage => new LuggageStage
+            {
+                Stage = int.Parse(luggage.Key), Pieces = [Reading.Record<Luggage>(luggage.Value)],
+            })],
+        }))];
 
     /// <summary>[type, island, stage]. Whoever comes back another day finds it ashore.</summary>
     [Method("open_adventure_treasure_box", "_ _ number")]
@@ -49,7 +56,7 @@ static class IslandLuggage
         return 0;
     }
 
-    /// <summary>[island, stage] gives [shovels, new total of glints].</summary>
+    /// <summary>[island, stage]</summary>
     [Method("buy_big_treasure_num", "_ number")]
     internal static JsonValue Dig(Session session, JsonValue args)
     {
@@ -58,7 +65,7 @@ static class IslandLuggage
         owned.Pay(Money.Glints, LuggageRules.Price);
         luggage[shovels] = luggage.Int(shovels) + 1;
         luggage[chance] = LuggageRules.Chance(luggage.Int(shovels));
-        return [0, [luggage[shovels].Copy(), owned.Total(Money.Glints)]];
+        return [0, new LuggageDug { Shovels = luggage.Int(shovels), Left = owned.Total(Money.Glints) }];
     }
 
     /// <summary>[type, island, stage, [place of a thing …], 0]: what was chosen, as far as it is still there.</summary>

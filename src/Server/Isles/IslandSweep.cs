@@ -28,9 +28,7 @@ static class IslandSweep
     static int Left(Session session, JsonValue run) =>
         run.Int("finished") == 1 ? 0 : (int)Math.Max(Seconds(session, run) - (ServerTime.Now - run.Long("since")), 0);
 
-    /// <summary>
-    /// { island: [since, state, [free, paid], 1 when it was finished at once, finished for nothing, { stage: [[type, id, count] …] }] }
-    /// </summary>
+    /// <summary>An <see cref="IslandSwept"/> for each island.</summary>
     static JsonValue Told(Session session)
     {
         var told = JsonValue.Map();
@@ -40,8 +38,11 @@ static class IslandSweep
         {
             var stages = JsonValue.Map();
             foreach (var stage in island[1]) stages[$"{stage.Int(0)}"] = stage[1].Copy();
-            told[$"{island.Int(0)}"] = JsonValue.List(run["since"].Copy(), run.Int("collected") == 1 ? collected : sweeping,
-                JsonValue.List(Sweeps(session).Used, 0), run["finished"].Copy(), Finishes(session).Used, stages);
+            told[$"{island.Int(0)}"] = new IslandSwept
+            {
+                Since = run.Long("since"), State = run.Int("collected") == 1 ? collected : sweeping, Free = Sweeps(session).Used,
+                IsFinished = run.Int("finished") == 1, FreeFinishes = Finishes(session).Used, Stages = stages,
+            };
         }
         return told;
     }
@@ -96,7 +97,7 @@ static class IslandSweep
         else owned.Pay(Money.Glints,
             SweepPrice.Of(run["islands"].Sum(island => Row(session, island)?.CreditsValue ?? 0), left, Seconds(session, run)));
         run["finished"] = 1;
-        return [0, [Told(session), owned.Changes]];
+        return [0, new SweepFinished { Islands = Told(session), Changes = owned.Records }];
     }
 
     /// <summary>[type, -1, -1, 1]: everything is brought home, told stage by stage.</summary>
@@ -107,12 +108,12 @@ static class IslandSweep
         IslandLuggage.WashUp(session, [.. run["islands"].SelectMany(island => island[1]).Select(stage => stage.Int(0))]);
         var told = JsonValue.Map();
         foreach (var island in run["islands"])
-            told[$"{island.Int(0)}"] = JsonValue.ListOf(island[1].Select(stage =>
+            told[$"{island.Int(0)}"] = Writing.List(island[1].Select(stage =>
             {
                 var owned = session.Belongings;
                 foreach (var thing in stage[1]) owned.Give(thing.Int(0), thing.Int(1), thing.Int(2));
-                return JsonValue.List(stage[0].Copy(), JsonValue.List(owned.Changes));
+                return new StageSwept { Stage = stage.Int(0), Changes = owned.Records };
             }));
-        return [0, [Islands.Totals(session), told]];
+        return [0, new SweepCollected { Totals = Islands.Totals(session), Islands = told }];
     }
 }

@@ -40,13 +40,13 @@ static class Islands
             .Select(island => island.Key)];
     }
 
-    /// <summary>{ stage: [state, times entered, times swept, last entry] }</summary>
+    /// <summary>An <see cref="IslandStage"/> for each stage.</summary>
     static JsonValue Told(Session session, int island)
     {
         var (stages, done) = (JsonValue.Map(), Kept(session).Int("passed"));
         foreach (var (place, entry) in Way(session).Index())
             if (entry.Island == island)
-                stages[$"{entry.Stage.DungeonID}"] = JsonValue.List(place < done ? passed : place == done ? opened : 0, 0, 0, 0);
+                stages[$"{entry.Stage.DungeonID}"] = new IslandStage { State = place < done ? passed : place == done ? opened : 0 };
         return stages;
     }
 
@@ -120,7 +120,6 @@ static class Islands
         };
     }
 
-    /// <summary>[{ island: { chest: [state] } }, { island: { stage: { chest: [state] } } }]</summary>
     [Method("get_scene_treasure_status", "whole")]
     internal static JsonValue Chests(Session session, JsonValue args)
     {
@@ -137,7 +136,7 @@ static class Islands
                 stages[$"{stage.DungeonID}"] = State(stage.MonsterBox, Passed(session, stage.DungeonID));
             single[$"{island.id}"] = stages;
         }
-        return [0, [whole, single]];
+        return [0, new IslandChests { Islands = whole, Stages = single }];
     }
 
     static JsonValue Empty(Session session, int chest, bool earned)

@@ -50,10 +50,10 @@ sealed class Belongings(Session session)
     /// <summary>The same for answers that name their parts.</summary>
     public ProtoItemInfo[] Records => ProtoItemInfo.ParseArray(Changes);
     /// <summary>The same for one item, changed or not.</summary>
-    public JsonValue Total(int type, int id) => JsonValue.List(type, id, Count(type, id));
+    public ProtoItemInfo Total(int type, int id) => new(id, type, Count(type, id));
 
     public int Count(Money kind) => Count(currency, (int)kind);
-    public JsonValue Total(Money kind) => Total(currency, (int)kind);
+    public ProtoItemInfo Total(Money kind) => Total(currency, (int)kind);
     public void Pay(Money kind, long count) => Pay(currency, (int)kind, count);
     public void Give(Money kind, long count) => Give(currency, (int)kind, count);
 
@@ -117,7 +117,7 @@ sealed class Belongings(Session session)
     void Tell(int type, int id)
     {
         var told = Total(type, id);
-        if (type == soul) told[2] = told.Int(2) - turned.GetValueOrDefault(id);
+        if (type == soul) told.item_num -= turned.GetValueOrDefault(id);
         changes[(type, id)] = told;
     }
 

@@ -12,11 +12,8 @@ static partial class Expedition
     /// </summary>
     static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 115, 100, 88];
 
-    /// <summary>
-    /// Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain,
-    /// power], lives, [harbour, captain, name, _, guild, level, patron level, portrait]]
-    /// </summary>
-    static JsonValue Foe(Session session, int scene, int place, JsonValue voyage)
+    /// <summary>Somebody of the sea's own camp, the same all through the voyage.</summary>
+    static ExpeditionFoe Foe(Session session, int scene, int place, JsonValue voyage)
     {
         var (tables, camp) = (session.Tables, Sea(session, scene).Type);
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
@@ -26,10 +23,16 @@ static partial class Expedition
         var player = people.Length == 0 ? (long)harbour * Roles.Room : people[number % people.Length];
         var role = MadeUp.Role(tables, player, Level(voyage.Int("level"), camp, place), number, camp);
         var record = role["record"];
-        return JsonValue.List(JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()),
-            voyage["fights"][place][1].Copy(),
-            JsonValue.List(harbour, player, CompanyRules.Name(tables, number), 0, "", record["level"].Copy(), 0,
-                record["head_id"].Copy()));
+        return new()
+        {
+            Crew = [People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()],
+            Lives = [.. voyage["fights"][place][1].Select(life => life.Int())],
+            Captain = new()
+            {
+                Harbour = harbour, Player = player, Name = CompanyRules.Name(tables, number), Level = record.Int("level"),
+                Portrait = record.Int("head_id"),
+            },
+        };
     }
 
     /// <param name="fair">That of a fair match.</param>
@@ -39,7 +42,7 @@ static partial class Expedition
         return Enumerable.Range(1, UsualCrew.HighestLevel).Last(level => level == 1 || UsualCrew.At(level).Power <= most);
     }
 
-    /// <summary>[_, sea, fight, [hero or 0 …]]: [token, [life of each …], rage]</summary>
+    /// <summary>[_, sea, fight, [hero or 0 …]]</summary>
     [Method("enter_scene_yuanzheng", "_ number number crew", Function = FunctionID.Expedition)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
@@ -55,13 +58,14 @@ static partial class Expedition
         if (lives.All(life => life < 1)) return nobodyStands;
         kept["at"] = scene;
         Keep(session, kept);
-        return [0, [Fight.Begin(session, "expedition", args.Int(2), ship),
-            JsonValue.ListOf(lives.Select(life => (JsonValue)life)), hull[1].Copy()]];
+        return [0, new ExpeditionBegun
+        {
+            Token = Fight.Begin(session, "expedition", args.Int(2), ship), Lives = lives, Rage = hull.Int(1),
+        }];
     }
 
     /// <summary>
-    /// [_, sea, fight, 1 when won, _, [life of each foe …], token, _, [[hero, life] …],
-    /// rage]: [points, points for ships, gains, box, [ship, life], the sea]
+    /// [_, sea, fight, 1 when won, _, [life of each foe …], token, _, [[hero, life] …], rage]
     /// </summary>
     [Method("end_scene_yuanzheng", "_ number number number _ [whole…?]? text _ [[number whole]…?]? whole?")]
     internal static JsonValue End(Session session, JsonValue args)

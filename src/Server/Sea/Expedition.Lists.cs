@@ -25,23 +25,29 @@ static partial class Expedition
         .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
     static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1500;
 
-    /// <summary>[captain, points, harbour, name, level, patron level, _, guild, portrait]</summary>
-    static JsonValue Row(Session session, long player, long score)
+    static ExpeditionRank Row(Session session, long player, long score)
     {
         var role = People.Role(session.Server, player);
         var record = role["record"];
-        return JsonValue.List(player, (int)score, (int)(player / Roles.Room), record["nick_name"].Copy(), record["level"].Copy(),
-            record["vip_level"].Copy(), 0, People.GuildOf(session.Server, role), record["head_id"].Copy());
+        return new()
+        {
+            Player = (int)player, Points = (int)score, Harbour = (int)(player / Roles.Room), Name = record.Text("nick_name"),
+            Level = record.Int("level"), Patron = record.Int("vip_level"), GuildName = People.GuildOf(session.Server, role),
+            Portrait = record.Int("head_id"),
+        };
     }
 
-    /// <summary>[first, count]: [[row …], own place, own points]</summary>
+    /// <summary>[first, count]</summary>
     [Method("get_yuanzheng_rank_list", "number number")]
     internal static JsonValue Farthest(Session session, JsonValue args)
     {
         var ranks = Ranks(session, ServerTime.Today);
         var shown = ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, longestList));
-        return [0, [JsonValue.ListOf(shown.Select(entry => Row(session, entry.Player, entry.Score))),
-            Ranking.PlaceOf(ranks, session.Player), Kept(session)["points"].Copy()]];
+        return [0, new ExpeditionRanks
+        {
+            Captains = [.. shown.Select(entry => Row(session, entry.Player, entry.Score))],
+            Place = Ranking.PlaceOf(ranks, session.Player), Points = Kept(session).Int("points"),
+        }];
     }
 
     /// <summary>The best day that anybody has ever had.</summary>

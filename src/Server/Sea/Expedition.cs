@@ -71,7 +71,7 @@ static partial class Expedition
     }
     static int Life(JsonValue voyage, int ship) => voyage["fleet"].Has($"{ship}") ? voyage["fleet"][$"{ship}"].Int(0) : Whole;
 
-    /// <summary>{ sea: { fight: [state, 1 while the voyage is under way, new starts today, [team, lives, captain]] } }</summary>
+    /// <summary>An <see cref="ExpeditionFight"/> for each fight of each sea.</summary>
     static JsonValue Told(Session session, JsonValue kept, IEnumerable<int> scenes)
     {
         var all = JsonValue.Map();
@@ -81,8 +81,10 @@ static partial class Expedition
             // A voyage of yesterday that goes on has used up nothing of today.
             var starts = voyage.Int("day") == ServerTime.Today ? voyage.Int("starts", 0) : 0;
             foreach (var (place, fight) in voyage["fights"].Index())
-                told[$"{scene * 100 + place + 1}"] = JsonValue.List(fight[0].Copy(), IsUnderWay(voyage) ? 1 : 0, starts,
-                    Foe(session, scene, place, voyage));
+                told[$"{scene * 100 + place + 1}"] = new ExpeditionFight
+                {
+                    State = fight.Int(0), IsUnderWay = IsUnderWay(voyage), Starts = starts, Foe = Foe(session, scene, place, voyage),
+                };
             all[$"{scene}"] = told;
         }
         return all;
@@ -103,18 +105,18 @@ static partial class Expedition
         return [0, told];
     }
 
-    /// <summary>[mended, _, repairs bought, _, { ship: [1 when she sails, life, { hero: life }] }]</summary>
-    static JsonValue Fleet(Session session, JsonValue kept)
+    static ExpeditionFleet Fleet(Session session, JsonValue kept)
     {
         var (ships, voyage) = (JsonValue.Map(), kept.Int("at") == 0 ? null : Voyage(session, kept, kept.Int("at")));
         foreach (var ship in Ships.Fleet(session))
         {
-            var sails = voyage?.Int("ship") == ship.Number ? 1 : 0;
-            var life = voyage is null ? Whole : Life(voyage, ship.Number);
-            var heroes = voyage?["fleet"][$"{ship.Number}"] is { Count: > 2 } hull ? hull[2].Copy() : JsonValue.Map();
-            ships[$"{ship.Number}"] = JsonValue.List(sails, life, heroes);
+            ships[$"{ship.Number}"] = new ExpeditionShip
+            {
+                Sails = voyage?.Int("ship") == ship.Number, Life = voyage is null ? Whole : Life(voyage, ship.Number),
+                Heroes = voyage?["fleet"][$"{ship.Number}"] is { Count: > 2 } hull ? hull[2].Copy() : JsonValue.Map(),
+            };
         }
-        return JsonValue.List(kept["counts"][mended].Copy(), 0, kept["counts"][bought].Copy(), 0, ships);
+        return new() { Mended = kept["counts"].Int(mended), RepairsBought = kept["counts"].Int(bought), Ships = ships };
     }
 
     [Method("get_yuanzheng_ship_info")]
@@ -156,7 +158,7 @@ static partial class Expedition
         var owned = Purchases.Pay(session, kept["counts"], bought, row => row.YuanzhengBuyReviveNum, row => row.YuanzhengReviveTimes,
             args.Int(0));
         Keep(session, kept);
-        return [0, [Fleet(session, kept), JsonValue.List(owned.Total(Money.Glints))]];
+        return [0, new ExpeditionRepairsBought { Fleet = Fleet(session, kept), Changes = [owned.Total(Money.Glints)] }];
     }
 
     /// <summary>The voyage begins anew, with other people and all ships whole. The boxes hold less each time.</summary>
@@ -170,6 +172,6 @@ static partial class Expedition
         kept["seas"].Remove($"{scene}");
         Voyage(session, kept, scene)["starts"] = starts + 1;
         Keep(session, kept);
-        return [0, [Told(session, kept, [scene]), JsonValue.List(owned.Total(Money.Glints))]];
+        return [0, new ExpeditionRestarted { Seas = Told(session, kept, [scene]), Changes = [owned.Total(Money.Glints)] }];
     }
 }

@@ -51,22 +51,27 @@ static partial class Stages
         var type = args.Int(0);
         if (type == Islands.Type) return Islands.List(session);
         var open = Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == type).ToArray();
-        return [0, [JsonValue.ListOf(open.Select(scene =>
+        return [0, new ChapterList
         {
-            var entry = JsonValue.List(int.Parse(scene.Key));
-            foreach (var id in scene.Value["stages"].Pairs.Select(stage => int.Parse(stage.Key)).ToArray())
+            Chapters = [.. open.Select(chapter => Told(session, type, int.Parse(chapter.Key), chapter.Value))],
+            Chests = [.. open.Select(chapter => new ChapterChests
             {
-                var kept = Progress(scene.Value, id);
-                var told = JsonValue.List(id, kept.Int(passed), kept.Int(stars));
-                if (type == storm)
-                {
-                    told.Add(Left(session, int.Parse(scene.Key), id, kept));
-                    told.Add(kept.Int(bought));
-                }
-                entry.Add(told);
-            }
-            return entry;
-        })), JsonValue.ListOf(open.Select(scene => JsonValue.List(int.Parse(scene.Key), scene.Value["chests"].Copy())))]];
+                Chapter = int.Parse(chapter.Key), Taken = [.. chapter.Value["chests"].Select(taken => taken.Int())],
+            })],
+        }];
+    }
+
+    static JsonValue Told(Session session, int type, int chapter, JsonValue scene)
+    {
+        var told = JsonValue.List(chapter);
+        foreach (var id in scene["stages"].Pairs.Select(stage => int.Parse(stage.Key)).ToArray())
+        {
+            var kept = Progress(scene, id);
+            var stage = new StageState { Stage = id, Passed = kept.Int(passed), Stars = kept.Int(stars) };
+            if (type == storm) (stage.Left, stage.Bought) = (Left(session, chapter, id, kept), kept.Int(bought));
+            told.Add(stage);
+        }
+        return told;
     }
 
     /// <summary>

@@ -24,3 +24,27 @@ public sealed partial class ProtoUserSummary : ProtoBase
     [At(9)] public UserSummaryFellowInfo[] team_fellow_info_li = [];
     [At(10)] public int chapter_index;
 }
+
+/// <summary>Whom one may meet on the quay.</summary>
+public sealed partial class QuayCaptain
+{
+    [At(0)] public long Player;
+    [At(1)] public string Name = "";
+    [At(2)] public int Portrait;
+}
+
+/// <summary>What was shouted over a boss.</summary>
+public sealed partial class ShoutPage
+{
+    /// <summary>Where the next page begins.</summary>
+    [At(0)] public int Next;
+    [At(1)] public Shout[] Shouts = [];
+}
+
+public sealed partial class Shout
+{
+    [At(0)] public int Portrait;
+    [At(1)] public string Name = "";
+    [At(2)] public int Patron;
+    [At(3)] public string Text = "";
+}

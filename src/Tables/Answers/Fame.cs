@@ -45,3 +45,12 @@ public sealed partial class GuildRankItem
     [At(8)] public int guildColorId;
     [At(9)] public int guildAchievementLevel;
 }
+
+/// <summary>A part of a list of fame.</summary>
+public sealed partial class FamePage
+{
+    /// <summary>Each as one of the items above.</summary>
+    [At(0)] public JsonValue Places = [];
+    /// <summary>The captain's own place comes first, his power last.</summary>
+    [At(1)] public int[] Own = [];
+}

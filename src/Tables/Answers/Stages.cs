@@ -85,3 +85,28 @@ public partial struct ProtoFellowInfo
 
     public static ProtoFellowInfo[] ParseArray(JsonValue json) => Reading.Array(json, Reading.Record<ProtoFellowInfo>);
 }
+
+/// <summary>All chapters that are open, and which of their chests have been taken.</summary>
+public sealed partial class ChapterList
+{
+    /// <summary>The number of each chapter, then a <see cref="StageState"/> for each of its stages.</summary>
+    [At(0)] public JsonValue[] Chapters = [];
+    [At(1)] public ChapterChests[] Chests = [];
+}
+
+public sealed partial class StageState
+{
+    [At(0)] public int Stage;
+    [At(1)] public int Passed;
+    [At(2)] public int Stars;
+    /// <summary>Tries that are left today, and those that were bought; only told of storms.</summary>
+    [At(3)] public int? Left;
+    [At(4)] public int? Bought;
+}
+
+public sealed partial class ChapterChests
+{
+    [At(0)] public int Chapter;
+    /// <summary>1 for each that was taken.</summary>
+    [At(1)] public int[] Taken = [];
+}

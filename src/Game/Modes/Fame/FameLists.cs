@@ -47,14 +47,14 @@ public abstract partial class FameList<T> where T : class, IRecord, new()
     {
         if (end || items.Count >= MaxRankCount) return;
         var (asked, first) = (gate, items.Count + 1);
-        gate.Send(method, [first, Math.Min(items.Count + EachRquestCount, MaxRankCount)], reply =>
+        gate.Send<FamePage>(method, [first, Math.Min(items.Count + EachRquestCount, MaxRankCount)], page =>
         {
             if (asked != gate) return;
             // Where places are missing the list ends.
-            T[] following = [.. reply[0].TakeWhile((row, place) => row.Int(0) == first + place).Select(Reading.Record<T>)];
+            T[] following = [.. page.Places.TakeWhile((row, place) => row.Int(0) == first + place).Select(Reading.Record<T>)];
             items.AddRange(following);
             end = following.Length < EachRquestCount;
-            (myRankValue, myFightingValue, dirty) = (reply[1].Int(0), reply[1].Int(reply[1].Count - 1), true);
+            (myRankValue, myFightingValue, dirty) = (page.Own[0], page.Own[^1], true);
             ui?.FillContent();
         }, mode: Wire.BodyMode.Xor);
     }

@@ -81,37 +81,35 @@ public sealed partial class ExpeditionData
     internal static (int, int)? Seas() => Player.ExpeditionMgr is { toldToday.Value: true } expedition
         && expedition.Battlefields.Where(sea => sea.IsOpen).ToArray() is var open
         ? (open.Count(sea => !sea.IsWon), open.Length) : null;
-    public int RequestGetShipInfo() => gate.Send("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);
-    public int RequestBuyShipRepairNum(int buyNum) => gate.Send("get_yuanzheng_ship_buy", [buyNum], reply =>
+    public int RequestGetShipInfo() => gate.Send<ExpeditionFleet>("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);
+    public int RequestBuyShipRepairNum(int buyNum) => gate.Send<ExpeditionRepairsBought>("get_yuanzheng_ship_buy", [buyNum], reply =>
     {
-        TakeShips(reply[0]);
-        Intake.Apply(ProtoItemInfo.ParseArray(reply[1]));
+        TakeShips(reply.Fleet);
+        Intake.Apply(reply.Changes);
     }, done: EID_EXPEDITION_SHIP_INFO_REFRESH);
     public int RequestResetScene(int sceneID) => RequestResetScene(sceneID, () => { });
-    internal int RequestResetScene(int sceneID, Action begun) => gate.Send("scene_yuanzheng_reset", [sceneID], reply =>
+    internal int RequestResetScene(int sceneID, Action begun) => gate.Send<ExpeditionRestarted>("scene_yuanzheng_reset", [sceneID], reply =>
     {
-        TakeSeas(reply[0]);
-        Intake.Apply(ProtoItemInfo.ParseArray(reply[1]));
+        TakeSeas(reply.Seas);
+        Intake.Apply(reply.Changes);
     }, done: EID_EXPEDITION_GET_SCENE_INFO, ended: code => { if (code == 0) begun(); });
 
-    /// <summary>
-    /// { sea: { fight: [state, 1 while a voyage is under way, new starts, foe] } }; a sea that nobody knows is passed over.
-    /// </summary>
+    /// <summary>Takes an <see cref="ExpeditionFight"/> for each fight of each sea; a sea that nobody knows is passed over.</summary>
     internal void TakeSeas(JsonValue reply)
     {
         foreach (var (scene, fights) in reply.Pairs)
             if (int.TryParse(scene, out var id) && GetSceneItem(id) is { } sea) sea.Take(fights);
     }
 
-    /// <summary>[mended, _, repairs bought, _, { ship: [1 when she sails, life, { hero: life }] }]</summary>
-    void TakeShips(JsonValue reply)
+    void TakeShips(ExpeditionFleet fleet)
     {
-        (RepairNumber, BuyRepairNumber) = (reply.Int(0), reply.Int(2));
-        foreach (var (number, state) in reply[4].Pairs)
+        (RepairNumber, BuyRepairNumber) = (fleet.Mended, fleet.RepairsBought);
+        foreach (var (number, state) in fleet.Ships.Pairs)
         {
             if (!int.TryParse(number, out var id) || Player.Ship.GetShipItemByShipID(id) is not { } owned
                 || GetExpeditonShip(owned.ID) is not { } ship) continue;
-            (ship.IsActive, ship.Endurance, ship.Crew) = (state.Int(0) == 1, state.Int(1), state[2]);
+            var told = Reading.Record<ExpeditionShip>(state);
+            (ship.IsActive, ship.Endurance, ship.Crew) = (told.Sails, told.Life, told.Heroes);
             if (ship.IsActive) CurrentShip = ship;
         }
     }

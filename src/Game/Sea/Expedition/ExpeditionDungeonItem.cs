@@ -31,14 +31,13 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
 
     public void Dispose() { }
 
-    /// <summary>[state, _, _, [crew, lives, captain]]</summary>
-    internal void Take(JsonValue entry)
+    internal void Take(ExpeditionFight told)
     {
-        State = entry.Int(0);
-        if (entry[3] is not { Count: > 2 } foe) return;
-        EnemyJson = foe[0];
-        TakeLives(foe[1].Select(life => life.Int()));
-        EnemyInfo = new(foe[2]) { Crew = foe[0] };
+        State = told.State;
+        if (told.Foe is not { } foe) return;
+        EnemyJson = foe.Crew;
+        TakeLives(foe.Lives);
+        EnemyInfo = new(foe.Captain) { Crew = foe.Crew };
     }
 
     void TakeLives(IEnumerable<int> left)
@@ -50,11 +49,8 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
     public void RequestEnterBattle() => gate.WhenOpen(() =>
     {
         if (!Crews.IsReady) return;
-        gate.Send("enter_scene_yuanzheng", [type, SceneID, ID, Crews.Own], reply =>
-        {
-            token = reply.Text(0);
-            (lives, rage) = ([.. reply.Elements(1).Select(life => life.Int())], reply.Int(2, 0));
-        }, done: EID_EXPEDITION_START_DUNGEON);
+        gate.Send<ExpeditionBegun>("enter_scene_yuanzheng", [type, SceneID, ID, Crews.Own],
+            begun => (token, lives, rage) = (begun.Token, begun.Lives, begun.Rage), done: EID_EXPEDITION_START_DUNGEON);
     });
 
     /// <summary>Whoever has no life left stays below. Then somebody else leads.</summary>

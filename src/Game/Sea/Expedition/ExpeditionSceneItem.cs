@@ -40,12 +40,13 @@ public sealed partial class ExpeditionSceneItem(int typeID)
 
     internal void Take(JsonValue fights)
     {
-        foreach (var (id, entry) in fights.Pairs)
+        foreach (var (id, sent) in fights.Pairs)
         {
             if (!int.TryParse(id, out var number)) continue;
             if (GetDungeonItem(number) is not { } fight) DungeonItems = [.. DungeonItems, fight = new(typeID, number)];
-            (IsUnderWay, ResetNum) = (entry.Int(1) != 0, entry.Int(2));
-            fight.Take(entry);
+            var told = Reading.Record<ExpeditionFight>(sent);
+            (IsUnderWay, ResetNum) = (told.IsUnderWay, told.Starts);
+            fight.Take(told);
         }
     }
 }
@@ -54,9 +55,8 @@ public sealed partial class ExpeditionSceneItem(int typeID)
 [Scripted]
 public sealed class ExpeditonEnemyItem
 {
-    /// <summary>[harbour, captain, name, _, guild, level, patron level, portrait]</summary>
-    public ExpeditonEnemyItem(JsonValue record) => (ServerID, Cid, Name, GuildName, Level, VipLevel, HeadID) =
-        (record.Int(0), record.Long(1), record.Text(2), record.Text(4), record.Int(5), record.Int(6), record.Int(7));
+    public ExpeditonEnemyItem(ExpeditionCaptain captain) => (ServerID, Cid, Name, GuildName, Level, VipLevel, HeadID) =
+        (captain.Harbour, captain.Player, captain.Name, captain.Guild, captain.Level, captain.Patron, captain.Portrait);
 
     public int ServerID { get; }
     public long Cid { get; }

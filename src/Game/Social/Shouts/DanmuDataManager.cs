@@ -12,8 +12,7 @@ public sealed partial class DanmuDataManager : IDisposable
 
     [Owned(64)] public static partial DanmuDataManager Instance { get; }
 
-    /// <summary>Head, name, patron level, text.</summary>
-    readonly Dictionary<int, Queue<JsonValue>> waiting = [];
+    readonly Dictionary<int, Queue<Shout>> waiting = [];
     readonly Dictionary<int, int> mDungeonNextStart = [];
 
     public bool IsRequesting { get; private set; }
@@ -31,17 +30,18 @@ public sealed partial class DanmuDataManager : IDisposable
             if (session != Session.Number) return;
             IsRequesting = false;
             if (reply.Int(0) != 0) return;
-            mDungeonNextStart[dungeonId] = reply[1].Int(0);
+            var page = Reading.Record<ShoutPage>(reply[1]);
+            mDungeonNextStart[dungeonId] = page.Next;
             if (!waiting.TryGetValue(dungeonId, out var shouts)) waiting[dungeonId] = shouts = [];
-            foreach (var shout in reply[1][1]) shouts.Enqueue(shout);
+            foreach (var shout in page.Shouts) shouts.Enqueue(shout);
         }, popupWaiting: false);
     }
 
     public DanmuData? Pop(int dungeonId)
     {
         if (waiting.GetValueOrDefault(dungeonId)?.TryDequeue(out var shout) is not true) return null;
-        var name = shout.Text(1);
-        return new(name, shout.Int(0), name == GameMgr.Player.NickName ? GetMyColor() : GetVipColor(shout.Int(2)), shout.Text(3));
+        var colour = shout.Name == GameMgr.Player.NickName ? GetMyColor() : GetVipColor(shout.Patron);
+        return new(shout.Name, shout.Portrait, colour, shout.Text);
     }
 
     // The scripts choose the colours.

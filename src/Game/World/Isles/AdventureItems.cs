@@ -45,15 +45,16 @@ public sealed class AdventureSceneItem(int id) : IComparable<AdventureSceneItem>
     public bool IsFightFirstDungeon() => AdventureDungeonItems is [{ DungeonStatus: (int)EnumInfo.DungeonOpenStatus.Opened }, ..];
     public int CompareTo(AdventureSceneItem? other) => other is null ? 1 : SceneItem.CompareTo(other.SceneItem);
 
-    /// <summary>
-    /// { stage: [status, times entered, times swept, last entry] }; stages that the island doesn't have are passed over.
-    /// </summary>
+    /// <summary>Takes an <see cref="IslandStage"/> for each stage; those that the island doesn't have are passed over.</summary>
     internal AdventureSceneItem Take(JsonValue stages)
     {
         foreach (var (key, sent) in stages.Pairs)
-            if (int.TryParse(key, out var id) && GetAdventureDungeonItem(id) is { } stage)
-                (stage.DungeonStatus, stage.EnterNum, stage.SweepNum, stage.LastEnterTime) =
-                    (sent.Int(0), sent.Int(1), sent.Int(2), sent.Int(3));
+        {
+            if (!int.TryParse(key, out var id) || GetAdventureDungeonItem(id) is not { } stage) continue;
+            var told = Reading.Record<IslandStage>(sent);
+            (stage.DungeonStatus, stage.EnterNum, stage.SweepNum, stage.LastEnterTime) =
+                (told.State, told.Entered, told.Swept, told.LastEntry);
+        }
         return this;
     }
 }

@@ -18,13 +18,12 @@ partial class TheWorldOfAdventureData
     readonly Dictionary<int, List<AdventureRandomBoxInfo>> finds = [];
     (int Scene, int Stage) find = (-1, -1);
 
-    /// <summary>[{ island: { chest: [state] } }, { island: { stage: { chest: [state] } } }]</summary>
     /// <param name="sceneId">-1 for all.</param>
-    public void RequestGetAdventureBoxInfo(int sceneId) => boxes.WhenOpen(() => boxes.Send("get_scene_treasure_status", [sceneId], reply =>
+    public void RequestGetAdventureBoxInfo(int sceneId) => boxes.WhenOpen(() => boxes.Send<IslandChests>("get_scene_treasure_status", [sceneId], told =>
     {
-        foreach (var (key, sent) in reply[0].Pairs)
+        foreach (var (key, sent) in told.Islands.Pairs)
             if (Island(key) is { } island) island.BoxDataList = [.. Boxes(sent)];
-        foreach (var (key, stages) in reply[1].Pairs)
+        foreach (var (key, stages) in told.Stages.Pairs)
             foreach (var (id, sent) in stages.Pairs)
                 if (int.TryParse(id, out var stage) && Island(key)?.GetAdventureDungeonItem(stage) is { } item)
                     item.BoxData = Boxes(sent).LastOrDefault() is { ID: not 0 } box ? box : null;
@@ -64,16 +63,15 @@ partial class TheWorldOfAdventureData
         island.BoxDataList.Exists(box => box.State == BoxData.BoxCanOpen)
             || island.AdventureDungeonItems.Exists(stage => stage.BoxData?.State == BoxData.BoxCanOpen));
 
-    /// <summary>[[island, [[stage, [[turn, state, chance, scoops bought, when, [item …]] …]] …]] …]</summary>
     public void RequestGetAdventureTreasureList() => boxes.WhenOpen(() => boxes.Send("get_adventure_treasure_list", JsonValue.List(), reply =>
     {
         finds.Clear();
-        foreach (var island in reply)
-            finds[island.Int(0)] = [.. island[1].SelectMany(stage => stage[1].Select(box => new AdventureRandomBoxInfo
+        foreach (var island in Reading.Records<LuggageIsland>(reply))
+            finds[island.Island] = [.. island.Stages.SelectMany(stage => stage.Pieces.Select(box => new AdventureRandomBoxInfo
             {
-                SceneId = island.Int(0), DungeonId = stage.Int(0), Turn = box.Int(0), BoxStatus = box.Int(1),
-                GetBoxProbability = box.Int(2), BuyScoopCount = box.Int(3), UpdateTime = box.Int(4),
-                BoxItemList = [.. box[5].Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))],
+                SceneId = island.Island, DungeonId = stage.Stage, Turn = box.Turn, BoxStatus = box.State,
+                GetBoxProbability = box.Chance, BuyScoopCount = box.Shovels, UpdateTime = box.Since,
+                BoxItemList = [.. box.Inside.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))],
             }))];
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_LIST));
 
@@ -115,10 +113,10 @@ partial class TheWorldOfAdventureData
     {
         if (gate.Busy || GetAdventureRandomBoxInfoById(sceneId, dungeonId) is not { BoxStatus: open }) return;
         var box = Turn(sceneId, dungeonId);
-        gate.Send("buy_big_treasure_num", [sceneId, dungeonId], reply =>
+        gate.Send<LuggageDug>("buy_big_treasure_num", [sceneId, dungeonId], dug =>
         {
-            if (box is not null) (box.BuyScoopCount, box.GetBoxProbability) = (reply.Int(0), LuggageRules.Chance(reply.Int(0)));
-            if (reply[1].Int(0) == (int)EItemType.BASE) Currency.Set(reply[1].Int(1), reply[1].Int(2));
+            if (box is not null) (box.BuyScoopCount, box.GetBoxProbability) = (dug.Shovels, LuggageRules.Chance(dug.Shovels));
+            if (dug.Left.item_type == (int)EItemType.BASE) Currency.Set(dug.Left.item_id, dug.Left.item_num);
         }, done: EID_THE_WORLD_OF_ADVENTURE_BUY_BOX_SCOOP);
     }
 }

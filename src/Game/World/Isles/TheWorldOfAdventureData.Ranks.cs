@@ -8,17 +8,15 @@ public sealed class AdventurePlayerRankInfo
     public string SceneName => DataTableMgr.Instance.GetSceneSettingTable(SceneId)?.Name ?? "";
     public string DungeonName => DataTableMgr.Instance.GetSceneTable(SceneId)?.Items[DungeonId]?.Name ?? "";
 
-    /// <summary>[captain, island, stage, turn, when, name, portrait]</summary>
-    internal static AdventurePlayerRankInfo OfIslands(JsonValue sent) => new()
+    internal static AdventurePlayerRankInfo Of(IslandRank captain) => new()
     {
-        UserId = sent.Int(0), SceneId = sent.Int(1), DungeonId = sent.Int(2), Turn = sent.Int(3), UpdateTime = sent.Int(4),
-        NickName = sent.Text(5), HeadIcon = sent.Int(6),
+        UserId = captain.Player, SceneId = captain.Island, DungeonId = captain.Stage, Turn = captain.Turn, UpdateTime = captain.When,
+        NickName = captain.Name, HeadIcon = captain.Portrait,
     };
-    /// <summary>[captain, score, harbour, name, level, patron level, guild, its name, portrait]</summary>
-    internal static AdventurePlayerRankInfo OfExpedition(JsonValue sent) => new()
+    internal static AdventurePlayerRankInfo Of(ExpeditionRank captain) => new()
     {
-        UserId = sent.Int(0), Score = sent.Int(1), ServerId = sent.Int(2), NickName = sent.Text(3), Level = sent.Int(4),
-        VipLevel = sent.Int(5), AllianceId = sent.Int(6), AllianceName = sent.Text(7), HeadIcon = sent.Int(8),
+        UserId = captain.Player, Score = captain.Points, ServerId = captain.Harbour, NickName = captain.Name, Level = captain.Level,
+        VipLevel = captain.Patron, AllianceId = captain.Guild, AllianceName = captain.GuildName, HeadIcon = captain.Portrait,
     };
 }
 
@@ -39,30 +37,30 @@ partial class TheWorldOfAdventureData
     /// <summary>The best score that anybody ever had on the expedition.</summary>
     public AdventurePlayerRankInfo? SailingTopRankInfo { get; private set; }
 
-    void TakeRanks(JsonValue reply, Func<JsonValue, AdventurePlayerRankInfo> read)
+    void TakeRanks(IEnumerable<AdventurePlayerRankInfo> captains, int own)
     {
-        var entries = reply[0].Select(read).ToArray();
-        CurrentSelfRank = reply.Int(1);
+        CurrentSelfRank = own;
         AdventureRankInfoList.Clear();
-        AdventureRankInfoList.AddRange(entries);
+        AdventureRankInfoList.AddRange(captains);
     }
 
     /// <summary>A list is asked for as soon as nothing else is.</summary>
     public void WhenFree(Action ask) => gate.WhenOpen(ask);
 
     public int RequestGetAdventureRankList(int startIndex, int getCount) =>
-        gate.Send("get_adventure_rank_list", [startIndex, getCount], reply => TakeRanks(reply, AdventurePlayerRankInfo.OfIslands),
+        gate.Send<IslandRanks>("get_adventure_rank_list", [startIndex, getCount],
+            told => TakeRanks(told.Captains.Select(AdventurePlayerRankInfo.Of), told.Place),
             done: EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST);
 
     public int RequestGetSailingRankList(int startIndex, int getCount) =>
-        gate.Send("get_yuanzheng_rank_list", [startIndex, getCount], reply =>
+        gate.Send<ExpeditionRanks>("get_yuanzheng_rank_list", [startIndex, getCount], told =>
     {
-        TakeRanks(reply, AdventurePlayerRankInfo.OfExpedition);
-        CurrentScore = reply.Int(2);
+        TakeRanks(told.Captains.Select(AdventurePlayerRankInfo.Of), told.Place);
+        CurrentScore = told.Points;
     }, done: EID_EXPEDITION_RANK_LIST);
 
     public int RequestGetTopScoreRankInfo() =>
         gate.Send("get_yuanzheng_his_user_rank", [0],
-            reply => SailingTopRankInfo = reply.Count > 7 ? AdventurePlayerRankInfo.OfExpedition(reply) : new(),
+            reply => SailingTopRankInfo = reply.Count > 0 ? AdventurePlayerRankInfo.Of(Reading.Record<ExpeditionRank>(reply)) : new(),
             done: EID_EXPEDITION_TOP_SCORE_RANK);
 }

@@ -6,8 +6,6 @@ namespace Velmora.Game;
 /// <summary>One island of a sweep.</summary>
 public sealed class AdventureSweepInfo
 {
-    const int freeAndPaid = 2, withDrops = 5;
-
     public int SceneId { get; }
     /// <summary>When the sweep began, in server seconds.</summary>
     public long LastSweepTime { get; }
@@ -26,14 +24,12 @@ public sealed class AdventureSweepInfo
     internal int Credits => DataTableMgr.Instance.GetAdventureSceneSweepTable(SceneId)?.CreditsValue ?? 0;
     internal bool IsTimed => CurrentSweepStatus == (int)TheWorldOfAdventureData.SweepStatus.Sweeping && SweepType != 1;
 
-    /// <summary>[since, status, [free, paid], type, finished for nothing, { stage: [[type, id, count] …] }]</summary>
-    internal AdventureSweepInfo(int scene, JsonValue sent)
+    internal AdventureSweepInfo(int scene, IslandSwept told)
     {
-        (SceneId, LastSweepTime, CurrentSweepStatus, SweepType, SweepFreeRewardCount) =
-            (scene, sent.Long(0), sent.Int(1), sent.Int(3), sent.Int(4));
-        (CurrentFreeSweepCount, CurrentCreditsSweepCount) = (sent[freeAndPaid].Int(0), sent[freeAndPaid].Int(1));
+        (SceneId, LastSweepTime, CurrentSweepStatus, SweepType) = (scene, told.Since, told.State, told.IsFinished ? 1 : 0);
+        (CurrentFreeSweepCount, CurrentCreditsSweepCount, SweepFreeRewardCount) = (told.Free, told.Paid, told.FreeFinishes);
         Stages = new SceneItem(scene).DungeonItems.Length;
-        foreach (var (stage, items) in sent[withDrops].Pairs)
+        foreach (var (stage, items) in told.Stages.Pairs)
             SweepRewardDic[int.Parse(stage)] = [.. items.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
     }
 }
@@ -48,8 +44,8 @@ public sealed partial class ProtoAdventureSweepReward : ProtoBase
     public override void Read(JsonValue json)
     {
         if (json[0].IsNone) return;
-        playerInfo = Reading.Record<PlayerEndBattleInfo>(json[0]);
-        sweepDropReward = Drops(json[1]);
+        var told = Reading.Record<SweepCollected>(json);
+        (playerInfo, sweepDropReward) = (told.Totals, Drops(told.Islands));
     }
 
     internal static ProtoItemInfo[] Drops(JsonValue islands) => [.. islands.Pairs.OrderBy(island => int.Parse(island.Key))
@@ -57,8 +53,9 @@ public sealed partial class ProtoAdventureSweepReward : ProtoBase
         {
             // What the tables don't know comes last.
             var order = new SceneItem(int.Parse(island.Key)).DungeonItems.Select(stage => stage.Id).ToList();
-            return island.Value.OrderBy(stage => order.IndexOf(stage.Int(0)) is >= 0 and var place ? place : order.Count);
-        }).SelectMany(stage => ProtoItemInfo.ParseArray(stage[1][0]))];
+            return Reading.Records<StageSwept>(island.Value)
+                .OrderBy(stage => order.IndexOf(stage.Stage) is >= 0 and var place ? place : order.Count);
+        }).SelectMany(stage => stage.Changes)];
 }
 
 // Islands that are passed can be swept without a fight. That takes its time, by the server's clock, and goes on alone.
@@ -76,7 +73,7 @@ partial class TheWorldOfAdventureData
     void TakeRun(JsonValue sent)
     {
         run.Clear();
-        foreach (var (key, island) in sent.Pairs) run[int.Parse(key)] = new(int.Parse(key), island);
+        foreach (var (key, island) in sent.Pairs) run[int.Parse(key)] = new(int.Parse(key), Reading.Record<IslandSwept>(island));
         Light();
         if (GetCurrentSweepRemainTime(all) is > 0 and var left) GameMgr.Instance?.Run(WhenOver(left));
 
@@ -101,10 +98,10 @@ partial class TheWorldOfAdventureData
             done: EID_THE_WORLD_OF_ADVENTURE_START_SWEEP);
 
     public int RequestBuyAdventureSceneSweep(int sceneId) => !HasFreeFinish && Player.Credit < GetCurrentSweepRemainCost(sceneId) ? 2
-        : gate.Send("buy_adventure_scene_sweep", [mSceneType, sceneId], reply =>
+        : gate.Send<SweepFinished>("buy_adventure_scene_sweep", [mSceneType, sceneId], told =>
     {
-        if (reply[0].Count > 0) TakeRun(reply[0]);
-        foreach (var paid in reply[1].Where(paid => paid.Int(0) == (int)EItemType.BASE)) Currency.Set(paid.Int(1), paid.Int(2));
+        if (told.Islands.Count > 0) TakeRun(told.Islands);
+        foreach (var paid in told.Changes.Where(paid => paid.item_type == (int)EItemType.BASE)) Currency.Set(paid.item_id, paid.item_num);
     }, done: EID_THE_WORLD_OF_ADVENTURE_BUY_SWEEP);
 
     public int RequestGetSweepReward(int sceneId, int dungeonId, int count) =>

@@ -53,21 +53,23 @@ public static class HarbourWalkers
         ProtocolProxy.RequestCommon("quay_company", [passers], reply =>
         {
             if (reply.Int(0) != 0 || !place.IsAlive) return;
-            foreach (var (i, one) in reply[1].Index()) Pass(i, one.Long(0), one.Text(1), one.Int(2), twin: true);
-            if (reply[1].Count < passers) AskForFamous(reply[1].Count, [.. reply[1].Select(one => one.Long(0))]);
+            var there = Reading.Records<QuayCaptain>(reply[1]);
+            foreach (var (i, one) in there.Index()) Pass(i, one.Player, one.Name, one.Portrait, twin: true);
+            if (there.Length < passers) AskForFamous(there.Length, [.. there.Select(one => one.Player)]);
         }, popupWaiting: false);
 
         void AskForFamous(int there, HashSet<long> known) =>
             ProtocolProxy.RequestCommon("rank_of_char_might_history", [1, famous], reply =>
         {
             if (reply.Int(0) != 0 || !place.IsAlive) return;
-            var captains = reply[1][0].Where(entry => entry.Long(1) != player.ID && !known.Contains(entry.Long(1))).ToList();
+            var captains = Reading.Records<FightRankItem>(Reading.Record<FamePage>(reply[1]).Places)
+                .Where(captain => captain.characterid != player.ID && !known.Contains(captain.characterid)).ToList();
             for (var i = there; i < passers; i++)
             {
-                captains.RemoveAll(entry => seen.Contains(Face(entry.Int(6))));
+                captains.RemoveAll(captain => seen.Contains(Face(captain.iconId)));
                 if (captains.Count == 0) return;
                 var chosen = captains[RandUtils.Rand(0, captains.Count)];
-                Pass(i, chosen.Long(1), chosen.Text(2), chosen.Int(6), twin: false);
+                Pass(i, chosen.characterid, chosen.name, chosen.iconId, twin: false);
             }
         }, popupWaiting: false);
 
