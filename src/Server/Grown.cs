@@ -29,7 +29,12 @@ static class Grown
         foreach (var id in UsualCrew.Heroes) if (!crew.Has(id)) crew.Add(id);
         // Places open at levels 3 and 4.
         var team = UsualCrew.Heroes.Take(Math.Clamp(level + 1, 3, 5)).ToArray();
-        foreach (var hero in session.Role["heroes"]) Raise(hero, team.Contains(hero.Int(0)) ? usual : usual.Behind);
+        foreach (var hero in session.Role["heroes"])
+        {
+            var (raised, skills) = Raise(hero, team.Contains(hero.Int(0)) ? usual : usual.Behind);
+            Tasks.DidOnce(session, TaskIDs.TASK_FELLOW_GREW_TIMES, 0, raised);
+            Tasks.DidOnce(session, TaskIDs.TASK_SKILL_LV_UP_TIMES, 0, skills);
+        }
 
         IEnumerable<int> Aboard() => Teams.All(session)[line][3].Select(place => place.Int(0)).Where(id => id != 0);
         foreach (var id in team.Except(Aboard()).ToArray()) Teams.Switch(session, [line, id, Aboard().Except(team).FirstOrDefault()]);
@@ -50,14 +55,18 @@ static class Grown
             Piece(session, equipment, piece, before.Gear);
     }
 
-    static void Raise(JsonValue hero, UsualCrew usual)
+    /// <returns>How many levels he and his skills have risen.</returns>
+    static (int Levels, int Skills) Raise(JsonValue hero, UsualCrew usual)
     {
+        int Skills() => hero[Crew.Skills].Sum(skill => skill.Int());
+        var (level, skills) = (hero.Int(Crew.Level), Skills());
         void AtLeast(JsonValue list, int place, int value) => list[place] = Math.Max(list.Int(place), value);
         AtLeast(hero, Crew.Level, usual.Hero);
         AtLeast(hero, Crew.Star, usual.Star);
         AtLeast(hero, Crew.Quality, usual.Quality);
         for (var seq = 0; seq < hero[Crew.Skills].Count; seq++)
             if (HeroRules.IsAwake(seq, hero.Int(Crew.Quality))) AtLeast(hero[Crew.Skills], seq, usual.SkillAt(seq));
+        return (hero.Int(Crew.Level) - level, Skills() - skills);
     }
 
     /// <summary>A new piece of this level, by its number.</summary>

@@ -65,6 +65,10 @@ public abstract class Load : IWait
     internal abstract void Step();
     internal abstract bool Uses(string package);
     internal bool IsFor(object other) => owner == other;
+    /// <summary>It is missed on this page until it comes. Nobody waits for a model, which takes longer.</summary>
+    internal bool IsMissedOn(Node page) => !Done && !IsModel
+        && owner switch { Node node => node, Component component => component.Node, _ => null } is { } place && place.IsWithin(page);
+    private protected abstract bool IsModel { get; }
     private protected bool OwnerHasGone => owner switch
     {
         Node node => !node.IsAlive || node.IsDoomed,
@@ -154,6 +158,7 @@ public sealed class Load<T> : Load where T : class
         catch (Exception problem) { Journal.Exception(problem, $"{wish} for {owner}"); }
     }
 
+    private protected override bool IsModel => Array.Exists(parts, part => part is ResidentTask);
     internal override bool Uses(string package) => parts.Any(part => part.Package == package);
 }
 

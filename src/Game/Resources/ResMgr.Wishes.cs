@@ -16,6 +16,9 @@ partial class ResMgr
         foreach (var wish in wishes.ToArray()) if (wish.IsFor(owner)) wish.Drop();
     }
 
+    /// <summary>Pictures or parts of a page are still on their way.</summary>
+    internal bool IsFilling(Node page) => wishes.Exists(wish => wish.IsMissedOn(page));
+
     void DropWishes() { foreach (var wish in wishes.ToArray()) wish.Drop(); }
 
     void StepWishes()

@@ -137,6 +137,13 @@ static class Tasks
         GuildTasks.Count(session, type, condition, times);
     }
 
+    /// <summary>What a grown captain must have done before today.</summary>
+    internal static void DidOnce(Session session, int type, int condition, int times)
+    {
+        var ever = Board(session)["ever"];
+        ever[Name(type, condition)] = ever.Int(Name(type, condition), 0) + times;
+    }
+
     /// <summary>Counts what a call has done, and tells which tasks it has finished.</summary>
     internal static JsonValue Count(Session session, string method, JsonValue args, JsonValue answer)
     {

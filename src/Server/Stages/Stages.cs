@@ -102,7 +102,10 @@ static partial class Stages
         {
             var kept = Progress(scenes[$"{id}"], stage.DungeonID);
             if (kept.Int(passed) == 0)
+            {
                 owned.Give(session.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop.Where(gift => gift.Type == hero) ?? []);
+                Tasks.DidOnce(session, TaskIDs.TASK_DUNGEON_TIMES, Settings(session, id).type, 1);
+            }
             (kept[passed], kept[stars]) = (1, StageRules.FullStars);
         }
     }

@@ -15,6 +15,9 @@ public sealed class GrownTests
         Assert.Equal((heroes, true), (seen.Count, seen.All(hero => hero[2].Count == 6)));
         Assert.Equal((chapters, storms),
             (captain.Call("get_scene_info", [1])[1][0].Count, captain.Call("get_scene_info", [2])[1][0].Count));
+        const int winTwenty = 3012, growTenTimes = 3013;
+        foreach (var task in captain.Call("daily_quest_status")[1][3].Where(task => task.Int(0) is winTwenty or growTenTimes))
+            Assert.Equal(level > 10 ? 1 : 0, task.Int(2));
         // Nothing of it is given twice.
         Assert.Equal(captain.Record.Int("golds"), captain.Login("mira").Int("golds"));
     }

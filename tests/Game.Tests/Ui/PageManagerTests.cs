@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
@@ -18,7 +19,8 @@ public sealed class PageManagerTests : ResourceTest
     {
         Journal.Output = errors.Add;
         packages.Add("ui/test", "Plain.xml=<page><button name='BtnGo'/></page>",
-            "Shut.xml=<page><button name='BtnClose' closes='true'/></page>", "Window.xml=<page><picture sprite='dim'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}",
+            "Shut.xml=<page><button name='BtnClose' closes='true'/></page>", "Window.xml=<page><picture sprite='dim'/></page>")
+            .Add("ui/late", "Part.xml=<page/>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}",
                 $"PopupAgainOK.xml={dialog}", "PoptxtNotice.xml=<page><label name='LblContent'/></page>");
         Begin();
         manager.LoadCommonAsset("ui/test");
@@ -77,6 +79,41 @@ public sealed class PageManagerTests : ResourceTest
         third.Close();
         Frames(2);
         Assert.Equal((way == "" ? "11" : closed, true), (Shown(first, second), third.IsDisposed));
+    }
+
+    [Fact]
+    public void ThePageIsSeenWithAllThatItIsFilledWith()
+    {
+        Load? part = null;
+        Register(9001, (page, step) =>
+        {
+            if (step == "fill") part = Load.One("ui/late", "Part", under: page.Node).For(page);
+            Usual(page, step);
+        });
+        var whole = new List<bool>();
+        var page = Pages.OpenPageWithRet(9001)!;
+        using (World.On(Phase.Draw, () => { if (page.IsShow && !World.Rush.Held) whole.Add(part!.Done); }))
+            for (var i = 0; whole.Count == 0 && i < 60_000; i++)
+            {
+                // No time passes, however long the files take.
+                World.Step(0);
+                Thread.Sleep(1);
+            }
+        Assert.Equal([true], whole);
+    }
+
+    [Fact]
+    public void WhatAPageHasBegunEndsWithItAndNotAFrameLater()
+    {
+        Register(9001);
+        var (page, steps) = (Open(9001), 0);
+        page.Run(Count());
+        Frames();
+        var before = steps;
+        using (World.On(Phase.Input, () => page.Close())) Frames();
+        Assert.Equal((true, before), (page.IsDisposed, steps));
+
+        IEnumerator Count() { while (true) { steps++; yield return null; } }
     }
 
     [Fact]

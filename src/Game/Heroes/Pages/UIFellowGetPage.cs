@@ -10,6 +10,7 @@ public sealed class UIFellowGetPage : UIBasePage
 
     [Widget("HeroPanel")] readonly Button mHeroPanel = null!;
     [Widget("HeroPanel/ImgFrame")] readonly Node info = null!;
+    [Widget("HeroPanel/Hint")] readonly Node hint = null!;
 
     /// <summary>The one that was opened last.</summary>
     public static UIFellowGetPage? CurrentFellowGetPage { get; private set; }
@@ -36,12 +37,12 @@ public sealed class UIFellowGetPage : UIBasePage
     {
         base.FillContent();
         if (mCurFellow is null) { Close(); return; }
-        mHeroPanel.Interactable = false;
+        mHeroPanel.Interactable = hint.Active = false;
         stage.Show(mCurFellow);
         FillFellowInfo(mCurFellow.ID);
         Show();
         // Also without a model: nobody is kept here.
-        Later(seen, () => mHeroPanel.Interactable = true);
+        Later(seen, () => mHeroPanel.Interactable = hint.Active = true);
     }
 
     public override void Show()

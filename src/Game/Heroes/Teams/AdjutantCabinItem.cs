@@ -119,7 +119,7 @@ public sealed class AdjutantCabinItem : IDisposable
         : CurrentAttribute.AttributeModel == FellowAdjutant.ATTRIBUTE_TYPE_PROPORTION ? Share(AdjutantFellow)
         : CurrentAttribute.AttributeValue;
 
-    public string GetAddAttributeDes() => $"{CurrentAttribute.Name}+{GetAddAttributeCount(AdjutantFellow)}";
+    public string GetAddAttributeDes() => $"{CurrentAttribute.Name} +{GetAddAttributeCount(AdjutantFellow)}";
     /// <summary>As it would be with this adjutant.</summary>
     public string GetAddAttributeDes(PlayerActor actor) => $"{CurrentAttribute.Name} +{GetAddAttributeCount(actor)}";
     public int GetAddAttributeCount(PlayerActor? actor) =>

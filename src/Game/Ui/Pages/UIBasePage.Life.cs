@@ -184,6 +184,8 @@ partial class UIBasePage
         OrderMenuEffects();
         if (again) SeenAgain();
         CatchUp(this);
+        // After a fight even the pictures of every day have to be fetched again.
+        World.RushUntil(() => !IsShow || !asking.Waiting && ResMgr.Instance?.IsFilling(Node) != true);
     }
 
     public virtual void Hide()
@@ -223,6 +225,8 @@ partial class UIBasePage
         LuaPage?.Dispose();
         LuaPage = null;
         OpenPara = null;
+        // Its node stays to the end of the frame.
+        StopRoutines();
         Node.Destroy();
     }
 
