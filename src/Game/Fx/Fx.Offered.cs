@@ -32,7 +32,8 @@ static partial class PostEffectHelper
 
     public static void UnRefSharedRenderTexture()
     {
-        if (--sharedRenderTextureRefCount > 0) return;
+        sharedRenderTextureRefCount = Math.Max(sharedRenderTextureRefCount - 1, 0);
+        if (sharedRenderTextureRefCount > 0) return;
         Show(null);
         SharedRenderTexture?.Drop();
         SharedRenderTexture = null;

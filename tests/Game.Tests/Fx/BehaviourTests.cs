@@ -191,4 +191,16 @@ public sealed class BehaviourTests : TestGame
         }
         Assert.Equal((-1, 1), (low, high), (one, other) => Math.Abs(one.Item1 - other.Item1) + Math.Abs(one.Item2 - other.Item2) < 0.3f);
     }
+
+    [Fact]
+    public void ASharedPictureStaysAsLongAsSomebodyHoldsIt()
+    {
+        PostEffectHelper.UnRefSharedRenderTexture();
+        PostEffectHelper.RefSharedRenderTexture(2);
+        PostEffectHelper.RefSharedRenderTexture(2);
+        PostEffectHelper.UnRefSharedRenderTexture();
+        Assert.NotNull(PostEffectHelper.SharedRenderTexture);
+        PostEffectHelper.UnRefSharedRenderTexture();
+        Assert.Null(PostEffectHelper.SharedRenderTexture);
+    }
 }

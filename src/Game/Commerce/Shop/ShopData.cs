@@ -30,7 +30,10 @@ public sealed partial class ShopData : IDisposable
     public List<ShopInfoStruct> ShopInfoList => street.Value;
 
     /// <summary>The day's refreshes count anew, also where the goods come later.</summary>
-    public ShopData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) RefreshCount.Clear(); });
+    public ShopData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
+    {
+        if (e.Code == TimeInfo.GAME_RESET_HOUR) foreach (var counts in RefreshCount.Values) counts.Clear();
+    });
 
     public List<ShopItem>? GetShopItems(int shopType) => goods.GetValueOrDefault(shopType);
     /// <summary>The list is known and nobody has doubted it.</summary>

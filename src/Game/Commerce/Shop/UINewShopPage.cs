@@ -63,6 +63,7 @@ public sealed partial class UINewShopPage : UIBasePage
         panel = new(this, grpSell, Buy) { Left = good => good.Left / Step(good) };
         Listen(this, EID_SHOP_LIST_INFO, OnRequestShopList, When.Shown);
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillPrices); }, When.Shown);
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Refill(this, FillRefresh));
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, e => { if (e.Code == 0 && Filtered) Refill(this, wares.Refresh); });
         Refills(() =>
         {

@@ -42,10 +42,10 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
         price = Cells<ItemData>("GrpLevelNomax/GrpPotion", need => need.ID, (cell, need) =>
         {
             if (need.Type != (int)EItemType.EQUIP) { CostCell.Fill(cell.Node, need); return; }
-            // Of pieces those count that the player has chosen.
-            var chosen = Piece.EquipForConsume.Count;
+            // Of pieces those count that the player has chosen, as soon as there are enough to choose from.
+            var count = Free < need.Count ? Free : Piece.EquipForConsume.Count;
             ItemCell.Fill(cell["Item"], VirtualItem.Creator(need.ID), "", ChooseCopies);
-            cell.Text("LblNumber", $"<color={(chosen < need.Count ? ColorInfo.red : ColorInfo.green)}>{chosen}</color>/{need.Count}");
+            cell.Text("LblNumber", $"<color={(count < need.Count ? ColorInfo.red : ColorInfo.green)}>{count}</color>/{need.Count}");
         });
     }
 

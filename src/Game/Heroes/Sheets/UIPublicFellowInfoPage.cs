@@ -78,7 +78,7 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         souls.Value = needed <= 0 ? 1 : Math.Min((float)held / needed, 1);
         FillText(grpLeft, "LblUse", needed <= 0 ? ""
             : KeywordsMgr.T(Roster.ContainsID(mCurActor.ID) ? "KEEPSAKES_STAR" : held >= needed ? "KEEPSAKES_ALL" : "KEEPSAKES_HERO"));
-        FillText(souls.Node, "Amount", needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : $"{held}/{needed}");
+        FillText(souls.Node, "Amount", $"{held}/{(needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : needed)}");
     }
     int Held => Player.Inventory.GetItemQuantity(mCurActor.ID + PlayerActorUtil.SoulOffset);
     int Needed => Roster.GetFellow(mCurActor.ID) is { } own ? SoulInfo.Instance.GetSoul(own.ID, own.Star)

@@ -132,6 +132,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     {
         // What came aboard or was taken may be her finest.
         if (Trade.MyTradeShipItemData is { } mine) Shine(mInstanceShip, mine);
+        foreach (var other in others) Shine(other.Node, other.Ship);
         hold.Fill();
         FillText(Template, news + "GrpRight/BtnLog/lbl_rob", KeywordsMgr.T("MSG_SHIP_TRADE_ROB_REST_TIME").Fill(Trade.RestRobTimes));
     }

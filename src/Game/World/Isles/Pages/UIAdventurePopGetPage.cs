@@ -49,7 +49,7 @@ public sealed class UIAdventurePopGetPage : UIBasePage
         var sign = Template.Find<Picture>("ImgOBJList/MultiGet");
         Looks.Multiple(sign, 0);
         yield return Reveal.All(this, cells, items, item => item);
-        if (kind == OfSweep) Looks.Multiple(sign, Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true));
+        Looks.Multiple(sign, Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true));
     }
 
     public override void Dispose()

@@ -6,11 +6,12 @@ namespace Velmora.Game;
 partial class UITheWorldOfAdventurePage
 {
     const int all = -1;
-    const float look = 0.5f, fresh = 5, told = 3, setsOut = 1.5f;
+    const float look = 0.5f, fresh = 5, told = 3, setsOut = 1.5f, overButton = -5, inItsPlace = -52;
     const string bar = "GrpBottom/";
 
     [Widget(bar + "BtnSweep")] readonly Button sweep = null!;
     [Widget(bar + "Now")] readonly Label now = null!;
+    [Widget(bar + "Time")] readonly Node clock = null!;
 
     /// <summary>A thing that the sweep has brought so far.</summary>
     sealed class Haul(VirtualItem item) { public readonly VirtualItem Item = item; public int News; }
@@ -59,7 +60,8 @@ partial class UITheWorldOfAdventurePage
         // Whoever looks at one island sweeps none.
         sweep.Node.Active = near < 0;
         FillAfloat();
-        Template.Find(bar + "Time")?.Active = left > 0 && near < 0;
+        clock.Active = left > 0;
+        clock.NeedBox().Place = clock.NeedBox().Place with { Y = sweep.Node.Active ? overButton : inItsPlace };
         Template.Find(bar + "GrpItem")?.Active = left > 0;
         haul.Clear();
         if (Data.GetCurrentSweepRewardDic() is { } found) haul.AddRange(found.Values.Select(item => new Haul(item)));
@@ -111,7 +113,7 @@ partial class UITheWorldOfAdventurePage
         if (Template.Find(bar + "GrpItem") is not { Active: true } || (sinceLook += World.Current.Clock.Delta) < look) return;
         sinceLook = 0;
         if (Left is not (> 0 and var left)) { FillInfoBottom(); return; }
-        FillText(Template, bar + "Time/Text", left >= 3600 ? TimeLeft.AsClock(left) : left >= 60 ? TimeLeft.AsMinutes(left) : $"{left:00}");
+        FillText(clock, "Text", left >= 3600 ? TimeLeft.AsClock(left) : left >= 60 ? TimeLeft.AsMinutes(left) : $"{left:00}");
         FillSweepButton(left);
         LookAtSweep(tell: true);
     }
