@@ -78,8 +78,7 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     void ChooseCopies()
     {
         if (Next is not { } next) return;
-        if (Free < next.EquipItemNum)
-            UITipsMgr.Instance.ShowFindPathDlg(Piece.ID, next.EquipItemNum, true);
+        if (Free < next.EquipItemNum) UITipsMgr.Instance.ShowWayTo(Piece);
         else UIManager.Instance.OpenPage(PAGE_ID_SELECT_CONSUME_EQUIP,
             new() { ["equipid"] = Piece.EquipID, ["needCount"] = next.EquipItemNum, ["overlap"] = true });
     }

@@ -47,13 +47,7 @@ public abstract class GearSheetPage : UIBasePage
         Show();
     }
 
-    [Click("ImgFrame/BtnWay")]
-    void OnClickShowPath()
-    {
-        var scroll = Piece.GetCombineID();
-        if (DataTableMgr.Instance.GetEquipCombineNewTable(scroll) is { } pattern)
-            Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = scroll, ["needCount"] = pattern.Cnt });
-    }
+    [Click("ImgFrame/BtnWay")] void OnClickShowPath() => UITipsMgr.Instance.ShowWayTo(Piece);
 
     private protected EquipItemNew? Worn(int id) => Array.Find(Hero?.EquipmentNew?.CurEquipItem ?? [], piece => piece?.ID == id);
 

@@ -40,6 +40,13 @@ public partial class UITipsMgr
         Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["overlap"] = overlap });
     public void ShowFindPathDlg(int itemId, int needCount, bool overlap) =>
         Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["needCount"] = needCount, ["overlap"] = overlap });
+    /// <summary>Most pieces are made from patterns, and it is those that are found.</summary>
+    internal void ShowWayTo(EquipItemNew piece)
+    {
+        var scroll = piece.GetCombineID();
+        if (DataTableMgr.Instance.GetEquipCombineNewTable(scroll) is { } pattern) ShowFindPathDlg(scroll, pattern.Cnt, true);
+        else ShowFindPathDlg(piece.ID, true);
+    }
 
     /// <summary>
     /// Too few glints: says so, and shows where more are to be had. From there the way back leads to what they were wanted for.
