@@ -100,6 +100,7 @@ partial class HeroPlayerActor
     void Grow(int level, int exp, ProtoItemInfo[] used)
     {
         Intake.Apply(used);
+        StoryTeller.Instance.Keep(StoryTeller.Tales);
         Roster.SetGrowth(this, level, exp);
         ResetData.ResetGotDataFlag();
         CalcDeltaAttr();

@@ -27,7 +27,8 @@ partial class StoryTeller
     }
 
     // What is taught on pages that have many uses.
-    const int tales = 102, crew = 103, clothes = 104, shortTale = 200, tallTale = 201;
+    internal const int Tales = 102;
+    const int crew = 103, clothes = 104, shortTale = 200, tallTale = 201;
 
     /// <summary>Nobody is taught what he does already.</summary>
     static bool Knows(int lesson)
@@ -35,7 +36,7 @@ partial class StoryTeller
         var player = GameMgr.Player;
         return lesson switch
         {
-            tales => player.Inventory.GetItemQuantity(shortTale) + player.Inventory.GetItemQuantity(tallTale) == 0,
+            Tales => player.Inventory.GetItemQuantity(shortTale) + player.Inventory.GetItemQuantity(tallTale) == 0,
             crew => player.TeamMembers.Length > 2,
             clothes => player.TeamMembers.Any(hero => hero.EquipmentNew?.CurEquipItem.Any(piece => piece is not null) == true),
             _ => false,

@@ -189,11 +189,13 @@ static class Tasks
         return [0, new TaskBoard { OfTheDay = Told(ofTheDay), Story = Told(series), Week = Weeks.OnTheBoard(session) }];
     }
 
-    [Method("daily_quest_finish", "number _ _ number", Function = FunctionID.Task)]
+    [Method("daily_quest_finish", "number _ _ number")]
     internal static JsonValue Claim(Session session, JsonValue args)
     {
-        var board = Board(session);
+        // The first week runs before there is a chalkboard.
         if (args.Int(0) > ofTheDay) return [0, [Weeks.Claim(session, args.Int(3)), 0, JsonValue.List(0, 0, 0, 0)]];
+        Conditions.Need(session, FunctionID.Task);
+        var board = Board(session);
         var row = Shown(session, board).FirstOrDefault(row => row.id == args.Int(3)) ?? throw new Refusal(Refusal.NotThere);
         return Status(session, board, row) == done
             ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;

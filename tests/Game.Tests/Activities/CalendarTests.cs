@@ -137,6 +137,21 @@ public sealed class CalendarTests : Aboard
     }
 
     [Fact]
+    public void ANewcomerClaimsBeforeThereIsAChalkboard()
+    {
+        On(1);
+        Server.Run(sessions =>
+        {
+            sessions.Single().Record["level"] = 7;
+            Tasks.Counted(sessions.Single())[Tasks.Name(TaskIDs.TASK_FELLOW_GREW_TIMES, 0)] = 100;
+        });
+        Assert.Equal(0, Ask(TaskMgr.Instance.RequestTaskList, EID_TASK_LIST_INFO));
+        var week = Player.SevenDaysData;
+        var task = week.SevenDayInfos[0].TodayTarget.First(task => task.IsClaimable);
+        Assert.Equal((0, true), (Ask(() => week.RequestTaskReward(task), EID_TASK_REWARDED), task.IsGetReward));
+    }
+
+    [Fact]
     public void ASecondDayBringsSomebodyAboardAndWhatWasForgotten()
     {
         On(1);

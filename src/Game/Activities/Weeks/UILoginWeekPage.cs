@@ -207,6 +207,17 @@ public abstract class UILoginWeekPage : UIBasePage
         if (Week.OpenDay is var now && now != openDay) { openDay = now; Fill(); }
     }
 
+    /// <summary>Whoever leaves has seen that there are offers, and needn't come back for their mark.</summary>
+    public override void Dispose()
+    {
+        if (!IsDisposed && mCurDay > 0)
+        {
+            for (var day = 1; day <= openDay; day++) SeenOffers.Add(Week, day);
+            RedPointMgr.Changed(ERD_SIGN_IN);
+        }
+        base.Dispose();
+    }
+
     /// <summary>The week is over.</summary>
     void End()
     {

@@ -19,6 +19,8 @@ public sealed class BattleLead : Component
     const float patience = 15;
     /// <summary>From what is pointed at to the end of the hand.</summary>
     const float reach = 120;
+    /// <summary>What takes the touch, at its smallest.</summary>
+    const float least = 140;
     static readonly Vector2 resolution = new(Drawing.Width, Drawing.Height);
 
     /// <summary>None in fights that teach nothing.</summary>
@@ -161,7 +163,11 @@ public sealed class BattleLead : Component
     void Follow()
     {
         if (followed.IsAlive() && Interface.OnCanvas(followed!) is { Width: > 0 } seen)
+        {
             bgGrid.NeedBox().Place = new(seen.MidX - resolution.X / 2, resolution.Y / 2 - seen.MidY);
+            // All of what is pointed at takes the touch, not only what lies under the ring.
+            area.NeedBox().Size = Vector2.Max(new(least), new(seen.Width, seen.Height));
+        }
         var (ring, half) = (bgGrid.NeedBox().Place, grpTip.NeedBox().Size / 2);
         // Whoever speaks stands in the lower left corner, unless the ring is there.
         var mirrored = ring.X - 250 - half.X < -resolution.X / 2;
