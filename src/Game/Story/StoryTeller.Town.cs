@@ -28,9 +28,11 @@ partial class StoryTeller
 
     // What is taught on pages that have many uses.
     internal const int Tales = 102;
-    const int crew = 103, clothes = 104, shortTale = 200, tallTale = 201;
+    const int crew = 103, clothes = 104, wind = 120, shortTale = 200, tallTale = 201;
+    /// <summary>Wind for one more fight.</summary>
+    const int breath = 6;
 
-    /// <summary>Nobody is taught what he does already.</summary>
+    /// <summary>Nobody is taught what he does already, or doesn't need now.</summary>
     static bool Knows(int lesson)
     {
         var player = GameMgr.Player;
@@ -39,6 +41,7 @@ partial class StoryTeller
             Tales => player.Inventory.GetItemQuantity(shortTale) + player.Inventory.GetItemQuantity(tallTale) == 0,
             crew => player.TeamMembers.Length > 2,
             clothes => player.TeamMembers.Any(hero => hero.EquipmentNew?.CurEquipItem.Any(piece => piece is not null) == true),
+            wind => player.CurrentStamina >= breath,
             _ => false,
         };
     }

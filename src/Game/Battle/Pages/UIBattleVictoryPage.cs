@@ -16,6 +16,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     [Widget("")] readonly Button btnLeave = null!;
     [Widget("BtnBack")] readonly Button btnBack = null!;
     [Widget("BtnNext")] readonly Button btnNext = null!;
+    [Widget("BtnData")] readonly Button btnData = null!;
     [Widget("GrpContent/GrpItem")] readonly Node grpItem = null!;
     [Widget("Leader")] readonly Node leader = null!;
     [Widget("GrpCall")] readonly Node call = null!;
@@ -60,7 +61,9 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         Run(Present(Leader.Show(this, leader, won: true)));
     }
 
-    void SetExit(bool open) => btnLeave.Interactable = btnBack.Interactable = btnNext.Interactable = open;
+    /// <summary>The skills stood where the buttons are, and fingers are still busy with them.</summary>
+    void SetExit(bool open) =>
+        btnLeave.Interactable = btnBack.Interactable = btnNext.Interactable = btnData.Interactable = open;
 
     void FillNumbers()
     {
