@@ -17,10 +17,9 @@ partial class InventoryData
     public int RequestUseItem(int type, int id, int count, int heroId)
     {
         JsonValue? gained = null;
-        return gate.Send("item_use", [type, id, count, heroId], reply =>
+        return gate.Send<ItemUsed>("item_use", [type, id, count, heroId], reply =>
         {
-            var used = ProtoItemInfo.CreateFromJson(reply[0]);
-            var news = reply[1];
+            var (used, news) = (reply.Item, reply.News);
             if (heroId == 0 && (EItemType)used.item_type is EItemType.STAMINA_ITEM or EItemType.ENEGY_ITEM) _ = news.Int(1);
             if (heroId != 0) gained = JsonValue.List(news.Int(0), news.Int(1));
             SetItem(used.item_id, used.item_type, used.item_num);

@@ -106,8 +106,12 @@ static class People
     {
         var role = Find(session, args);
         var (record, (captain, heroes)) = (role["record"], Crew(role));
-        return [0, [[record["id"], record["nick_name"], record["vip_level"], record["level"], record["might"], record["head_id"],
-            GuildOf(session.Server, role), [captain, JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, 1, 2, 3, 4, 5)))]]]];
+        return [0, new CaptainShown
+        {
+            Player = record.Int("id"), Name = record.Text("nick_name"), Patron = record.Int("vip_level"), Level = record.Int("level"),
+            Power = record.Int("might"), Portrait = record.Int("head_id"), Guild = GuildOf(session.Server, role), Captain = captain,
+            Heroes = [.. heroes.Select(Reading.Record<HeroShown>)],
+        }];
     }
 
     /// <summary>The crew as it fights.</summary>

@@ -82,11 +82,15 @@ static class Puzzle
     static JsonValue Record(Session session, long player) =>
         player == session.Player ? session.Record : People.Role(session.Server, player)["record"];
 
-    static JsonValue Leader(Session session, Found? best, Func<Found, int> value)
+    static PaperLeader? Leader(Session session, Found? best, Func<Found, int> value)
     {
-        if (best is null) return JsonValue.List();
+        if (best is null) return null;
         var record = Record(session, best.Player);
-        return [(int)(best.Player / Roles.Room), record["nick_name"].Copy(), record["head_id"].Copy(), value(best)];
+        return new()
+        {
+            Harbour = (int)(best.Player / Roles.Room), Name = record.Text("nick_name"), Portrait = record.Int("head_id"),
+            Value = value(best),
+        };
     }
 
     [Method("ursinacard_get_cards")]
@@ -94,9 +98,12 @@ static class Puzzle
     {
         if (Clock(session) is not { Round: > 0 and var round }) return Refusal.NotNow;
         var (players, mine) = (Everybody(session), Mine(session));
-        return [0, [round, JsonValue.ListOf(Deal(ServerTime.Today, round).Select(card => (JsonValue)card)),
-            Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds),
-            Leader(session, players.FirstOrDefault(), one => one.Best), mine.Int(0), mine.Int(0) > 0 ? mine.Int(1) : 0]];
+        return [0, new PapersDealt
+        {
+            Round = round, Papers = Deal(ServerTime.Today, round), Most = Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds),
+            Quickest = Leader(session, players.FirstOrDefault(), one => one.Best), Rounds = mine.Int(0),
+            Best = mine.Int(0) > 0 ? mine.Int(1) : 0,
+        }];
     }
 
     [Method("ursinacard_validate_result", "number number number")]

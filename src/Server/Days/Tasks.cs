@@ -193,12 +193,13 @@ static class Tasks
     internal static JsonValue Claim(Session session, JsonValue args)
     {
         // The first week runs before there is a chalkboard.
-        if (args.Int(0) > ofTheDay) return [0, [Weeks.Claim(session, args.Int(3)), 0, JsonValue.List(0, 0, 0, 0)]];
+        if (args.Int(0) > ofTheDay) return [0, new ProtoDailyQuestFinish { items = Weeks.Claim(session, args.Int(3)) }];
         Conditions.Need(session, FunctionID.Task);
         var board = Board(session);
         var row = Shown(session, board).FirstOrDefault(row => row.id == args.Int(3)) ?? throw new Refusal(Refusal.NotThere);
-        return Status(session, board, row) == done
-            ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;
+        if (Status(session, board, row) != done) return Refusal.NotNow;
+        var (won, level, next) = Give(session, board, [row]);
+        return [0, new ProtoDailyQuestFinish { items = won, level = level, extraInfo = next.FirstOrDefault(new ProtoTaskReceiveExtraInfo()) }];
     }
 
     [Method("daily_quest_onekey_receive", "number", Function = FunctionID.Task)]
@@ -206,15 +207,17 @@ static class Tasks
     {
         var board = Board(session);
         var rows = Shown(session, board).Where(row => row.QuestType == args.Int(0) && Status(session, board, row) == done).ToArray();
-        return rows.Length > 0 ? Give(session, board, rows, JsonValue.ListOf, onwards: true) : Refusal.NotNow;
+        if (rows.Length == 0) return Refusal.NotNow;
+        var (won, level, next) = Give(session, board, rows, onwards: true);
+        return [0, new ProtoDailyQuestOnekeyReceive { items = won, level = level, extraInfos = [.. next] }];
     }
 
-    /// <summary>[what was won, a new level or 0, the tasks that follow]</summary>
+    /// <summary>What was won, a new level or 0, the tasks that follow.</summary>
     /// <param name="onwards">Also takes what follows and has long been done.</param>
-    static JsonValue Give(Session session, JsonValue board, TaskInfoTable[] rows, Func<IEnumerable<JsonValue>, JsonValue> following,
-        bool onwards = false)
+    static (ProtoItemInfo[] Won, int Level, List<ProtoTaskReceiveExtraInfo> Next) Give(Session session, JsonValue board,
+        TaskInfoTable[] rows, bool onwards = false)
     {
-        var (owned, level, next) = (session.Belongings, session.Record.Int("level"), new List<JsonValue>());
+        var (owned, level, next) = (session.Belongings, session.Record.Int("level"), new List<ProtoTaskReceiveExtraInfo>());
         var waiting = new Queue<TaskInfoTable>(rows);
         while (waiting.TryDequeue(out var row))
         {
@@ -224,11 +227,12 @@ static class Tasks
             if (row.QuestType != series || Shown(session, board).FirstOrDefault(other => other.id == row.id + 1) is not { } follower)
                 continue;
             if (onwards && Status(session, board, follower) == done) waiting.Enqueue(follower);
-            else next.Add(Line(session, board, follower));
+            else if (Line(session, board, follower) is var line)
+                next.Add(new() { idx = line.Task, process = line.Reached, status = line.State, task_type = line.Type });
         }
-        var won = owned.Changes;
-        if (rows.Any(row => row.TaskScore > 0)) won.Add(JsonValue.List(consumable, points, board["points"]));
-        return [0, [won, session.Record.Int("level") is var now && now > level ? now : 0, following(next)]];
+        var (won, now) = (owned.Records, session.Record.Int("level"));
+        if (rows.Any(row => row.TaskScore > 0)) won = [.. won, new(points, consumable, board.Int("points"))];
+        return (won, now > level ? now : 0, next);
     }
 
     [Method("daily_quest_is_finish", "_ _ _ number")]

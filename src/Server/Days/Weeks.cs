@@ -133,12 +133,12 @@ static class Weeks
     }
 
     [Method("quest_7day_finish", "_ _ number")]
-    internal static JsonValue Finish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
+    internal static JsonValue Finish(Session session, JsonValue args) => [0, new WeekTaskClaimed { Won = Claim(session, args.Int(2)) }];
     [Method("equip_quest_finish", "_ _ number")]
-    internal static JsonValue PartyFinish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
+    internal static JsonValue PartyFinish(Session session, JsonValue args) => Finish(session, args);
 
     /// <summary>What a finished task of a running week brings.</summary>
-    internal static JsonValue Claim(Session session, int task)
+    internal static ProtoItemInfo[] Claim(Session session, int task)
     {
         if (session.Tables.GetTaskInfoTable(task) is not { } row || !IsOn(session, row.QuestType)) throw new Refusal(Refusal.NotThere);
         var day = Enumerable.Range(1, days)
@@ -147,7 +147,7 @@ static class Weeks
         Kept(session, row.QuestType)["claimed"].Add(task);
         var owned = session.Belongings;
         owned.Give(row.TaskReward);
-        return owned.Changes;
+        return owned.Records;
     }
 }
 

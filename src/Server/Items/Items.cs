@@ -29,7 +29,7 @@ static class Items
             owned.Give(currency, refilled, (long)row.Value * count);
             news = JsonValue.List(0, owned.Count(currency, refilled));
         }
-        return [0, [used, news]];
+        return [0, new ItemUsed { Item = used, News = news }];
     }
 
     /// <summary>At the prices of the table. What is counted by the piece is named by its number.</summary>

@@ -29,15 +29,16 @@ static class Cards
         card["until"] = (card.Long("until") > ServerTime.Now ? card.Long("until") : midnight) + length * 86400L;
     }
 
-    /// <summary>{ its own number: [[_, until], _, _, _, last gift, [offer]] }</summary>
+    /// <summary>A <see cref="CardState"/> under the own number of each.</summary>
     static JsonValue Status(Session session, int kind)
     {
         var all = JsonValue.Map();
         foreach (var (id, card) in session.Role.Has("cards") ? Kept(session).Pairs : [])
             if (session.Tables.GetVipChargeTable(int.Parse(id))?.IsMonth == kind)
-                all[$"{number + int.Parse(id)}"] =
-                    JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(),
-                        JsonValue.List(int.Parse(id)));
+                all[$"{number + int.Parse(id)}"] = new CardState
+                {
+                    Until = card.Long("until"), Claimed = card.Long("claimed"), Offer = int.Parse(id),
+                };
         return all;
     }
 

@@ -45,8 +45,7 @@ static class Orders
         return code;
     }
 
-    /// <summary>[offer, whether the account has proven who it is, what the client says of the offer]; the answer is [order, price,
-    /// seal].</summary>
+    /// <summary>[offer, whether the account has proven who it is, what the client says of the offer]</summary>
     [Method("get_recharge_credits_orderID", "number")]
     internal static JsonValue Make(Session session, JsonValue args)
     {
@@ -62,7 +61,10 @@ static class Orders
         var order = session.Store["orders/" + number];
         (order["player"], order["offer"], order["price"], order["made"], order["state"]) =
             (session.Player, offer.id, offer.Price, ServerTime.Now, Made);
-        return [0, [number, offer.Price, Seal(session.Store, number, session.Player, offer.Price)]];
+        return [0, new OrderMade
+        {
+            Number = number, Price = offer.Price, Seal = Seal(session.Store, number, session.Player, offer.Price),
+        }];
     }
 
     /// <summary>"ORDER RECEIPT", as the shop has given it.</summary>

@@ -4,12 +4,12 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Dark Isles. Kept are { "at": island, "isles": { island: [island, 0, door, open since, last cave, 1 when passed] } }, the inner
-/// lists as the players' game reads them. Each cave costs oil when it is entered; what lies there is decided when it is won.
+/// The Dark Isles. Kept are { "at": island, "isles": { island: <see cref="IsleState"/> } }. Each cave costs oil when it is entered; what
+/// lies there is decided when it is won.
 /// </summary>
 static class DarkIsles
 {
-    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000;
+    const int whole = 10000;
     const string mode = "dark isles";
 
     static JsonValue Kept(Session session)
@@ -24,35 +24,35 @@ static class DarkIsles
         session.Tables.GetTreasureGameSceneTable(id) ?? throw new Refusal(Refusal.NotThere);
 
     /// <summary>How far the captain is on an island. A door that has gone by now ends a way on which it was all that was left.</summary>
-    static JsonValue State(Session session, int id)
+    static IsleState State(Session session, int id)
     {
         var isles = Kept(session)["isles"];
-        if (!isles.Has($"{id}")) return JsonValue.List(id, 0, 0, 0L, 0, 0);
-        var state = isles[$"{id}"].Copy();
-        if (state.Int(door) != 0 && ServerTime.Passed(state.Long(since)) >= Cave(session, state.Int(door)).Duration) Forget(session, state);
+        if (!isles.Has($"{id}")) return new() { Isle = id };
+        var state = Reading.Record<IsleState>(isles[$"{id}"]);
+        if (state.Door != 0 && ServerTime.Passed(state.Since) >= Cave(session, state.Door).Duration) Forget(session, state);
         return state;
     }
-    static void Keep(Session session, JsonValue state) => Kept(session)["isles"][$"{state.Int(0)}"] = state;
+    static void Keep(Session session, IsleState state) => Kept(session)["isles"][$"{state.Isle}"] = state;
 
-    static void Forget(Session session, JsonValue state)
+    static void Forget(Session session, IsleState state)
     {
-        (state[door], state[since]) = (0, 0L);
-        if (state.Int(last) == Isle(session, state.Int(0)).SceneId[^1]) state[last] = 0;
+        (state.Door, state.Since) = (0, 0);
+        if (state.Last == Isle(session, state.Isle).SceneId[^1]) state.Last = 0;
     }
 
     static bool IsOpen(Session session, int id) => Isle(session, id) is var isle && session.Record.Int("level") >= isle.UnlockLevel
-        && (isle.PreIslandId == 0 || State(session, isle.PreIslandId).Int(passed) == 1);
+        && (isle.PreIslandId == 0 || State(session, isle.PreIslandId).IsPassed);
 
     /// <summary>The cave that is next, or the door when nothing else is left.</summary>
-    static int Next(Session session, JsonValue state)
+    static int Next(Session session, IsleState state)
     {
-        var caves = Isle(session, state.Int(0)).SceneId;
-        return caves.FirstOrDefault(cave => cave > state.Int(last)) is > 0 and var cave ? cave : state.Int(door);
+        var caves = Isle(session, state.Isle).SceneId;
+        return caves.FirstOrDefault(cave => cave > state.Last) is > 0 and var cave ? cave : state.Door;
     }
 
     [Method("badge_game_get_game_info")]
     internal static JsonValue Info(Session session, JsonValue _) =>
-        [0, JsonValue.ListOf(Kept(session)["isles"].Pairs.Select(isle => State(session, int.Parse(isle.Key))))];
+        [0, Writing.List(Kept(session)["isles"].Pairs.Select(isle => State(session, int.Parse(isle.Key))))];
 
     /// <summary>[island, difficulty]</summary>
     [Method("badge_game_choose_level", "number", Function = FunctionID.TreasurePlay)]
@@ -64,7 +64,7 @@ static class DarkIsles
         return [0, 0];
     }
 
-    static JsonValue Here(Session session) => Kept(session).Int("at") is > 0 and var at ? State(session, at)
+    static IsleState Here(Session session) => Kept(session).Int("at") is > 0 and var at ? State(session, at)
         : throw new Refusal(Refusal.NotNow);
 
     [Method("badge_game_enter_scene", "number", Function = FunctionID.TreasurePlay)]
@@ -84,26 +84,26 @@ static class DarkIsles
         var (state, owned) = (Here(session), session.Belongings);
         // The door may have gone while its fight went on.
         var cave = session.Role.Has("fight") ? (int)session.Role["fight"].Long("stage") : 0;
-        Fight.End(session, mode, cave, atOnce: state.Int(passed) == 1 && Isle(session, state.Int(0)).SceneId.Contains(cave));
+        Fight.End(session, mode, cave, atOnce: state.IsPassed && Isle(session, state.Isle).SceneId.Contains(cave));
         Win(session, state, cave, owned);
         Keep(session, state);
-        return [0, new CaveWon { Gains = owned.Records, Isles = JsonValue.List(state.Copy()) }];
+        return [0, new CaveWon { Gains = owned.Records, Isles = [state] }];
     }
 
-    static void Win(Session session, JsonValue state, int id, Belongings owned)
+    static void Win(Session session, IsleState state, int id, Belongings owned)
     {
-        var (cave, caves) = (Cave(session, id), Isle(session, state.Int(0)).SceneId);
+        var (cave, caves) = (Cave(session, id), Isle(session, state.Isle).SceneId);
         if (cave.OpponentTreasure.Length > 0 && Random.Shared.Next(whole) < cave.SceneDrop)
             owned.Give([Random.Shared.Pick(cave.OpponentTreasure)]);
         owned.Give(Money.Gulls, IsleRules.Gulls(session.Record.Int("level")));
-        if (!caves.Contains(id)) { (state[door], state[since], state[last]) = (0, 0L, 0); return; }
-        state[last] = id;
-        if (state.Int(door) == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb)
-            (state[door], state[since]) = (cave.MysterySceneId, ServerTime.Now);
+        if (!caves.Contains(id)) { (state.Door, state.Since, state.Last) = (0, 0, 0); return; }
+        state.Last = id;
+        if (state.Door == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb)
+            (state.Door, state.Since) = (cave.MysterySceneId, ServerTime.Now);
         if (id != caves[^1]) return;
-        state[passed] = 1;
+        state.IsPassed = true;
         Tasks.Did(session, TaskIDs.TASK_BADGE_PLAYING_TIMES);
-        if (state.Int(door) == 0) state[last] = 0;
+        if (state.Door == 0) state.Last = 0;
     }
 
     /// <summary>Leaves the odd door alone.</summary>
@@ -111,7 +111,7 @@ static class DarkIsles
     internal static JsonValue Leave(Session session, JsonValue _)
     {
         var state = Here(session);
-        if (state.Int(door) == 0) return Refusal.NotNow;
+        if (state.Door == 0) return Refusal.NotNow;
         Forget(session, state);
         Keep(session, state);
         return [0, 0];
@@ -122,8 +122,8 @@ static class DarkIsles
     internal static JsonValue Sweep(Session session, JsonValue args)
     {
         var (state, owned, purse) = (State(session, args.Int(0)), session.Belongings, session.Belongings);
-        var left = Isle(session, args.Int(0)).SceneId.Where(cave => cave > state.Int(last)).ToArray();
-        if (state.Int(passed) == 0 || state.Int(door) != 0
+        var left = Isle(session, args.Int(0)).SceneId.Where(cave => cave > state.Last).ToArray();
+        if (!state.IsPassed || state.Door != 0
             || session.Record.Int("vip_level") < IsleRules.SweepPatron && session.Record.Int("level") < IsleRules.SweepLevel)
                 return Refusal.NotNow;
         purse.Pay(Money.Oil, left.Sum(cave => (long)Cave(session, cave).EnterEnergy));
@@ -132,7 +132,7 @@ static class DarkIsles
         Keep(session, state);
         return [0, new CavesSwept
         {
-            Glints = owned.Count(Money.Glints), Oil = owned.Count(Money.Oil), Gains = owned.Records, Isles = JsonValue.List(state.Copy()),
+            Glints = owned.Count(Money.Glints), Oil = owned.Count(Money.Oil), Gains = owned.Records, Isles = [state],
         }];
     }
 
@@ -141,6 +141,6 @@ static class DarkIsles
     {
         foreach (var isle in session.Tables.Rows<TreasureGameIslandTable>().SkipLast(1))
             if (session.Tables.GetTreasureGameIslandTable(isle.id + 1)?.data[isle.id + 1] is { } next && level >= next.UnlockLevel)
-                Keep(session, JsonValue.List(isle.id, 0, 0, 0L, 0, 1));
+                Keep(session, new() { Isle = isle.id, IsPassed = true });
     }
 }

@@ -48,3 +48,28 @@ public sealed partial class Shout
     [At(2)] public int Patron;
     [At(3)] public string Text = "";
 }
+
+/// <summary>A captain with his line-up, as his page shows him.</summary>
+public sealed partial class CaptainShown
+{
+    [At(0, 0)] public int Player;
+    [At(0, 1, Optional = true)] public string Name = "";
+    [At(0, 2, Optional = true)] public int Patron;
+    [At(0, 3, Optional = true)] public int Level;
+    [At(0, 4, Optional = true)] public int Power;
+    [At(0, 5, Optional = true)] public int Portrait;
+    [At(0, 6, Optional = true)] public string Guild = "";
+    /// <summary>The hero who leads, and all who sail.</summary>
+    [At(0, 7, 0, Optional = true)] public int Captain;
+    [At(0, 7, 1, Optional = true)] public HeroShown[] Heroes = [];
+}
+
+public sealed partial class HeroShown
+{
+    [At(0)] public int Hero;
+    [At(1)] public int Exp;
+    [At(2)] public int Level;
+    [At(3)] public int Star;
+    [At(4)] public int Angle;
+    [At(5)] public int Quality;
+}

@@ -89,9 +89,66 @@ public sealed partial class WeekState
     [At(3)] public JsonValue Tasks = [];
 }
 
+public sealed partial class WeekTaskClaimed
+{
+    [At(0)] public ProtoItemInfo[] Won = [];
+}
+
 public sealed partial class DayPoints
 {
     [At(0)] public int Points;
     /// <summary>The points of chests that were opened.</summary>
     [At(1)] public int[] Chests = [];
+}
+
+/// <summary>The papers of a round, and who is best today: by rounds, and by time.</summary>
+public sealed partial class PapersDealt
+{
+    [At(0)] public int Round;
+    [At(1)] public int[] Papers = [];
+    [At(2)] public PaperLeader? Most;
+    [At(3)] public PaperLeader? Quickest;
+    /// <summary>The captain's own; 0 before he has found any.</summary>
+    [At(4)] public int Rounds;
+    [At(5)] public int Best;
+}
+
+public sealed partial class PaperLeader
+{
+    [At(0)] public int Harbour;
+    [At(1)] public string Name = "";
+    [At(2)] public int Portrait;
+    [At(3)] public int Value;
+}
+
+/// <summary>The task that follows one that has been claimed.</summary>
+public sealed partial class ProtoTaskReceiveExtraInfo
+{
+    /// <summary>0 for none.</summary>
+    [At(0)] public int idx;
+    [At(1)] public int process;
+    /// <summary>Not 0 when it is done already.</summary>
+    [At(2)] public int status;
+    [At(3)] public int task_type;
+
+    public void ParseFromJson(JsonValue json) => Read(json);
+    public static ProtoTaskReceiveExtraInfo[] ParseArray(JsonValue json) => Reading.Array(json, Reading.Record<ProtoTaskReceiveExtraInfo>);
+}
+
+public sealed partial class ProtoDailyQuestFinish : ProtoBase
+{
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Task(payload);
+    [At(0)] public ProtoItemInfo[] items = [];
+    /// <summary>0 when the captain hasn't risen.</summary>
+    [At(1)] public int level;
+    [At(2)] public ProtoTaskReceiveExtraInfo extraInfo = new();
+}
+
+/// <summary>The same for all tasks of a list.</summary>
+public sealed partial class ProtoDailyQuestOnekeyReceive : ProtoBase
+{
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Tasks(payload);
+    [At(0)] public ProtoItemInfo[] items = [];
+    [At(1)] public int level;
+    [At(2)] public ProtoTaskReceiveExtraInfo[] extraInfos = [];
 }

@@ -92,3 +92,11 @@ public sealed partial class ProtoGetMailReward : ProtoBase
     [At(0)] public int state;
     [At(1)] public ProtoItemInfo[] items = [];
 }
+
+public sealed partial class ItemUsed
+{
+    /// <summary>How many are left.</summary>
+    [At(0)] public ProtoItemInfo Item;
+    /// <summary>[level, experience] of a hero, [_, new total] of wind or oil.</summary>
+    [At(1)] public JsonValue News = [];
+}

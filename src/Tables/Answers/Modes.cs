@@ -88,6 +88,18 @@ public sealed partial class CrossServerArenaOpenBox : ProtoBase
     [At(1)] public ProtoItemInfo[] moneyItems = [];
 }
 
+/// <summary>How far the captain is on one of the Dark Isles.</summary>
+public sealed partial class IsleState
+{
+    [At(0)] public int Isle;
+    /// <summary>The odd door that stands open, and since when; 0 for none.</summary>
+    [At(2)] public int Door;
+    [At(3)] public long Since;
+    /// <summary>The cave that was won last.</summary>
+    [At(4)] public int Last;
+    [At(5, AsNumber = true)] public bool IsPassed;
+}
+
 /// <summary>What caves of the Dark Isles take.</summary>
 public sealed partial class CaveEntered
 {
@@ -99,7 +111,7 @@ public sealed partial class CaveWon
 {
     [At(0)] public ProtoItemInfo[] Gains = [];
     /// <summary>The states of the isles that have changed.</summary>
-    [At(1)] public JsonValue Isles = [];
+    [At(1)] public IsleState[] Isles = [];
 }
 
 public sealed partial class CavesSwept
@@ -107,7 +119,7 @@ public sealed partial class CavesSwept
     [At(0)] public int Glints;
     [At(1)] public int Oil;
     [At(2)] public ProtoItemInfo[] Gains = [];
-    [At(3)] public JsonValue Isles = [];
+    [At(3)] public IsleState[] Isles = [];
 }
 
 /// <summary>The cards of the Blank Chart.</summary>

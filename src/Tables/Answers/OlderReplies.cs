@@ -41,6 +41,15 @@ public static class OlderReplies
         return answer;
     }
 
+    /// <summary>[items, next task], perhaps with equipment and gems. Today's answer tells the new level in between.</summary>
+    public static JsonValue Task(JsonValue payload) => payload.Has(3)
+        ? JsonValue.List(Items([payload[0].Copy(), payload[2].Copy(), payload[3].Copy()]), 0, payload[1].Copy()) : Levelled(payload);
+    /// <summary>[items, next tasks], or [items, equipment, gems].</summary>
+    public static JsonValue Tasks(JsonValue payload) =>
+        payload.Has(2) && !payload[1].IsNumber ? JsonValue.List(Items(payload), 0, JsonValue.List()) : Levelled(payload);
+    static JsonValue Levelled(JsonValue payload) =>
+        payload.Has(2) ? payload : JsonValue.List(payload[0].Copy(), 0, payload[1].Copy());
+
     /// <summary>Its equipment comes at the end.</summary>
     public static JsonValue DayFight(JsonValue payload)
     {

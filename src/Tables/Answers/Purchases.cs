@@ -51,3 +51,20 @@ public sealed partial class RoomFavourSpent
     [At(0)] public ProtoItemInfo[] Items = [];
     [At(1)] public int Favour;
 }
+
+/// <summary>An order for something that money buys, sealed by the server.</summary>
+public sealed partial class OrderMade
+{
+    [At(0)] public string Number = "";
+    [At(1)] public int Price;
+    [At(2)] public string Seal = "";
+}
+
+/// <summary>A card or package that brings something each day.</summary>
+public sealed partial class CardState
+{
+    [At(0, 1)] public long Until;
+    /// <summary>When its last gift was taken.</summary>
+    [At(4)] public long Claimed;
+    [At(5, 0)] public int Offer;
+}

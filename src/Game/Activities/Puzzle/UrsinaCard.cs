@@ -124,21 +124,18 @@ public sealed partial class UrsinaCard
 
     public int RequestGetCards() => gate.Send("ursinacard_get_cards", JsonValue.List(), OnProtoGetCards, done: EID_URSINA_CARD_GET_CARDS);
 
-    /// <summary>
-    /// [round, cards, who has found most, who was quickest, my rounds, my quickest],
-    /// those in the middle as [harbour, name, head, value] or empty.
-    /// </summary>
+    /// <summary>Takes a <see cref="PapersDealt"/>.</summary>
     public void OnProtoGetCards(JsonValue reply)
     {
-        cards = [.. reply[1].Select(card => card.Int())];
-        dealt = (TimeSync.LocalToday, reply.Int(0));
-        (MyCorrectRound, MyFastestTimeMs) = (reply.Int(4, 0), reply.Int(5, 0));
-        if (reply[2] is { Count: > 3 } most)
+        var told = Reading.Record<PapersDealt>(reply);
+        (cards, dealt) = (told.Papers, (TimeSync.LocalToday, told.Round));
+        (MyCorrectRound, MyFastestTimeMs) = (told.Rounds, told.Best);
+        if (told.Most is { } most)
             (MaxCorrectRoundPlayerServer, MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) =
-                (most.Int(0), most.Text(1), most.Int(2), most.Int(3));
-        if (reply[3] is { Count: > 3 } quickest)
+                (most.Harbour, most.Name, most.Portrait, most.Value);
+        if (told.Quickest is { } quickest)
             (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) =
-                (quickest.Int(0), quickest.Text(1), quickest.Int(2), quickest.Int(3));
+                (quickest.Harbour, quickest.Name, quickest.Portrait, quickest.Value);
     }
 
     /// <summary>One attempt a round. Only three that belong together are sent.</summary>

@@ -95,10 +95,10 @@ public abstract partial class LoginWeek
     private protected virtual int Pushed => EID_TASK_LIST_INFO;
 
     public virtual int RequestTaskReward(TaskItem task, Action<int>? ended = null) =>
-        gate.Send(calls.Finish, [task.QuestType, task.Type, task.ID, task.Sequence], reply =>
+        gate.Send<WeekTaskClaimed>(calls.Finish, [task.QuestType, task.Type, task.ID, task.Sequence], reply =>
     {
         task.IsDone = task.IsGetReward = true;
-        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[0]));
+        RewardProcess.ProcessReward(RewardFrom.Unknown, reply.Won);
     }, ended: code => { Marks(); ended?.Invoke(code); });
 
     /// <summary>The gift of a day that has come.</summary>

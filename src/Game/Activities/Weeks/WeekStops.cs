@@ -95,8 +95,9 @@ static class WeekStops
         // Whatever the hour is, the first papers have just been turned.
         var game = UrsinaCard.Instance;
         game.ForceSetRoundTimes((int)TimeSync.LocalDateTime.TimeOfDay.TotalSeconds - 3, 1, 30);
-        JsonValue most = Hand.Captains is [_, _, var one, ..] ? [one.Harbour, one.Name, one.Portrait, 18] : [];
-        game.OnProtoGetCards([game.Round, [5, 32, 59, 14, 42, 71, 23, 50, 80, 9, 36, 61], most, []]);
+        var most = Hand.Captains is [_, _, var one, ..]
+            ? new PaperLeader { Harbour = one.Harbour, Name = one.Name, Portrait = one.Portrait, Value = 18 } : null;
+        game.OnProtoGetCards(new PapersDealt { Round = game.Round, Papers = [5, 32, 59, 14, 42, 71, 23, 50, 80, 9, 36, 61], Most = most });
         game.OnProtoGetRankList(0, Quick);
         yield return Wait.Seconds(2);
     }

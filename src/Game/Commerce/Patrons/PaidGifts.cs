@@ -63,7 +63,7 @@ public abstract class PaidGifts<T> where T : PaidGift
     protected abstract bool CountsToday { get; }
     private protected Dictionary<int, T> All => all.Value;
 
-    /// <summary>{ number: [[_, until], _, _, _, last gift, [offer]] }; what is shaped otherwise is passed over.</summary>
+    /// <summary>Takes a <see cref="CardState"/> under the number of each; what is shaped otherwise is passed over.</summary>
     private protected void Set(JsonValue status)
     {
         if (status.Kind != JsonKind.Map) return;
@@ -77,8 +77,8 @@ public abstract class PaidGifts<T> where T : PaidGift
     {
         foreach (var (key, entry) in last.Kind == JsonKind.Map ? last.Pairs : [])
             if (entry is { Kind: JsonKind.List, Count: >= 6 } && entry[5].Count >= 1 && entry[0].Count >= 2
-                && gifts.GetValueOrDefault(entry[5].Int(0)) is { } gift)
-                gift.Read(key, entry[0].Long(1), entry.Long(4), CountsToday);
+                && Reading.Record<CardState>(entry) is var card && gifts.GetValueOrDefault(card.Offer) is { } gift)
+                gift.Read(key, card.Until, card.Claimed, CountsToday);
     }
 
     private protected int Request(string method, int done) => gate.Send(method, [], Set, done: done);

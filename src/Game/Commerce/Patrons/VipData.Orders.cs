@@ -16,9 +16,9 @@ partial class VipData
         var order = new JsonValue { ["productID"] = offer.ProductId, ["productName"] = offer.ItemName, ["productDesc"] = offer.ItemDes };
         if (JsonText.TryRead(Player.SdkSession, out var session) && session is { Kind: JsonKind.Map } && session.Has("access_token"))
             order["token"] = session.Text("access_token");
-        return gate.Send("get_recharge_credits_orderID", [buyRecharge, Player.RealName, order.ToString()], reply =>
+        return gate.Send<OrderMade>("get_recharge_credits_orderID", [buyRecharge, Player.RealName, order.ToString()], made =>
         {
-            var (number, price, seal) = (reply.Text(0), reply.Int(1), reply.Text(2));
+            var (number, price, seal) = (made.Number, made.Price, made.Seal);
             Log.d("order {0} for offer {1}", number, buyRecharge);
             if (number.Length == 0) return;
             mRechargeID = buyRecharge;

@@ -48,15 +48,16 @@ public sealed class TreasurePlaySceneMgr
         set => current = value;
     }
 
-    public void RequestGetTreasurePlayInfo() => gate.Send("badge_game_get_game_info", [], states =>
+    public void RequestGetTreasurePlayInfo() => gate.Send("badge_game_get_game_info", [], reply =>
     {
+        var states = Reading.Records<IsleState>(reply);
         (mLastIndex, EnterList) = (0, []);
-        foreach (var state in states.Where(state => state.Int(0) != 0))
+        foreach (var state in states.Where(state => state.Isle != 0))
         {
-            EnterList.Add(state.Int(0));
-            if (GetIsland(state.Int(0)) is not { } isle) continue;
+            EnterList.Add(state.Isle);
+            if (GetIsland(state.Isle) is not { } isle) continue;
             isle.Take(state, isNews: false);
-            if (isle.IsPass && mLastIndex < states.Count - 1) mLastIndex++;
+            if (isle.IsPass && mLastIndex < states.Length - 1) mLastIndex++;
         }
     }, done: EID_TREASURE_PLAY_GET_INFO);
 
@@ -135,12 +136,12 @@ public sealed class TreasurePlaySceneMgr
         }, done: EID_TREASURE_PLAY_GET_INFO);
     }
 
-    void Keep(ProtoItemInfo[] items, JsonValue states, bool shown)
+    void Keep(ProtoItemInfo[] items, IsleState[] states, bool shown)
     {
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } cave)
             Player.BattleResult.UpdateResult(cave, threeStars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: shown);
-        foreach (var state in states) GetIsland(state.Int(0))?.Take(state, isNews: true);
+        foreach (var state in states) GetIsland(state.Isle)?.Take(state, isNews: true);
     }
 
     public void Dispose() { }

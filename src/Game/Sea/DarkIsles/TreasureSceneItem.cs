@@ -91,9 +91,9 @@ public sealed class TreasureSceneItem
     internal int OilLeft => DungeonIDs.Where(cave => cave > PreDungeonID).Sum(cave => Row(cave)?.EnterEnergy ?? 0);
 
     /// <summary>[island, _, door, open since, last cave, 1 when passed], as the server tells it.</summary>
-    internal void Take(JsonValue state, bool isNews)
+    internal void Take(IsleState state, bool isNews)
     {
-        (MystID, MystOpenTime, PreDungeonID, IsPass) = (state.Int(2), state.Long(3), state.Int(4), state.Int(5) == 1);
+        (MystID, MystOpenTime, PreDungeonID, IsPass) = (state.Door, state.Since, state.Last, state.IsPassed);
         if (isNews && MystID != 0) IsOpenMyst = true;
         if (DungeonIDs is not [var first, .., var last]) return;
         if (PreDungeonID == 0) (CurrentCommonDungeonID, CurrentDungeonID) = MystID != 0 ? (last, MystID) : (first, first);

@@ -11,9 +11,8 @@ public sealed class UIViewPlayerPage : UIBasePage
     [Widget("ImgFrame/BtnHear")] readonly Node btnHear = null!;
     [Widget("ImgFrame/BtnChat")] readonly Node btnChat = null!;
 
-    Cells<JsonValue> heroes = null!;
-    JsonValue player = new();
-    int captain;
+    Cells<HeroShown> heroes = null!;
+    CaptainShown player = new();
 
     /// <summary>Asks how far a captain has come, and shows it.</summary>
     public static void Visit(long captain) => Client.Instance.XorCall("get_active_team_common_info", [captain], reply =>
@@ -24,34 +23,28 @@ public sealed class UIViewPlayerPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (answer?[1][0] is not { IsNone: false } known) { Close(); return; }
-        player = known;
-        captain = player[7].Elements() is { Count: > 0 } crew ? crew[0].Int() : 0;
+        if (answer?[1][0] is { Count: > 0 }) player = Reading.Record<CaptainShown>(answer[1]); else Close();
     }
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        // Each is hero, experience, level, star, angle, quality.
-        heroes = Cells<JsonValue>("ImgFrame/GrpDown/GrpFellow", hero => hero, (cell, hero) =>
+        heroes = Cells<HeroShown>("ImgFrame/GrpDown/GrpFellow", hero => hero, (cell, hero) =>
         {
-            HeroCard.Fill(cell.Node, hero.Count < 6 ? null : HeroLook.Of(hero.Int(0), hero.Int(5), hero.Int(3), hero.Int(2)));
-            cell.Show("ImgCaptain", hero.Int(0, 0) == captain);
+            HeroCard.Fill(cell.Node, HeroLook.Of(hero.Hero, hero.Quality, hero.Star, hero.Level));
+            cell.Show("ImgCaptain", hero.Hero == player.Captain);
         });
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        var elements = player.Elements();
-        string Text(int place) => place < elements.Count ? elements[place].Kind == JsonKind.Text ? elements[place].Text()
-            : elements[place].ToString() : "";
-        FillText(grpUp, "Name", PlayerText.Defuse(Text(1)));
-        FillText(grpUp, "Level", Text(3));
-        FillText(grpUp, "Fight", Text(4));
-        FillText(grpUp, "Guild", Text(6) is { Length: > 0 } guild ? PlayerText.Defuse(guild) : KeywordsMgr.T("MSG_PLAYERINFO_NONE"));
-        UIUtility.FillPlayerIcon(elements.Count > 5 ? player.Int(5) : 0, grpUp.Find<Picture>("Head/ImgIcon"));
-        heroes.Show(elements.Count > 7 ? player[7][1].Elements() : []);
+        FillText(grpUp, "Name", PlayerText.Defuse(player.Name));
+        FillText(grpUp, "Level", player.Level);
+        FillText(grpUp, "Fight", player.Power);
+        FillText(grpUp, "Guild", player.Guild.Length > 0 ? PlayerText.Defuse(player.Guild) : KeywordsMgr.T("MSG_PLAYERINFO_NONE"));
+        UIUtility.FillPlayerIcon(player.Portrait, grpUp.Find<Picture>("Head/ImgIcon"));
+        heroes.Show(player.Heroes);
         // Nobody is there to talk to below 0.
         var (there, shunned) = (Id > 0 && Id != Player.ID, Player.Friend.IsShunned(Id));
         btnShield.Active = btnChat.Active = there && !shunned;
@@ -60,7 +53,7 @@ public sealed class UIViewPlayerPage : UIBasePage
         Show();
     }
 
-    int Id => player.Elements() is { Count: > 0 } ? player.Int(0) : 0;
+    int Id => player.Player;
 
     [Click("ImgFrame/BtnShield")]
     void OnClickShieldBtn()
@@ -80,7 +73,7 @@ public sealed class UIViewPlayerPage : UIBasePage
     [Click("ImgFrame/BtnChat")]
     void OnClickChatBtn()
     {
-        var (name, portrait) = (player.Text(1), player.Int(5, 0));
+        var (name, portrait) = (player.Name, player.Portrait);
         Close();
         Pages.Whisper(Id, name, portrait);
     }
