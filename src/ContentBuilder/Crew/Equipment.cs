@@ -6,10 +6,10 @@ using static Velmora.Tables.Goods;
 namespace Velmora.ContentBuilder;
 
 /// <summary>What people wear, how good it is, and what is asked for improving it.</summary>
-static class Equipment
+static partial class Equipment
 {
     const int whetstone = 801, firstVarnish = 802, firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4,
-        steps = 4, firstCrystal = 302, firstBuff = 33000, tavern = 106;
+        steps = 4, tavern = 106;
     const int material = (int)EItemType.EQUIP_UP_MATERAIL;
     static readonly string[] places = ["Cutlass", "Hat", "Coat", "Boots", "Ring", "Charm"];
     // Life, then both ways of striking, then both defences.
@@ -123,68 +123,6 @@ static class Equipment
         foreach (var (kind, ids) in attributes.Index())
             foreach (var id in ids) gains.Add(JsonValue.List(id, (int)(wear["master", kind] * ten)));
         return new() { ["EquipAllLevel"] = ten * 10, ["EquipMasterResult"] = gains };
-    }
-
-    [TableMaker]
-    public static IEnumerable<(string Table, JsonValue Rows)> Crystals(Content content)
-    {
-        if (!content.Has("tables/crew/equipment.txt")) return [];
-        var wear = new Numbers(content.Recipe("tables/crew/equipment.txt"));
-        // By quality, by what it does, by camp: the ids that the bag knows.
-        var all = (from quality in Enumerable.Range(0, 4) from type in Enumerable.Range(1, 2) from camp in Enumerable.Range(1, 4)
-                   select (Id: firstCrystal + quality * 8 + (type - 1) * 4 + camp - 1, Quality: quality, Type: type, Camp: camp))
-                   .ToArray();
-        int Buff(int type, int camp) => firstBuff + (type - 1) * 4 + camp;
-        var buffs = all.Where(one => one.Quality == 0).ToArray();
-        string[] sizes = ["chip", "crystal", "prism", "heart"], camps = ["the Selvane", "the navy", "the Humfolk", "the Strays"];
-        string Name(int quality, int type, int camp) =>
-            $"{(type == 1 ? "Sharp" : "Calm")} {wear.Word("crystal", camp - 1)} {sizes[quality]}";
-        string Effect(int quality, int type, int camp)
-        {
-            var share = $"{wear["crystal worth", quality]}%";
-            return "In a piece of equipment it "
-                + (type == 1 ? $"adds {share} to the damage done to " : $"takes {share} off the damage taken from ")
-                + camps[camp - 1] + ".";
-        }
-        return
-        [
-            ("item", Table(all, one => one.Id, one => new()
-            {
-                ["ItemType"] = crystal, ["BagType"] = 2, ["Name"] = Name(one.Quality, one.Type, one.Camp), ["Icon"] = $"item-{one.Id}",
-                ["Resource"] = "", ["MaxCount"] = 9999, ["Quality"] = one.Quality + 2,
-                ["Description"] = Effect(one.Quality, one.Type, one.Camp),
-                ["SortVal"] = 30, ["Price"] = 200 * (one.Quality + 1), ["Path"] = "0", ["EnchantValue"] = 0, ["IsUsed"] = 0,
-                ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
-            })),
-            ("crystal_item", Table(all, one => one.Id, one => new()
-            {
-                // A buff level is half a per cent.
-                ["attr_type"] = one.Type, ["camp_type"] = one.Camp, ["buffID"] = Buff(one.Type, one.Camp),
-                ["exp"] = wear.Int("crystal experience", one.Quality), ["level"] = one.Quality + 1,
-                ["addition"] = (int)(wear["crystal worth", one.Quality] * 2), ["description"] = "",
-                ["name"] = Name(one.Quality, one.Type, one.Camp),
-            })),
-            ("compound_crystal", Table(all.Where(one => one.Quality < 3), one => one.Id, one => new()
-            {
-                ["consume_items_list"] = JsonValue.List(Item(crystal, one.Id, wear["combining"]), Item(currency, gulls,
-                    wear["combining", 1] * (one.Quality + 1))), ["new_crystal_items"] = JsonValue.List(Item(crystal, one.Id + 8, 1)),
-            })),
-            ("imbue_srystal", Steps(firstBroken, colours, _ => Steps(1, steps,
-                step => new() { ["consume_items_list"] = JsonValue.List(Item(currency, gulls, wear["imbuing"] * step)) }))),
-            ("role_buff", Table(buffs, one => Buff(one.Type, one.Camp), one => new()
-            {
-                ["Name"] = Name(1, one.Type, one.Camp), ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = 600000,
-                ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 1, ["EffectID"] = 0, ["Limitation"] = "", ["Rate"] = 0,
-                ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
-                ["FilterTargetRule"] = JsonValue.List(),
-            })),
-            ("role_buff_function", Table(buffs, one => Buff(one.Type, one.Camp), one => JsonValue.List(new JsonValue
-            {
-                ["BuffFuctionType"] = (int)(one.Type == 1 ? Buff_Function_Type.Damage_Change_Percent_Pirate
-                    : Buff_Function_Type.Be_Hurt_Change_Percent_Pirate) + one.Camp - 1,
-                ["Value"] = one.Type == 1 ? 50 : -50, ["Description"] = "", ["AddPercent"] = 0,
-            }))),
-        ];
     }
 
     /// <summary>From a chapter on the next colour: of its sets the one that fits what the hero is good at.</summary>

@@ -15,31 +15,46 @@ partial class Skills
         return effects["of " + unit, effects.Word("of " + unit) == "points" ? place + 1 : place];
     }
 
+    /// <summary>Writes what one thing leaves behind.</summary>
+    /// <param name="aim">Whom the skill itself aims at.</param>
     int Buff(int id, JsonValue one, string aim)
     {
         var (what, to) = (one.Text("what"), one.Text("to"));
-        var unit = effects.Word(what, 1);
-        var value = int.TryParse(unit, out var fixedValue) ? fixedValue : unit.Length == 0 ? Second(id, one.Text("with"))
-            : effects.Word("of " + unit) == "points" ? (int)Strength(unit, one) : Share(Strength(unit, one) / 100);
-        int[] changes = [.. effects.Lines.First(line => line.Name == what).Values.Skip(2).Select(int.Parse)];
-        var limitation = "";
-        if (one.Has("against"))
+        var value = Value(id, what, one);
+        var (functions, limitation) = Changes(what, one);
+        Write(id, new(what, to)
         {
-            var protects = what == "protection from";
-            if (effects.Has("against " + one.Text("against")))
-                changes = [protects ? -effects.Int("against " + one.Text("against"), 1) : effects.Int("against " + one.Text("against"))];
-            else
-            {
-                changes = protects ? [-3, -4] : [0, 1];
-                limitation = $$"""{"{{effects.Int("when " + one.Text("against"))}}":{{effects.Int("when " + one.Text("against"), 1)}}}""";
-            }
-        }
-        Row(id, what, effects.Int(what), Lasts(what, one["seconds"]), to,
-            to == aim && effects.Int("at " + to, 1) == 1, limitation,
-            rate: what == "answer when hit" ? 3000 : 0, [.. changes.Select(change => (Math.Abs(change), change < 0 ? -value : value))],
-            survives: what == "rise again");
+            Time = Lasts(what, one["seconds"]), Follows = to == aim && new Reach(effects, to).IsOne, Limitation = limitation,
+            Rate = what == "answer when hit" ? 3000 : 0, Survives = what == "rise again",
+            Changes = [.. functions.Select(function => Signed(function, value))],
+        });
         return id;
     }
+
+    /// <summary>How much it changes: a fixed number, as much as its strength says, or the ill that answers a hit.</summary>
+    int Value(int id, string what, JsonValue one)
+    {
+        var unit = effects.Word(what, 1);
+        if (int.TryParse(unit, out var always)) return always;
+        if (unit.Length == 0) return Second(id, one.Text("with"));
+        var strength = Strength(unit, one);
+        return effects.Word("of " + unit) == "points" ? (int)strength : Share(strength / 100);
+    }
+
+    /// <summary>The functions that it changes, those below 0 downwards, and the condition on whom it is meant against.</summary>
+    (int[] Functions, string Limitation) Changes(string what, JsonValue one)
+    {
+        if (!one.Has("against")) return ([.. effects.Lines.First(line => line.Name == what).Values.Skip(2).Select(int.Parse)], "");
+        var (whom, protects) = (one.Text("against"), what == "protection from");
+        // A few have functions of their own.
+        var own = "against " + whom;
+        if (effects.Has(own)) return ([protects ? -effects.Int(own, 1) : effects.Int(own)], "");
+        var (condition, value) = (effects.Int("when " + whom), effects.Int("when " + whom, 1));
+        // Blows and spells alike.
+        return (protects ? [-3, -4] : [0, 1], $$"""{"{{condition}}":{{value}}}""");
+    }
+
+    static (int Function, int Value) Signed(int function, int value) => (Math.Abs(function), function < 0 ? -value : value);
 
     /// <summary>In milliseconds. A return from defeat waits for the defeat.</summary>
     static int Lasts(string what, JsonValue seconds) => seconds.IsNumber ? seconds.Int() * 1000
@@ -50,29 +65,42 @@ partial class Skills
     {
         var what = with == "slow" ? "speed loss" : with;
         var unit = effects.Word(what, 1);
-        var value = int.TryParse(unit, out var fixedValue) ? fixedValue : Share(effects["of " + unit, 1] / 100);
-        Row(id += 5, what, effects.Int(what), what == "stun" ? 1000 : 4000, "near", false, "", 0,
-            [(Math.Abs(effects.Int(what, 2)), effects.Int(what, 2) < 0 ? -value : value)]);
+        var value = int.TryParse(unit, out var always) ? always : Share(effects["of " + unit, 1] / 100);
+        Write(id += 5, new(what, "near") { Time = what == "stun" ? 1000 : 4000, Changes = [Signed(effects.Int(what, 2), value)] });
         return id;
     }
 
-    void Row(int id, string name, int type, int time, string to, bool follows, string limitation, int rate,
-        (int Function, int Value)[] changes, bool survives = false)
+    /// <param name="Name">Its line in effects.txt.</param>
+    /// <param name="To">Whom it reaches.</param>
+    sealed record Boon(string Name, string To)
     {
-        var (side, filter) = (effects.Int("at " + to), effects.Word("at " + to, 3));
-        var one = effects.Int("at " + to, 1) == 1 && side != self;
+        public int Time { get; init; }
+        /// <summary>It falls on whom the skill has chosen.</summary>
+        public bool Follows { get; init; }
+        public string Limitation { get; init; } = "";
+        public int Rate { get; init; }
+        public bool Survives { get; init; }
+        public (int Function, int Value)[] Changes { get; init; } = [];
+    }
+
+    void Write(int id, Boon boon)
+    {
+        const int ills = 1000, boons = 2000, lastIll = 100;
+        var (type, reach) = (effects.Int(boon.Name), new Reach(effects, boon.To));
+        var one = reach.IsOne && reach.Side != self;
         // In a fight there is no room to say against whom.
-        var word = name.Replace(" against", "").Replace(" from", "");
+        var word = boon.Name.Replace(" against", "").Replace(" from", "");
         buffs[$"{id}"] = new()
         {
-            ["Name"] = char.ToUpperInvariant(word[0]) + word[1..], ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time,
-            ["BuffTimeDe"] = 0, ["AvilablePeriod"] = survives ? 1 : 0, ["EffectID"] = Look("look " + name),
-            ["Limitation"] = limitation, ["Rate"] = rate, ["FollowSkill"] = follows && one ? 1 : 0, ["BuffFunctionType"] = type,
-            ["SortValue"] = type is > 0 and <= 100 ? 1000 + type : type > 100 ? 2000 + type : 0,
-            ["SelectTargetRule"] = one && !follows ? JsonValue.List(effects.Int("at " + to, 2)) : JsonValue.List(),
-            ["FilterTargetRule"] = filter.Length > 0 ? JsonValue.List(int.Parse(filter)) : JsonValue.List(),
+            ["Name"] = char.ToUpperInvariant(word[0]) + word[1..], ["Description"] = "", ["BuffTarget"] = reach.Side,
+            ["BuffTime"] = boon.Time, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = boon.Survives ? 1 : 0,
+            ["EffectID"] = Look("look " + boon.Name), ["Limitation"] = boon.Limitation, ["Rate"] = boon.Rate,
+            ["FollowSkill"] = boon.Follows && one ? 1 : 0, ["BuffFunctionType"] = type,
+            ["SortValue"] = type == 0 ? 0 : type + (type > lastIll ? boons : ills),
+            ["SelectTargetRule"] = one && !boon.Follows ? JsonValue.List(reach.Rule) : JsonValue.List(),
+            ["FilterTargetRule"] = reach.Filter.Length > 0 ? JsonValue.List(int.Parse(reach.Filter)) : JsonValue.List(),
         };
-        functions[$"{id}"] = JsonValue.ListOf(changes.Select(change => new JsonValue
+        functions[$"{id}"] = JsonValue.ListOf(boon.Changes.Select(change => new JsonValue
         {
             ["BuffFuctionType"] = change.Function, ["Value"] = change.Value, ["Description"] = "",
             ["AddPercent"] = Grows(change.Function) ? 10000 : 0,

@@ -5,7 +5,9 @@ partial class Skills
 {
     const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, swell = 12, hideOthers = 24, showOthers = 25,
         hideScene = 28, showScene = 29, dive = 14, ownScene = 15, lead = 17, end = 40, skillStart = 106, backdrop = 107,
-        framesASecond = 30;
+        framesASecond = 30, whole = 10000;
+    /// <summary>Frames from one hit of a skill to the next.</summary>
+    const int between = 5;
 
     List<JsonValue> Course(Skill skill)
     {
@@ -21,7 +23,8 @@ partial class Skills
             (one.Text("when", "") == "warning" ? first : one.Text("to") == aim && aim is "around" or "line" ? carried : thrown).Add(buff);
         }
 
-        var (frame, last) = skill.Passive ? (0, 1) : (balance.Int(slots[slot], 5), balance.Int(slots[slot], 6));
+        var pace = Pace.Of(slots[slot], balance);
+        var (frame, last) = skill.Passive ? (0, 1) : (pace.Hit, pace.Last);
         var steps = new List<JsonValue>();
         // Whoever warns of a blow can be stopped until it falls.
         if (skill.Data.Has("warns"))
@@ -37,16 +40,18 @@ partial class Skills
             steps.Add(Event(Math.Max(frame - 12, 1), approach, new() { ["speed"] = 2400, ["time"] = 350, ["targetx"] = 180 }));
         if (thrown.Count > 0) steps.Add(Cast(frame, thrown));
         var hits = Math.Max(skill.Hit?.Int("hits", 1) ?? 0, carried.Count);
+        var damage = skill.Heals ? -whole : skill.Hit is null ? 0 : whole;
         for (var i = 0; i < hits; i++)
         {
-            var blow = Hit(aim, (skill.Heals ? -1 : skill.Hit is null ? 0 : 1) * (10000 / hits + (i == 0 ? 10000 % hits : 0)),
-                i == hits - 1 ? skill.Impulse : null, carried.ElementAtOrDefault(i));
+            // The first one takes what can't be shared out, the last one throws.
+            var share = damage / hits + (i == 0 ? damage % hits : 0);
+            var blow = Hit(skill.Reach, share, i == hits - 1 ? skill.Impulse : null, carried.ElementAtOrDefault(i));
             if (!skill.Heals && skill.Side == enemies) Carry(blow, skill);
-            steps.Add(Event(frame + i * 5, attack, blow));
+            steps.Add(Event(frame + i * between, attack, blow));
         }
         if (skill.Passive) return steps;
         steps.AddRange(Show(skill, frame, hits));
-        steps.Add(Event(Math.Max(last, frame + hits * 5), end, JsonValue.Map()));
+        steps.Add(Event(Math.Max(last, frame + hits * between), end, JsonValue.Map()));
         return steps;
     }
 
@@ -63,78 +68,82 @@ partial class Skills
     void Carry(JsonValue blow, Skill skill)
     {
         if (Look(skill.Way + " on", skill.Rank) is > 0 and var effect) blow["hiteffect"] = effect;
-        if (skill.AtOne && Look(skill.Way + " by", skill.Rank) is > 0 and var bullet)
+        if (skill.Reach.IsOne && Look(skill.Way + " by", skill.Rank) is > 0 and var bullet)
             (blow["bulletid"], blow["rt"], blow["rx"], blow["ry"], blow["rz"]) = (bullet, 2, 140, 800, 140);
     }
 
     /// <summary>What is seen and heard beside the hits.</summary>
     IEnumerable<JsonValue> Show(Skill skill, int frame, int hits)
     {
-        JsonValue One(int at, int type, JsonValue value) => Event(at, type, new() { ["1"] = value });
-        var (slot, way, strikes) = (skill.Slot, skill.Way, skill.Side == enemies);
-        if (slot >= 4) yield return One(0, play, skillStart);
-        if (slot == 5)
-        {
-            // All eyes on one; then the camera draws back, to him and those to whom he does it.
-            const int everybody = 0, mates = 1, foes = 2, spared = 3;
-            var (away, over) = (frame - 8, frame + hits * 5 + 8);
-            JsonValue SeeStruck(int from) => Event(from, dive, new()
-            {
-                ["looktype"] = 1, ["time"] = (over - from) * 1000 / framesASecond, ["lookoffsety"] = 120, ["offsety"] = 60,
-                ["distance"] = 900, ["fov"] = 34, ["speedrate"] = 8,
-            });
-            yield return One(0, hideOthers, everybody);
-            if (skill.Person.Sort == "bosses")
-            {
-                yield return Event(0, ownScene,
-                    new() { ["prefabname"] = "skill_stage", ["time"] = frame * 2 / 3 * 1000 / framesASecond, ["follow"] = 1 });
-                yield return Event(frame * 2 / 3, showOthers, JsonValue.Map());
-                if (strikes) yield return SeeStruck(frame * 2 / 3);
-            }
-            else
-            {
-                // Whom something flies to isn't known before.
-                var flies = strikes && skill.AtOne && Look(way + " by", skill.Rank) > 0;
-                yield return One(away + 4, hideOthers, hits > 0 && !flies ? spared : strikes ? mates : foes);
-                yield return Event(0, hideScene, JsonValue.Map());
-                yield return One(0, play, backdrop);
-                if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
-                else yield return Event(0, dive, new()
-                {
-                    ["time"] = away * 1000 / framesASecond, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560,
-                    ["fov"] = 30, ["speedrate"] = 5,
-                });
-                // Who strikes from afar is not in the picture of his blow.
-                if (strikes && way != "cut") yield return SeeStruck(frame - 2);
-                yield return Event(over, showScene, JsonValue.Map());
-                yield return Event(over, showOthers, JsonValue.Map());
-            }
-        }
+        var (way, strikes, isUltimate) = (skill.Way, skill.Side == enemies, slots[skill.Slot] == "ultimate");
+        if (isUltimate || slots[skill.Slot] == "manual") yield return One(0, play, skillStart);
+        if (isUltimate) foreach (var step in Stage(skill, frame, hits)) yield return step;
         if (skill.Heals)
         {
-            yield return One(frame, play, Look(skill.AtOne ? "heal one" : "heal all"));
+            yield return One(frame, play, Look(skill.Reach.IsOne ? "heal one" : "heal all"));
             yield return One(frame, sound, effects.Word("heal sound"));
         }
         if (!strikes || hits == 0) yield break;
         if (effects.Word(way + " sound", skill.Rank) is { Length: > 0 } name) yield return One(frame, sound, name);
         for (var i = 0; i < hits; i++)
         {
-            if (Look(way + " from", skill.Rank) is > 0 and var effect)
-                yield return One(Math.Max(frame + i * 5 - (way == "cut" ? 2 : 0), 0), play, effect);
-            if (slot == 5) yield return Event(frame + i * 5, shake, new() { ["leftright"] = 6, ["updown"] = 12, ["time"] = 250 });
+            var at = frame + i * between;
+            // A blade is seen before it cuts.
+            var seen = Math.Max(way == "cut" ? at - 2 : at, 0);
+            if (Look(way + " from", skill.Rank) is > 0 and var effect) yield return One(seen, play, effect);
+            if (isUltimate) yield return Event(at, shake, new() { ["leftright"] = 6, ["updown"] = 12, ["time"] = 250 });
         }
+    }
+
+    static JsonValue One(int at, int type, JsonValue value) => Event(at, type, new() { ["1"] = value });
+    static int Milliseconds(int frames) => frames * 1000 / framesASecond;
+
+    /// <summary>For an ultimate all eyes are on one; then the camera draws back, to him and those to whom he does it.</summary>
+    IEnumerable<JsonValue> Stage(Skill skill, int frame, int hits)
+    {
+        const int everybody = 0, mates = 1, foes = 2, spared = 3;
+        var (way, strikes, over) = (skill.Way, skill.Side == enemies, frame + hits * between + 8);
+        JsonValue SeeStruck(int from) => Event(from, dive, new()
+        {
+            ["looktype"] = 1, ["time"] = Milliseconds(over - from), ["lookoffsety"] = 120, ["offsety"] = 60, ["distance"] = 900, ["fov"] = 34,
+            ["speedrate"] = 8,
+        });
+        yield return One(0, hideOthers, everybody);
+        if (skill.Person.Sort == "bosses")
+        {
+            var alone = frame * 2 / 3;
+            yield return Event(0, ownScene, new() { ["prefabname"] = "skill_stage", ["time"] = Milliseconds(alone), ["follow"] = 1 });
+            yield return Event(alone, showOthers, JsonValue.Map());
+            if (strikes) yield return SeeStruck(alone);
+            yield break;
+        }
+        var away = frame - 8;
+        // Whom something flies to isn't known before.
+        var flies = strikes && skill.Reach.IsOne && Look(way + " by", skill.Rank) > 0;
+        yield return One(away + 4, hideOthers, hits > 0 && !flies ? spared : strikes ? mates : foes);
+        yield return Event(0, hideScene, JsonValue.Map());
+        yield return One(0, play, backdrop);
+        if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
+        else yield return Event(0, dive, new()
+        {
+            ["time"] = Milliseconds(away), ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560, ["fov"] = 30,
+            ["speedrate"] = 5,
+        });
+        // Who strikes from afar is not in the picture of his blow.
+        if (strikes && way != "cut") yield return SeeStruck(frame - 2);
+        yield return Event(over, showScene, JsonValue.Map());
+        yield return Event(over, showOthers, JsonValue.Map());
     }
 
     static JsonValue Event(int frame, int type, JsonValue values) =>
         new() { ["ActionFrame"] = frame, ["EventType"] = type, ["Params"] = JsonText.Write(values) };
 
-    JsonValue Hit(string aim, int damage, string? impulse, int buff)
+    JsonValue Hit(Reach reach, int damage, string? impulse, int buff)
     {
         var hit = new JsonValue { ["damage"] = damage, ["stiff"] = 200 };
-        if (effects.Word("at " + aim, 4).Length > 0)
+        if (reach.Box is { } box)
             (hit["rt"], hit["rx"], hit["rz"], hit["ry"], hit["roffsetx"], hit["normalizerange"]) =
-                (effects.Int("at " + aim, 4), effects.Int("at " + aim, 5), effects.Int("at " + aim, 6), 600,
-                    effects.Int("at " + aim, 7), 1);
+                (box.Around, box.Length, box.Width, 600, box.Forward, 1);
         if (impulse is not null) (hit["fly"], hit["back"]) = (effects.Int(impulse), effects.Int(impulse, 1));
         if (buff > 0) hit["buffid"] = buff;
         return hit;

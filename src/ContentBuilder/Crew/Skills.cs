@@ -19,6 +19,29 @@ sealed partial class Skills
 
     public static int Id(Somebody person, int slot) => person.Id * 10 + slot + 1;
 
+    /// <summary>Whom a skill reaches, as a line "at …" of effects.txt says it.</summary>
+    sealed record Reach(Numbers Effects, string Word)
+    {
+        readonly string line = "at " + Word;
+        /// <summary>Whose side it is, and how many of it.</summary>
+        public int Side => Effects.Int(line);
+        public int Most => Effects.Int(line, 1);
+        public bool IsOne => Most == 1;
+        /// <summary>The rule by which they are chosen, and one that all must pass.</summary>
+        public int Rule => Effects.Int(line, 2);
+        public string Filter => Effects.Word(line, 3);
+        /// <summary>Whoever stands in it is hit: around whom, length, width, forward.</summary>
+        public (int Around, int Length, int Width, int Forward)? Box => Effects.Word(line, 4).Length == 0 ? null
+            : (Effects.Int(line, 4), Effects.Int(line, 5), Effects.Int(line, 6), Effects.Int(line, 7));
+    }
+
+    /// <summary>When skills of a slot come, what they bring, and the frames of their hit and their end.</summary>
+    sealed record Pace(int Again, int First, int Others, int Focus, int Courage, int Hit, int Last)
+    {
+        public static Pace Of(string slot, Numbers balance) => new(balance.Int(slot), balance.Int(slot, 1), balance.Int(slot, 2),
+            balance.Int(slot, 3), balance.Int(slot, 4), balance.Int(slot, 5), balance.Int(slot, 6));
+    }
+
     /// <summary>A line of somebody's list, and what follows from the first thing that it does.</summary>
     sealed record Skill(Somebody Person, int Slot, Numbers Effects)
     {
@@ -29,9 +52,8 @@ sealed partial class Skills
         public string Way => Person.Magic ? "spell" : Person.Row == "front" || Person.Kind == "blade" ? "cut" : "shot";
         public IReadOnlyList<JsonValue> Does => Data.Elements("does");
         public string Aim => Does[0].Text("to");
-        /// <summary>Whose side it aims at, and whether at one of them alone.</summary>
-        public int Side => Effects.Int("at " + Aim);
-        public bool AtOne => Effects.Int("at " + Aim, 1) == 1;
+        public Reach Reach => new(Effects, Aim);
+        public int Side => Reach.Side;
         /// <summary>It happens by itself as the fight begins.</summary>
         public bool Passive => Does.Any(one => one.Text("when", "") == "start");
         /// <summary>Its damage or healing.</summary>
@@ -66,25 +88,29 @@ sealed partial class Skills
     /// <summary>What is told of it, and whom it looks for.</summary>
     JsonValue About(Skill skill)
     {
-        var (person, data, does, side) = (skill.Person, skill.Data, skill.Does, skill.Side);
+        var (data, does, slot, reach) = (skill.Data, skill.Does, slots[skill.Slot], skill.Reach);
+        var (strikes, helps) = (reach.Side == enemies, reach.Side == ownSide);
         // In a fight the skills of several heroes lie side by side, and most of them hit: their own icon, or what else they do, tells
         // them apart.
-        var sign = slots[skill.Slot] == "manual" ? does.FirstOrDefault(one => one.Text("what") != "damage") ?? does[0] : does[0];
+        var sign = slot == "manual" ? does.FirstOrDefault(one => one.Text("what") != "damage") ?? does[0] : does[0];
+        var icon = data.Text("icon", or: sign.Text("what"));
+        // The word is one of those in which heroes are graded.
+        var (word, function) = skill switch
+        {
+            { Heals: true } => ("Healing", cures),
+            { Hit: not null, Impulse: "throw" } => ("Hitting", throws),
+            { Hit: not null } => ("Hitting", hurts),
+            _ => strikes ? ("Stopping", weakens) : ("Helping", strengthens),
+        };
         return new()
         {
-            ["SkillName"] = data.Text("name"), ["SkillDesc"] = Told(skill),
-            // In the words in which heroes are graded.
-            ["SkillCharacteristcDesc"] = skill.Heals ? "Healing" : skill.Hit is not null ? "Hitting"
-                : side == enemies ? "Stopping" : "Helping",
-            ["FullEffectDesc"] = Told(skill),
-            ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self",
-            ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "",
-            ["SkillIcon"] = $"{slots[skill.Slot]}-{data.Text("icon", or: sign.Text("what"))}".Replace(' ', '-'),
-            ["FunctionType"] = skill.Heals ? cures : skill.Hit is not null ? (skill.Impulse == "throw" ? throws : hurts)
-                : side == enemies ? weakens : strengthens,
-            ["SelectTargetType"] = 1, ["TargetTeamType"] = side, ["TargetFloorType"] = 0,
-            ["TargetNum"] = effects.Int("at " + skill.Aim, 1), ["SkillDistance"] = person.Row == "front" ? 200 : 1200,
-            ["SelectTargetRule"] = JsonValue.List(effects.Int("at " + skill.Aim, 2)), ["FilterTargetRule"] = JsonValue.List(),
+            ["SkillName"] = data.Text("name"), ["SkillDesc"] = Told(skill), ["SkillCharacteristcDesc"] = word,
+            ["FullEffectDesc"] = Told(skill), ["DestinationDesc"] = strikes ? "Enemies" : helps ? "Allies" : "Self",
+            ["HurtTypeDesc"] = skill.Person.Magic ? "Magic" : "Physical", ["Half"] = "",
+            ["SkillIcon"] = $"{slot}-{icon}".Replace(' ', '-'), ["FunctionType"] = function,
+            ["SelectTargetType"] = 1, ["TargetTeamType"] = reach.Side, ["TargetFloorType"] = 0, ["TargetNum"] = reach.Most,
+            ["SkillDistance"] = skill.Person.Row == "front" ? 200 : 1200,
+            ["SelectTargetRule"] = JsonValue.List(reach.Rule), ["FilterTargetRule"] = JsonValue.List(),
             ["Behurting"] = 0, ["CanBreak"] = 0, ["Downing"] = 0, ["RoleActionID"] = skill.Slot + 1, ["SskillScreen"] = 0,
             ["StartBuff"] = 0,
         };
@@ -93,18 +119,20 @@ sealed partial class Skills
     /// <summary>How hard it hits, how often it comes, and what it costs.</summary>
     JsonValue Worth(Skill skill)
     {
-        var power = skill.Hit is { } hit ? Strength("hit", hit) : 0;
-        int Slot(int place) => balance.Int(slots[skill.Slot], place);
+        const int never = 9999, allFocus = 1000, allCourage = 3000;
+        var power = skill.Hit is { } hit ? Strength("hit", hit) / 100 : 0;
+        var (flat, flatByLevel, boonsByLevel) = (balance["hit"], balance["hit", 1], balance["hit", 2]);
+        var (slot, pace) = (slots[skill.Slot], Pace.Of(slots[skill.Slot], balance));
         return new()
         {
-            ["AttackType"] = skill.Person.Magic ? 2 : 1, ["Hurt"] = Share(power / 100),
-            ["HurtExtra"] = (int)Math.Round(power / 100 * balance["hit"]), ["HurtExtraAdd"] = Share(balance["hit", 1]),
-            ["BuffEffect"] = Share(balance["hit", 2]), ["BuffTime"] = 0, ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0,
+            ["AttackType"] = skill.Person.Magic ? 2 : 1, ["Hurt"] = Share(power), ["HurtExtra"] = (int)Math.Round(power * flat),
+            ["HurtExtraAdd"] = Share(flatByLevel), ["BuffEffect"] = Share(boonsByLevel),
+            ["BuffTime"] = 0, ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0,
             ["Ranges"] = 0, ["RangesAdd"] = 0, ["MutexLock"] = "",
-            // What happens by itself as the fight begins never comes again.
-            ["CD"] = skill.Passive ? 9999 : Slot(0), ["InitCD"] = skill.Passive ? 0 : Math.Max(Slot(1), 1), ["GlobalCD"] = Slot(2),
-            ["GainMP"] = skill.Data.Int("focus", Slot(3)), ["GainMP2"] = Slot(4),
-            ["CostMP"] = slots[skill.Slot] == "manual" ? 1000 : 0, ["CostMP2"] = slots[skill.Slot] == "ultimate" ? 3000 : 0,
+            // What happens by itself as the fight begins doesn't come again.
+            ["CD"] = skill.Passive ? never : pace.Again, ["InitCD"] = skill.Passive ? 0 : Math.Max(pace.First, 1),
+            ["GlobalCD"] = pace.Others, ["GainMP"] = skill.Data.Int("focus", pace.Focus), ["GainMP2"] = pace.Courage,
+            ["CostMP"] = slot == "manual" ? allFocus : 0, ["CostMP2"] = slot == "ultimate" ? allCourage : 0,
         };
     }
 }
