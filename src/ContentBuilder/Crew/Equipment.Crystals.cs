@@ -8,7 +8,8 @@ namespace Velmora.ContentBuilder;
 static partial class Equipment
 {
     const int firstCrystal = 302, firstBuff = 33000, aBuffLevel = 50, sharp = 1, calm = 2;
-    static readonly string[] sizes = ["chip", "crystal", "prism", "heart"], camps = ["the Selvane", "the navy", "the Humfolk", "the Strays"];
+    static readonly string[] sizes = ["chip", "crystal", "prism", "heart"],
+        camps = ["the Selvane", "the navy", "the Humfolk", "the Strays"];
 
     /// <param name="Type">A sharp one strikes harder at its camp, a calm one keeps its blows off.</param>
     /// <param name="Camp">From 1 on, as heroes have it.</param>

@@ -20,7 +20,8 @@ partial class Skills
         {
             if (one == skill.Hit || Skill.Throws(one)) continue;
             var buff = Buff(skill.Id * 10 + ++count, one, aim);
-            (one.Text("when", "") == "warning" ? first : one.Text("to") == aim && aim is "around" or "line" ? carried : thrown).Add(buff);
+            var travels = one.Text("to") == aim && aim is "around" or "line";
+            (one.Text("when", "") == "warning" ? first : travels ? carried : thrown).Add(buff);
         }
 
         var pace = Pace.Of(slots[slot], balance);
@@ -105,8 +106,8 @@ partial class Skills
         var (way, strikes, over) = (skill.Way, skill.Side == enemies, frame + hits * between + 8);
         JsonValue SeeStruck(int from) => Event(from, dive, new()
         {
-            ["looktype"] = 1, ["time"] = Milliseconds(over - from), ["lookoffsety"] = 120, ["offsety"] = 60, ["distance"] = 900, ["fov"] = 34,
-            ["speedrate"] = 8,
+            ["looktype"] = 1, ["time"] = Milliseconds(over - from), ["lookoffsety"] = 120, ["offsety"] = 60,
+            ["distance"] = 900, ["fov"] = 34, ["speedrate"] = 8,
         });
         yield return One(0, hideOthers, everybody);
         if (skill.Person.Sort == "bosses")

@@ -81,7 +81,8 @@ sealed class Tavern(Recipe file, Crew crew)
         if (name.Split(' ') is [var kind and ("heroes" or "keepsakes"), var mark])
         {
             if (Array.IndexOf(Marks, mark) is not (>= 0 and var place)) throw file.Wrong(name, $"there is no mark {mark}");
-            var (marked, count) = (crew.People.Where(person => person.IsHero && person.Mark == mark), (int)file.Number("keepsakes", 1, place));
+            var marked = crew.People.Where(person => person.IsHero && person.Mark == mark);
+            var count = (int)file.Number("keepsakes", 1, place);
             return JsonValue.ListOf(marked.Select(
                 person => kind == "heroes" ? One(hero, person.Id, 1) : One(soul, person.Id + keepsake, count)));
         }

@@ -27,31 +27,35 @@ static class Expedition
         var ships = seas.SelectMany(sea => rules.Lines.First(line => line.Name == camps[sea - 1]).Values
             .Select(key => (Id: crew.Partner("ship", key), Camp: sea)));
 
-        yield return ("YuanzhengSceneInfo", Table(seas, sea => sea,
-            sea => Table(Enumerable.Range(1, fights), fight => (firstScene + sea - 1) * 100 + fight, fight => new()
-        {
-            ["baseScores"] = rules.Int("points", fight - 1), ["boxID"] = fight, ["finalScores"] = 0, ["sceneScores"] = 0,
-            ["sceneId"] = firstScene + sea - 1,
-            ["rewards"] = JsonValue.List(), ["targetBuffList"] = JsonValue.List(JsonValue.List(salt), JsonValue.List(salt)),
-        })));
+        yield return ("YuanzhengSceneInfo", Table(seas, sea => sea, sea => Fights(rules, firstScene + sea - 1)));
         yield return ("yuanzheng_sceneRewardBox",
-            Steps(1, fights, fight => Table(seas, sea => sea, sea => Table(Bands(rules), band => band.Place + 1, band => new()
-        {
-            ["level_range"] = JsonValue.List(band.From, band.To), ["daily_rewards"] = Box(rules, crew, fight, sea, band.Place, band.From),
-        }))));
+            Steps(1, fights, fight => Table(seas, sea => sea, sea => Boxes(rules, crew, fight, sea))));
         yield return ("yuanzheng_ShipInfo", Table(ships, ship => ship.Id, ship => Steps(1, stars, star => new()
         {
             ["buffDescription"] = $"At home she hits {rules.Int("harder", star - 1)}% harder", ["scene_type"] = ship.Camp,
             ["buffIDList"] = JsonValue.List(firstBuff + star),
         })));
-        yield return ("YuanzhengRankInfo", new() { ["1"] = Table(told.Each("place").Select(line => (Line: line, Name: "place"))
-            .Concat(told.Each("from").Select(line => (Line: line, Name: "from"))).Index(),
-            band => band.Index + 1, band => Prize(band.Item.Line, band.Item.Name)) });
+        // By place, or else by points.
+        var prizes = told.Each("place").Select(line => Prize(line, "place")).Concat(told.Each("from").Select(line => Prize(line, "from")));
+        yield return ("YuanzhengRankInfo", new() { ["1"] = Table(prizes.Index(), prize => prize.Index + 1, prize => prize.Item) });
         var buffs = Buffs(rules);
         yield return ("role_buff", Table(buffs, buff => buff.Id, buff => LastingBuff.Row(buff.Name, ownSide)));
         yield return ("role_buff_function", Table(buffs, buff => buff.Id,
             buff => LastingBuff.Does(buff.Functions.Select(function => (function, buff.PerCent * always / 100)))));
     }
+
+    static JsonValue Fights(Numbers rules, int scene) =>
+        Table(Enumerable.Range(1, fights), fight => scene * 100 + fight, fight => new()
+    {
+        ["baseScores"] = rules.Int("points", fight - 1), ["boxID"] = fight, ["finalScores"] = 0, ["sceneScores"] = 0, ["sceneId"] = scene,
+        ["rewards"] = JsonValue.List(), ["targetBuffList"] = JsonValue.List(JsonValue.List(salt), JsonValue.List(salt)),
+    });
+
+    /// <summary>One for each band of levels.</summary>
+    static JsonValue Boxes(Numbers rules, Crew crew, int fight, int sea) => Table(Bands(rules), band => band.Place + 1, band => new()
+    {
+        ["level_range"] = JsonValue.List(band.From, band.To), ["daily_rewards"] = Box(rules, crew, fight, sea, band.Place, band.From),
+    });
 
     sealed record Buff(int Id, string Name, int PerCent, params int[] Functions);
 
@@ -87,11 +91,11 @@ static class Expedition
 
     static JsonValue Prize(Recipe line, string name)
     {
-        int Number(int place) => (int)line.Number(name, 0, place);
+        var (from, to, prize) = ((int)line.Number(name, 0), (int)line.Number(name, 0, 1), line.Number(name, 0, 2));
         return new()
         {
-            ["rank_range"] = Number(0) == Number(1) ? JsonValue.List(Number(0)) : JsonValue.List(Number(0), Number(1)),
-            ["rank_rewards"] = JsonValue.List(Item(currency, glints, Number(2))),
+            ["rank_range"] = from == to ? JsonValue.List(from) : JsonValue.List(from, to),
+            ["rank_rewards"] = JsonValue.List(Item(currency, glints, prize)),
         };
     }
 }

@@ -112,7 +112,8 @@ partial class GuildItem
         foreach (var row in DataTableMgr.Instance.Rows<AllianceHonorPublicTaskScoreBoxTable>())
             HonourBoxs[row.Score] = new(row.id)
             {
-                State = week.Chests.Contains(row.id) ? BoxData.BoxOpening : week.Score >= row.Score ? BoxData.BoxCanOpen : BoxData.BoxNotHave,
+                State = week.Chests.Contains(row.id) ? BoxData.BoxOpening
+                    : week.Score >= row.Score ? BoxData.BoxCanOpen : BoxData.BoxNotHave,
             };
         Player.IsChangeGuildTask = false;
     }, ended: code => TasksChanged(EID_GUILD_GUILD_TASK_FRESH, code));

@@ -9,30 +9,6 @@ partial class DungeonItem
     public int CanEnter { get; set; }
 }
 
-partial class MapManager
-{
-    public int WinAct => Data?.win_act ?? 0;
-    public string? ScriptWin => Data?.script_win;
-    public string? ScriptFailed => Data?.script_failed;
-    public int MaxHeroCount => Data?.maxHeroCount ?? usualTeam;
-    public BattleInfo? GetBattle(int idx) => idx >= 0 && idx < BattleCount ? Data!.battles![idx] : null;
-    public string GetScript(int idx) => Data?.scripts?.ElementAtOrDefault(idx) ?? "";
-
-    /// <summary>Somebody explains something here, to those who haven't been through it.</summary>
-    public bool EnableGuide => BattleSystemNew.Instance?.Battle is not { HasPassed: true }
-        && Data?.battles?.Any(wave => wave.guide_automode || wave.guide_script is { Length: > 0 }) == true;
-
-    /// <summary>What the scene hangs on.</summary>
-    public Node? SceneGo => FindRootGameObject(Data?.rootname ?? "") ?? Level?.Roots.FirstOrDefault();
-
-    public int SceneIdx => Level is { } level ? World.Current.Scenes.Loaded.ToList().IndexOf(level) : -1;
-
-    /// <summary>Light that was baked for a level; what isn't there leaves no gap.</summary>
-    public void ApplyLightMap(string lmName, int lmCount) => ResMgr.Instance?.LoadMultiTextureAsset(
-        $"lightmap/level_{lmName.ToLowerInvariant()}_lm",
-        [.. Enumerable.Range(0, lmCount).Select(map => $"Lightmap-{map}_comp_light")], OnLightMapTextures);
-}
-
 partial class SceneData
 {
     public void ClearDictFlag() => received.Clear();

@@ -100,7 +100,8 @@ static class Puzzle
         var (players, mine) = (Everybody(session), Mine(session));
         return [0, new PapersDealt
         {
-            Round = round, Papers = Deal(ServerTime.Today, round), Most = Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds),
+            Round = round, Papers = Deal(ServerTime.Today, round),
+            Most = Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds),
             Quickest = Leader(session, players.FirstOrDefault(), one => one.Best), Rounds = mine.Int(0),
             Best = mine.Int(0) > 0 ? mine.Int(1) : 0,
         }];

@@ -199,7 +199,7 @@ static class Tasks
         var row = Shown(session, board).FirstOrDefault(row => row.id == args.Int(3)) ?? throw new Refusal(Refusal.NotThere);
         if (Status(session, board, row) != done) return Refusal.NotNow;
         var (won, level, next) = Give(session, board, [row]);
-        return [0, new ProtoDailyQuestFinish { items = won, level = level, extraInfo = next.FirstOrDefault(new ProtoTaskReceiveExtraInfo()) }];
+        return [0, new ProtoDailyQuestFinish { items = won, level = level, extraInfo = next.FirstOrDefault() ?? new() }];
     }
 
     [Method("daily_quest_onekey_receive", "number", Function = FunctionID.Task)]

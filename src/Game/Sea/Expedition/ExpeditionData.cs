@@ -81,7 +81,8 @@ public sealed partial class ExpeditionData
     internal static (int, int)? Seas() => Player.ExpeditionMgr is { toldToday.Value: true } expedition
         && expedition.Battlefields.Where(sea => sea.IsOpen).ToArray() is var open
         ? (open.Count(sea => !sea.IsWon), open.Length) : null;
-    public int RequestGetShipInfo() => gate.Send<ExpeditionFleet>("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);
+    public int RequestGetShipInfo() =>
+        gate.Send<ExpeditionFleet>("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);
     public int RequestBuyShipRepairNum(int buyNum) => gate.Send<ExpeditionRepairsBought>("get_yuanzheng_ship_buy", [buyNum], reply =>
     {
         TakeShips(reply.Fleet);

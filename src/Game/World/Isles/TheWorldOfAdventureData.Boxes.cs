@@ -19,7 +19,8 @@ partial class TheWorldOfAdventureData
     (int Scene, int Stage) find = (-1, -1);
 
     /// <param name="sceneId">-1 for all.</param>
-    public void RequestGetAdventureBoxInfo(int sceneId) => boxes.WhenOpen(() => boxes.Send<IslandChests>("get_scene_treasure_status", [sceneId], told =>
+    public void RequestGetAdventureBoxInfo(int sceneId) => boxes.WhenOpen(
+        () => boxes.Send<IslandChests>("get_scene_treasure_status", [sceneId], told =>
     {
         foreach (var (key, sent) in told.Islands.Pairs)
             if (Island(key) is { } island) island.BoxDataList = [.. Boxes(sent)];

@@ -2,9 +2,11 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>A map on its own: what its record says, and its scene. Fights bring theirs along by themselves.</summary>
+// For scripts and makers; the game itself needs none of it.
+
+/// <summary>A map on its own: what its record says, and its scene. Fights bring theirs with <see cref="BattleScenery"/>.</summary>
 [Scripted]
-public sealed partial class MapManager : IDisposable
+public sealed class MapManager : IDisposable
 {
     const int usualTeam = 5;
 
@@ -25,6 +27,27 @@ public sealed partial class MapManager : IDisposable
     Scene? Level => Data is null ? null : World.Current.Scenes.Find(Data.levelname, ignoreCase: true);
     public Scene CurrentScene => Level ?? World.Current.Scenes.Active;
     public Node? FindRootGameObject(string name) => Level?.Roots.FirstOrDefault(root => root.Name == name);
+
+    public int WinAct => Data?.win_act ?? 0;
+    public string? ScriptWin => Data?.script_win;
+    public string? ScriptFailed => Data?.script_failed;
+    public int MaxHeroCount => Data?.maxHeroCount ?? usualTeam;
+    public BattleInfo? GetBattle(int idx) => idx >= 0 && idx < BattleCount ? Data!.battles![idx] : null;
+    public string GetScript(int idx) => Data?.scripts?.ElementAtOrDefault(idx) ?? "";
+
+    /// <summary>Somebody explains something here, to those who haven't been through it.</summary>
+    public bool EnableGuide => BattleSystemNew.Instance?.Battle is not { HasPassed: true }
+        && Data?.battles?.Any(wave => wave.guide_automode || wave.guide_script is { Length: > 0 }) == true;
+
+    /// <summary>What the scene hangs on.</summary>
+    public Node? SceneGo => FindRootGameObject(Data?.rootname ?? "") ?? Level?.Roots.FirstOrDefault();
+
+    public int SceneIdx => Level is { } level ? World.Current.Scenes.Loaded.ToList().IndexOf(level) : -1;
+
+    /// <summary>Light that was baked for a level; what isn't there leaves no gap.</summary>
+    public void ApplyLightMap(string lmName, int lmCount) => ResMgr.Instance?.LoadMultiTextureAsset(
+        $"lightmap/level_{lmName.ToLowerInvariant()}_lm",
+        [.. Enumerable.Range(0, lmCount).Select(map => $"Lightmap-{map}_comp_light")], OnLightMapTextures);
 
     /// <summary>The camera of a field; any group, where the map names none.</summary>
     public MapCameraConfig? GetCameraOfFiled(int id)
