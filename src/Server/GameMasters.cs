@@ -13,7 +13,7 @@ static class GameMasters
     /// <summary>What a press brings of each currency.</summary>
     static readonly (int Id, int Count)[] purse = [(gulls, 1_000_000), (glints, 10_000), (wind, 200), (oil, 200)];
 
-    /// <summary>[currency, 0 more of it, 1 more of all, 2 nothing of any]: the four totals.</summary>
+    /// <summary>[currency, 0 more of it, 1 more of all, 2 nothing of any]</summary>
     [Method("add_gm_money", "number number", Masters = true)]
     internal static JsonValue Money(Session session, JsonValue args)
     {
@@ -22,7 +22,11 @@ static class GameMasters
         session.Blow();
         foreach (var (id, count) in purse.Where(part => mode > 0 || part.Id == kind))
             if (mode == 2) owned.Pay(currency, id, owned.Count(currency, id)); else owned.Give(currency, id, count);
-        return [0, JsonValue.ListOf(purse.Select(part => (JsonValue)owned.Count(currency, part.Id)))];
+        return [0, new MasterPurse
+        {
+            Gulls = owned.Count(currency, gulls), Glints = owned.Count(currency, glints), Wind = owned.Count(currency, wind),
+            Oil = owned.Count(currency, oil),
+        }];
     }
 
     [Method("add_gm_item", "number number count", Masters = true)]
@@ -75,8 +79,11 @@ static class GameMasters
         made[Crew.Quality] = quality;
         made[Crew.Star] = Math.Clamp(star, Math.Max(role.Star, 1), Math.Max(role.StarLimit, 1));
         for (var seq = 0; seq < skills.Count; seq++) if (HeroRules.IsAwake(seq, quality)) skills[seq] = Math.Max(skills.Int(seq), 1);
-        var levels = JsonValue.List(skills.Int(0), skills.Int(skills.Count - 1));
-        return [0, [id, [made.Int(Crew.Level), made.Int(Crew.Exp), made.Int(Crew.Star), quality, levels]]];
+        return [0, new MasterHero
+        {
+            Hero = id, Level = made.Int(Crew.Level), Exp = made.Int(Crew.Exp), Star = made.Int(Crew.Star), Quality = quality,
+            FirstSkill = skills.Int(0), LastSkill = skills.Int(skills.Count - 1),
+        }];
     }
 
     [Method("add_gm_level", "number", Masters = true)]
@@ -87,12 +94,12 @@ static class GameMasters
         return 0;
     }
 
-    /// <summary>A bare number of points: [experience, level].</summary>
+    /// <summary>A bare number of points.</summary>
     [Method("add_gm_set_team_exp", "number", Masters = true)]
     internal static JsonValue Experience(Session session, JsonValue args)
     {
         session.Learn(args.Int(0));
-        return [0, [session.Record.Int("exp"), session.Record.Int("level")]];
+        return [0, new MasterLevel { Exp = session.Record.Int("exp"), Level = session.Record.Int("level") }];
     }
 
     /// <summary>With what has to be paid for it, or the next payment would not count.</summary>
@@ -103,7 +110,7 @@ static class GameMasters
         if (level != 0 && session.Tables.GetRoleVipLevelTable(level) is null) return Refusal.NotThere;
         var paid = session.Tables.GetRoleVipLevelTable(level)?.Credits ?? 0;
         (record["vip_level"], record["total_pay"], record["extra_vip_exp"]) = (level, paid, 0);
-        return [0, [record.Int("credits", 0), level]];
+        return [0, new MasterPatron { Glints = record.Int("credits", 0), Level = level }];
     }
 
     /// <summary>[type, number, gifts, arguments, sender, title, text, _]. Type 0 brings its own words.</summary>

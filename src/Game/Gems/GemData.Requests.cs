@@ -50,9 +50,9 @@ partial class GemData
     public List<VirtualItem> BoxReward => RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(LastTreasureLotteryRewardDiff);
 
     public int RequestBoxInfo() => gate.Busy ? RPCCallRecord.Busy : HasGotBoxInfo ? Gate.Known(EID_GEM_GOT_BOX_INFO)
-        : gate.Send("treasure_lottery_status", null, reply =>
+        : gate.Send<GemBox>("treasure_lottery_status", null, box =>
     {
-        BoxFreeCnt = reply.Int(1);
+        BoxFreeCnt = box.Free;
         HasGotBoxInfo = true;
     }, done: EID_GEM_GOT_BOX_INFO, mode: BodyMode.Xor);
 

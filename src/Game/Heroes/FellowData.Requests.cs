@@ -51,9 +51,9 @@ partial class FellowData
     {
         if (gate.Busy) return;
         if (skillPointsKnown) { Gate.Known(EID_SKILL_POINT_INFO); return; }
-        gate.Send("skill_status", null, reply =>
+        gate.Send<SkillPointState>("skill_status", null, told =>
         {
-            (SkillPointLastRefreshTime, BuyCount, BuyTime, skillPoints) = (reply.Long(0), reply.Int(1), reply.Int(2), reply.Int(3));
+            (SkillPointLastRefreshTime, BuyCount, BuyTime, skillPoints) = (told.Since, told.Bought, told.BoughtAt, told.Points);
             skillPointsKnown = true;
             if (SkillPointLastRefreshTime + MostPoints * PurchaseRules.SkillPointTime < Now) SkillPointLastRefreshTime = 0;
         }, done: EID_SKILL_POINT_INFO, mode: BodyMode.Xor);

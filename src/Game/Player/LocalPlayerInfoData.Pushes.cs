@@ -28,9 +28,9 @@ partial class LocalPlayerInfoData
     [Push("sync_send_stamina_status")]
     internal static void SyncStaminaStatus(JsonValue data)
     {
-        var (boughtStamina, boughtGold, boughtEnergy) = (data[0].Int(1), data.Int(1), data.Int(2));
+        var bought = Reading.Record<PurchasesToday>(data);
         (Player.StaminaBuyCnt, Player.GoldBuyCnt, Player.EnergyBuyCnt, Player.IsStaminaStatusGot) =
-            (boughtStamina, boughtGold, boughtEnergy, true);
+            (bought.Wind, bought.Gulls, bought.Oil, true);
     }
 
     [Push("sync_vip_level")]

@@ -8,7 +8,7 @@ static class Purchases
 {
     const int luck = 10;
 
-    /// <summary>[[_, wind, _], gulls, lamp oil]: the purchases of today.</summary>
+    /// <summary>A <see cref="PurchasesToday"/>.</summary>
     internal static JsonValue Today(Session session)
     {
         var role = session.Role;

@@ -119,7 +119,7 @@ static class People
     internal static JsonValue Fighters(Session session, JsonValue args)
     {
         var role = Find(session, args);
-        return [0, [Snapshots(role), Ships.Seen(role), Crew(role).Captain]];
+        return [0, new CrewSeen { Heroes = Snapshots(role), Ship = Ships.Seen(role), Captain = Crew(role).Captain }];
     }
 
     /// <summary>The heroes who sail, as battles read them.</summary>

@@ -86,9 +86,12 @@ static class Badges
         var wanted = next == 0 ? null : Find(session, args[2]);
         if (old != 0 && Find(session, args[1]).Int(wearer) != hero) return Refusal.NotNow;
         foreach (var worn in All(session)) if (worn.Int(wearer) == hero) worn[wearer] = 0;
-        if (wanted is null) return [0, [0, 0, 0, 0, 0]];
+        if (wanted is null) return [0, new BadgeWorn()];
         wanted[wearer] = hero;
-        return [0, [wanted[number].Copy(), hero, wanted[star].Copy(), wanted[level].Copy(), wanted[enchant].Copy()]];
+        return [0, new BadgeWorn
+        {
+            Badge = wanted.Int(number), Hero = hero, Star = wanted.Int(star), Level = wanted.Int(level), Enchantment = wanted.Int(enchant),
+        }];
     }
 
     /// <summary>Two of each simple kind, some great ones, the best of them worn, and a few enchantments.</summary>

@@ -127,7 +127,7 @@ static class Gems
         return [0, new GemCombined { Parts = Parts(session), Gems = Made(owned) }];
     }
 
-    /// <summary>[boxes so far, free ones today, when the last one was taken]</summary>
+    /// <summary>A <see cref="GemBox"/>.</summary>
     static JsonValue Box(Session session)
     {
         var role = session.Role;

@@ -96,7 +96,7 @@ static partial class Heroes
         return new ProtoFellowInfo { fellow_id = id.Int(), lv = news.Int(0), exp = news.Int(1) };
     }))];
 
-    // Skill points: [since when they grow, how often bought, when, how many there were then].
+    /// <summary>A <see cref="SkillPointState"/>.</summary>
     static JsonValue Points(Session session)
     {
         var role = session.Role;

@@ -73,3 +73,12 @@ public sealed partial class HeroShown
     [At(4)] public int Angle;
     [At(5)] public int Quality;
 }
+
+/// <summary>Another captain's crew as it fights.</summary>
+public sealed partial class CrewSeen
+{
+    /// <summary>Each as heroes read themselves.</summary>
+    [At(0)] public JsonValue Heroes = [];
+    [At(1)] public JsonValue Ship = [];
+    [At(2, Optional = true)] public int Captain;
+}

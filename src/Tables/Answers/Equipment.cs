@@ -136,3 +136,22 @@ public sealed partial class ProtoBadgeReborn : ProtoBase
     [At(0)] public ProtoItemInfo[] items = [];
     [At(1)] public ProtoItemInfo[] consume_items = [];
 }
+
+/// <summary>What a hero wears now; nothing but 0 for no badge.</summary>
+public sealed partial class BadgeWorn
+{
+    [At(0)] public int Badge;
+    [At(1)] public int Hero;
+    [At(2)] public int Star;
+    [At(3)] public int Level;
+    [At(4)] public int Enchantment;
+}
+
+/// <summary>The boxes in which gems lie.</summary>
+public sealed partial class GemBox
+{
+    [At(0)] public int Opened;
+    /// <summary>Free ones that are left today, and when the last one was taken.</summary>
+    [At(1)] public int Free;
+    [At(2)] public long Since;
+}

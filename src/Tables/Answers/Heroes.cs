@@ -92,3 +92,14 @@ public sealed partial class ProtoAdjutantLevelUp : ProtoBase
     /// <summary>New totals of what was paid.</summary>
     [At(1)] public ProtoItemInfo[] items = [];
 }
+
+/// <summary>The points that skills cost.</summary>
+public sealed partial class SkillPointState
+{
+    /// <summary>Since when the next one grows.</summary>
+    [At(0)] public long Since;
+    /// <summary>How often some were bought, and when.</summary>
+    [At(1)] public int Bought;
+    [At(2)] public int BoughtAt;
+    [At(3)] public int Points;
+}

@@ -68,3 +68,11 @@ public sealed partial class CardState
     [At(4)] public long Claimed;
     [At(5, 0)] public int Offer;
 }
+
+/// <summary>How often something was bought today.</summary>
+public sealed partial class PurchasesToday
+{
+    [At(0, 1)] public int Wind;
+    [At(1)] public int Gulls;
+    [At(2)] public int Oil;
+}

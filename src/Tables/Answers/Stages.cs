@@ -44,11 +44,10 @@ public sealed partial class ProtoActiveSuperChallenge : ProtoBase
     [At(6)] public int stamina_time;
 }
 
-/// <summary>The answer to "sweep": lists by run, and what came on top of all of them.</summary>
-public sealed partial class ProtoSweepDungeon : ProtoBase
+/// <summary>What sweeps leave the player with; what they have brought comes before it.</summary>
+public abstract partial class SweepTotals : ProtoBase
 {
-    protected override JsonValue Today(JsonValue payload) => OlderReplies.Sweep(payload, OlderReplies.EachWith);
-    [At(0)] public ProtoItemInfo[][] items = [];
+    /// <summary>What came on top of all runs.</summary>
     [At(1)] public ProtoItemInfo[] exp_items = [];
     [At(2)] public int lv;
     [At(3)] public int exp;
@@ -57,22 +56,21 @@ public sealed partial class ProtoSweepDungeon : ProtoBase
     [At(6)] public int stamina_time;
     [At(7)] public int cnt;
     [At(8)] public int ship_coin;
+}
+
+/// <summary>The answer to "sweep": lists by run.</summary>
+public sealed partial class ProtoSweepDungeon : SweepTotals
+{
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Sweep(payload, OlderReplies.EachWith);
+    [At(0)] public ProtoItemInfo[][] items = [];
     [At(9)] public ProtoItemInfo[][] gala_drop_items = [];
 }
 
 /// <summary>The answer to "sweep_challenge_scene", which is always one run.</summary>
-public sealed partial class ProtoSweepChallengeDungeon : ProtoBase
+public sealed partial class ProtoSweepChallengeDungeon : SweepTotals
 {
     protected override JsonValue Today(JsonValue payload) => OlderReplies.Sweep(payload, OlderReplies.With);
     [At(0)] public ProtoItemInfo[] items = [];
-    [At(1)] public ProtoItemInfo[] exp_items = [];
-    [At(2)] public int lv;
-    [At(3)] public int exp;
-    [At(4)] public int golds;
-    [At(5)] public int stamina;
-    [At(6)] public int stamina_time;
-    [At(7)] public int cnt;
-    [At(8)] public int ship_coin;
 }
 
 /// <summary>A hero's growth after a battle.</summary>

@@ -27,17 +27,17 @@ partial class FightTeamPrefab
     public int RequestTeamInfo(long cid) => Ask("get_target_team_info", cid);
     /// <summary>Of a player in any harbour.</summary>
     public int RequestGlobalTeamInfo(int serverID, long cid) => Ask("global_ranksvc_get_oppo_info", [serverID, cid]);
-    int Ask(string method, JsonValue args) => details.Send(method, args, Take, done: EID_FTEAM_REQUESTINFO, mode: BodyMode.Xor);
+    int Ask(string method, JsonValue args) => details.Send<CrewSeen>(method, args, Take, done: EID_FTEAM_REQUESTINFO, mode: BodyMode.Xor);
 
-    /// <summary>[[snapshot of each place …], [ship, level, [[part, [level, quality]] …]]]</summary>
-    void Take(JsonValue reply)
+    void Take(CrewSeen crew)
     {
         // Empty as soon as the line-up has been disposed of.
         foreach (var (place, member) in TeamActors.Index())
         {
-            if (member is not { ActorId: not 0, Actor: { } hero } || reply[0][place] is not { Count: > 0 } snapshot) continue;
+            if (member is not { ActorId: not 0, Actor: { } hero } || crew.Heroes[place] is not { Count: > 0 } snapshot) continue;
             hero.Initialize(snapshot);
-            if (reply[1] is not { Count: > 0 } record) continue;
+            // [ship, level, [[part, [level, quality]] …]]
+            if (crew.Ship is not { Count: > 0 } record) continue;
             var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1))
             {
                 IsAction = true, ShipParts = ShipData.Parts(record[2]),

@@ -87,9 +87,9 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
     public PlayerActor? SelectDetail { get; set; }
 
     public void RequestFellowRankDetail(long player, int hero, Func<bool>? wanted = null) =>
-        Asking.Aloud(() => new Gate().Send("get_target_team_info", player, reply =>
+        Asking.Aloud(() => new Gate().Send<CrewSeen>("get_target_team_info", player, crew =>
         {
-            SelectDetail = reply[0].Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
+            SelectDetail = crew.Heroes.Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
             if (SelectDetail is not null && wanted?.Invoke() != false) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
         }));
 }

@@ -41,10 +41,10 @@ public sealed class UIFriendEnemyInfoPage : UIBasePage
         base.FillContent();
         // Nobody's crew is today what it was yesterday.
         mFriendInfo.Teams.Clear();
-        Ask(() => new Gate().Send("get_target_team_info", mFriendInfo.ID, reply =>
+        Ask(() => new Gate().Send<CrewSeen>("get_target_team_info", mFriendInfo.ID, crew =>
         {
-            mFriendInfo.Teams.AddRange(reply[0].Select(PlayerActor.CreatePlayerActor));
-            foreach (var hero in mFriendInfo.Teams) hero.IsCaptain = hero.ID == reply.Int(2, 0);
+            mFriendInfo.Teams.AddRange(crew.Heroes.Select(PlayerActor.CreatePlayerActor));
+            foreach (var hero in mFriendInfo.Teams) hero.IsCaptain = hero.ID == crew.Captain;
             if (!IsDisposed) Fill();
         }));
         Fill();

@@ -7,9 +7,9 @@ partial class UIGMPage
 
     bool AddedAllHero;
 
-    void OnClickAddItem(int kind, int mode) => Order("add_gm_money", [kind, mode], totals =>
+    void OnClickAddItem(int kind, int mode) => Order<MasterPurse>("add_gm_money", [kind, mode], purse =>
     {
-        (Player.Gold, Player.Credit, Player.CurrentStamina, Player.Energy) = (totals.Int(0), totals.Int(1), totals.Int(2), totals.Int(3));
+        (Player.Gold, Player.Credit, Player.CurrentStamina, Player.Energy) = (purse.Gulls, purse.Glints, purse.Wind, purse.Oil);
         Tell("操作成功!");
     }, "操作失败！");
 
@@ -54,17 +54,13 @@ partial class UIGMPage
         else if (id != 0 && quality != 0) AddHero(id, quality, star, () => Tell("添加成功"));
     }
 
-    static void AddHero(int id, int quality, int star, Action? added = null) => Order("add_gm_fellow", [id, 1, quality, star], given =>
+    static void AddHero(int id, int quality, int star, Action? added = null) => Order<MasterHero>("add_gm_fellow", [id, 1, quality, star], given =>
     {
-        var (crew, record) = (Player.FellowInventory, given[1]);
+        var crew = Player.FellowInventory;
         var hero = crew.GetFellow(id) ?? PlayerActor.CreatePlayerActor(id);
-        (hero.Level, hero.Exp, hero.Star) = (record.Int(0), record.Int(1), record.Int(2));
-        if (record.Count > 3)
-        {
-            hero.Quality = record.Int(3);
-            hero.SkillInSeq[0]?.Level = record[4].Int(0);
-            hero.SkillInSeq[3]?.Level = record[4].Int(1);
-        }
+        (hero.Level, hero.Exp, hero.Star, hero.Quality) = (given.Level, given.Exp, given.Star, given.Quality);
+        hero.SkillInSeq[0]?.Level = given.FirstSkill;
+        hero.SkillInSeq[3]?.Level = given.LastSkill;
         if (!crew.ContainsID(id)) crew.AddFellow(hero);
         EventMgr.Raise(EID_UI_FELLOW_REFRESH, 0);
         added?.Invoke();
@@ -105,9 +101,9 @@ partial class UIGMPage
     void OnClickSetVip()
     {
         if (!Number("Part2/FrameBaoshi", out var level)) return;
-        Order("add_gm_vip_level", [level], now =>
+        Order<MasterPatron>("add_gm_vip_level", [level], now =>
         {
-            (Player.Credit, Player.VIPLv) = (now.Int(0), (ushort)now.Int(1));
+            (Player.Credit, Player.VIPLv) = (now.Glints, (ushort)now.Level);
             Tell("操作成功!");
         });
     }
@@ -161,9 +157,9 @@ partial class UIGMPage
     void OnClickAddExp()
     {
         if (!Number("Part8/TeamEXP", out var points)) return;
-        Order("add_gm_set_team_exp", points, now =>
+        Order<MasterLevel>("add_gm_set_team_exp", points, now =>
         {
-            (Player.CurrentExp, Player.Level) = (now.Int(0), now.Int(1));
+            (Player.CurrentExp, Player.Level) = (now.Exp, now.Level);
             Tell("添加成功");
         });
     }

@@ -104,6 +104,8 @@ public sealed partial class UIGMPage : UIBasePage
     }
 
     /// <summary>Sends an order; its payload is taken over when it was obeyed.</summary>
+    static void Order<T>(string method, JsonValue args, Action<T> obeyed, string refused = "添加失败") where T : IRecord, new() =>
+        Order(method, args, reply => obeyed(Reading.Record<T>(reply)), refused);
     static void Order(string method, JsonValue args, Action<JsonValue> obeyed, string refused = "添加失败")
     {
         Client.Instance.DesCall(method, args, reply =>
