@@ -39,7 +39,7 @@ function Login:Init()
 
   self:On(GameEventIDs.EID_REGISTER, function() Player():LoginFromPlatform(Player().Name, Player().Password, "") end)
   self:On(GameEventIDs.EID_ACCOUNT_LOGIN, function(e) self:LoggedIn(e.Code, e.Text) end)
-  self:On(GameEventIDs.EID_GOT_SERVERLIST, function(e) self.listed = e.Code end)
+  self:On(GameEventIDs.EID_GOT_SERVERLIST, function(e) self.listed = e.Code if self.harbour then self:Choose(self.harbour) end end)
   self:On(GameEventIDs.EID_GOT_USERSERVERLIST, function(e) self.known = e.Code end)
   self:On(GameEventIDs.EID_GET_SERVER_NOTICE, function(e) self.told = true Operators.Tell(e.Data) end)
   self:On(GameEventIDs.EID_CHANGE_SERVER, function() if Player().CurServer then self:Choose(Player().CurServer) end end)
@@ -136,24 +136,38 @@ function Login:Harbours()
   self:Text("GrpHarbour/LblAccount", player.Name)
   local last = player.CurServer
   -- The address may have changed since the last time.
-  self:Choose(last and player:GetServerById(last.ServerID) or player:GetServer(1, 0))
+  local known = last and player:GetServerById(last.ServerID)
+  -- Where his own harbour is gone, nobody sails to another one unasked.
+  if last and not known then straight = false end
+  self:Choose(known or player:GetServer(1, 0))
 end
 
+-- What is chosen is in sight.
 function Login:Choose(harbour)
   self.harbour = harbour
+  for place, other in ipairs(self:All()) do
+    if other.ServerID == harbour.ServerID then self.first = (place - 1) // rows * rows end
+  end
   self:List()
 end
 
 function Login:Turn(by) self.first = self.first + by * rows self:List() end
 
-function Login:List()
-  if not self.harbour then return end
-  local all = {}
-  for _, page in pairs(Player().AllServerList) do
+function Login:All()
+  local all, player = {}, Player()
+  -- He may come from further on than anybody has looked.
+  if self.kind == "all" and not player:GetServerById(self.harbour.ServerID) then all[1] = self.harbour end
+  for _, page in pairs(player.AllServerList) do
     for _, harbour in ipairs(page) do
       if self.kind == "all" or self.kind == "new" and harbour.ServerNew or self.kind == "mine" and self.levels[harbour.ServerID] then all[#all + 1] = harbour end
     end
   end
+  return all
+end
+
+function Login:List()
+  if not self.harbour then return end
+  local all = self:All()
   self:Show("GrpHarbour/LblNone", #all == 0)
   self:Show("GrpHarbour/BtnBefore", self.first > 0)
   self:Show("GrpHarbour/BtnAfter", self.first + rows < #all)

@@ -43,12 +43,8 @@ public sealed class FighterAi
         }
         fighter.ResetArrangedSkill();
 
-        if (battle.IsPlayRecord)
-        {
-            if (battle.Recorder.ProcessFrameRecord(LogicBattleRecorder.RecordType.FighterSkill, fighter) > 0) return;
-        }
-        // What the player decides for his own side.
-        else if ((fighter.TeamSide == 1 || battle.IsAutoCastSkill || battle.IsLogicOnly) && DoManualSkill()) return;
+        // For his own side the player decides, and in a replay the record has.
+        if (!battle.IsPlayRecord && (fighter.TeamSide == 1 || battle.IsAutoCastSkill || battle.IsLogicOnly) && DoManualSkill()) return;
 
         if (fighter.AutoRunToFieldFightPosition(mAllowFightPositionDiff) || Do(SkillType.Auto2) || Do(SkillType.Auto1)) Pause();
         else if (nextAttack == 1 ? Do(SkillType.Attack2) || Do(SkillType.Attack1) : Do(SkillType.Attack1) || Do(SkillType.Attack2))

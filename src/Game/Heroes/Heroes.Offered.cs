@@ -104,3 +104,23 @@ static partial class PlayerActorUtil
     public static string GetShowFellowResourceName(int fellowId) => Role(fellowId)?.ShowEnemyBossResource ?? "";
     public static int GetRoleQuality(int id) => DataTableMgr.Instance.GetItemTable(id)?.Quality ?? 1;
 }
+
+/// <summary>How somebody would start and move by the tables. Fights have rules of their own.</summary>
+[Scripted]
+public sealed class RoleBattleAttributeData
+{
+    public readonly int startLifePercent, startManaPercent, startRagePercent, increaseManaPercentPerSecond, increaseRagePercentPerSecond,
+        far, ballGroupId, actionCd, attackCd, moveDistance, moveTime, jumpDistance, jumpTime, jumpSpeed, downSpeed, warningDistance,
+        animationId;
+    public readonly int[]? autoSkillSequence;
+
+    public RoleBattleAttributeData(int id)
+    {
+        if (DataTableMgr.Instance.GetRoleBattleAttTable(id) is not { } row) return;
+        (startLifePercent, startManaPercent, startRagePercent) = (row.CurrentLife, row.CurrentMana, row.CurrentRage);
+        (increaseManaPercentPerSecond, increaseRagePercentPerSecond) = (row.RecoveryMana, row.RecoveryRage);
+        (far, ballGroupId, actionCd, attackCd, animationId) = (row.Far, row.BallID, row.CD, row.AttackCD, row.AnimationID);
+        (moveDistance, moveTime, warningDistance, downSpeed) = (row.MoveDistance, row.MoveTime, row.WarningDistance, row.DownSpeed);
+        (jumpDistance, jumpTime, jumpSpeed, autoSkillSequence) = (row.JumpDistance, row.JumpTime, row.JumpSpeed, [1]);
+    }
+}

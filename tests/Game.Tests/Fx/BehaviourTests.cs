@@ -167,7 +167,7 @@ public sealed class BehaviourTests : TestGame
         Assert.Equal([one.mSMR!], hero.Below<Figure>());
         one.ChangeFace(3);
         one.ChangeFace(2);
-        Assert.Equal([1, 1, 1, 0.5f, 0.5f, 0.5f, 1, 1, 1], one.mSMR!.Mesh!.Points.Select(point => point.Surface.Y));
+        Assert.Equal([1, 1, 1, 1.5f, 1.5f, 1.5f, 1, 1, 1], one.mSMR!.Mesh!.Points.Select(point => point.Surface.Y));
         one.SetWeaponVisible(false);
         Assert.Equal([0, 1, 2, 3, 4, 5], one.mSMR.Mesh.Triangles);
         one.SetWeaponVisible(true);

@@ -53,6 +53,23 @@ public sealed class WayTests : TestGame
     }
 
     [Fact]
+    public void AModelThatIsSentAroundSomethingRunsAndStopsBeforeItsGoal()
+    {
+        var who = Walker(7, 5, new(0.5f, 0, 2.5f), (wall, new(3.5f, 0.5f, 1.5f), new(0.8f, 1, 3)));
+        var motion = who.Node.Add(new Animator
+        {
+            Controller = Controller.Of(((string[])["Idle", "Run", "Victory"]).Select(state => new Motion(state, 1) { Loops = true })),
+        });
+        Frames(2);
+        who.Node.Get<FighterController>()!.RunToWithNav(new(6.5f, 0, 2.5f), stopDistance: 1, isGroupMove: false);
+        Frames(20);
+        Assert.True(motion.Current.Is("Run"));
+        Frames(300);
+        Assert.True(motion.Current.Is("Idle"));
+        Assert.Equal(1, Vector3.Distance(who.Node.Position, new(6.5f, 0, 2.5f)), 0.2f);
+    }
+
+    [Fact]
     public void WhereThereIsNoWayNobodySearchesOn()
     {
         var who = Walker(7, 3, new(0.5f, 0, 1.5f), (wall, new(3.5f, 0.5f, 1.5f), new(0.8f, 1, 4)));

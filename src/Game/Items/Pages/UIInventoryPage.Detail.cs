@@ -50,7 +50,8 @@ partial class UIInventoryPage
         if (word is not null) FillText(btnFront.Node, "Text", KeywordsMgr.T(word));
         btnFront.Interactable = !low;
         btnFront.Node.Get<Picture>()?.Grey = low;
-        infoNeed.Text = kind == EItemType.SOUL && HasAllStars(Hero(item)) ? KeywordsMgr.T("MSG_INVENTORY_FELLOW_STAR_FULL") : low ? KeywordsMgr.T("OPEN_NEED_TEAM_LEVEL").Fill(item.UseLevel) : "";
+        infoNeed.Text = kind == EItemType.SOUL && HasAllStars(Hero(item)) ? KeywordsMgr.T("MSG_INVENTORY_FELLOW_STAR_FULL")
+            : low ? KeywordsMgr.T("OPEN_NEED_TEAM_LEVEL").Fill(item.UseLevel) : "";
 
         var sells = item.SellPrice != 0 && !(kind == EItemType.PORTRAIT_ITEM && !HasPortrait(item)) && kind != EItemType.LEVEL_BOX;
         (btnBack.Node.Active, infoPrice.Active) = (sells, sells);

@@ -43,6 +43,35 @@ partial class FighterController
 
     public void ForceBreakAttack() { if (CurrentBehavior is FighterAttackBehavior) Animator?.Play("Idle"); }
     public void StopVertigo() => VertigoTime = 0;
+
+    /// <summary>What finds him his ways; models bring none.</summary>
+    public AgentComponent? NavAgent => Node.Get<AgentComponent>();
+    public float StoppingDistance { get; private set; }
+    public bool IsGroupMoving { get; set; }
+    Routine? walking;
+
+    /// <summary>Runs there around whatever stands in between, until he is that near.</summary>
+    public void RunToWithNav(Vector3 targetPosition, float stopDistance, bool isGroupMove)
+    {
+        if (NavAgent is not { agent: var feet }) return;
+        (StoppingDistance, IsGroupMoving, CurrentMoveSpeed) = (stopDistance, isGroupMove, 0);
+        feet.GoTo(targetPosition);
+        walking?.Stop();
+        walking = Run(Walk(feet, targetPosition));
+    }
+
+    IEnumerator Walk(Agent feet, Vector3 to)
+    {
+        const float near = 0.1f;
+        while (feet.search) yield return null;
+        while (feet.path.Count > 0 && Vector3.Distance(Node.Position, to) > StoppingDistance + near)
+        {
+            Run();
+            yield return null;
+        }
+        feet.path = [];
+        StopRun();
+    }
 }
 
 partial class FighterGoCtrl
@@ -106,7 +135,7 @@ public sealed class CombineSkinnedMeshes : Component
         if (whole is null || lookIndex < 0) return;
         var look = lookIndex % mFaceGroupNum;
         foreach (ref var point in whole.Points.AsSpan(face))
-            point.Surface = point.Surface with { Y = point.Surface.Y - (look - shown) / (float)mFaceGroupNum };
+            point.Surface = point.Surface with { Y = point.Surface.Y + (look - shown) / (float)mFaceGroupNum };
         shown = look;
         whole.Changed();
         unarmed?.Changed();
