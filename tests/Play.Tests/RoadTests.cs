@@ -100,7 +100,8 @@ public sealed class RoadTests : Playing
         Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Tansy"),
             Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
             Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerRow2"), Until(() => Text("itemContent1/LblServerName") != "nothing"),
-            Hand.Tap("itemContent0"),
+            // It lies on the second leaf, which shows it.
+            Hand.Tap("itemContent0"), Hand.See("GrpHarbour/List/Harbour1/ImgChosen"),
             Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
             Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Tansy", "108", true), (Player.NickName, Player.CurServerId, GameMgr.Instance.IsInMainCity));

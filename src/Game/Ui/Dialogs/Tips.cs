@@ -59,10 +59,11 @@ partial class UIManager
     {
         tip.LocalPosition = new(0, Above(tip, parent), 0);
         var top = tip.Find("GrpFrame/GrpTop");
-        UIUtility.FillText(top, "LblFighting", KeywordsMgr.T("MSG_EQUIP_POWER").Fill(actor.CombatPower));
+        UIUtility.FillText(top, "LblFighting", KeywordsMgr.T("MSG_EQUIP_POWER").Fill(actor.CompareCombatPower));
         UIUtility.FillText(top, "LblName", $"{actor.Name}  LV:{actor.Level}");
         UIUtility.FillText(tip, "GrpFrame/GrpBottom/ImgDescribe/LblDescribe", actor.Description);
-        Looks.Icon(top?.Find<Picture>("ImaIco"), actor);
+        // Enemies have a face, too.
+        Looks.Put(top?.Find<Picture>("ImaIco"), Looks.Heroes, actor.IconName);
         Looks.Frame(top?.Find<Picture>("ImgFrame"), actor);
         Looks.Stars(top?.Find("GrpStar"), actor.Star);
     });
