@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -31,8 +32,7 @@ public sealed class MailTests : Playing
         const int gone = 999;
         var refusals = 0;
         Listening.Listen(this, GameEventIDs.EID_CHECK_MAIL, e => refusals += e.Code == 0 ? 0 : 1);
-        Player.Mail.AddMail(new(JsonValue.List(gone, MailItem.NotCheck, 1, 2, JsonValue.List(), JsonValue.List(),
-            (long)TimeSync.ServerTimeSeconds + 86_400)));
+        Player.Mail.AddMail(new(new MailLetter { Id = gone, Type = 1, Number = 2, Expiry = (long)TimeSync.ServerTimeSeconds + 86_400 }));
         EventMgr.Raise(GameEventIDs.EID_ON_GET_MAIL_LIST, 0);
         Play(Hand.Tap(page + "MaskMail/List/item3"), Until(() => refusals > 0));
         for (var i = 0; i < 100; i++) Frame();

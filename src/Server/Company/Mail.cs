@@ -4,7 +4,7 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Letters. Each is kept as the client gets it: id, state, type, number, contents, arguments, expiry, title, text, sender.
+/// Letters. Each is kept as the client gets it, a <see cref="MailLetter"/>.
 /// </summary>
 static class Mail
 {
@@ -69,7 +69,11 @@ static class Mail
         var next = role.Int("letters", 0) + 1;
         role["letters"] = next;
         if (!role.Has("mails")) role["mails"] = JsonValue.List();
-        role["mails"].Add(JsonValue.List(next, unread, type, number, gifts, args, until, title, text, sender));
+        role["mails"].Add(new MailLetter
+        {
+            Id = next, State = unread, Type = type, Number = number, Gifts = ProtoItemInfo.ParseArray(gifts), Arguments = args,
+            Expiry = until, Title = title, Text = text, Sender = sender,
+        });
         if (role["mails"].Count <= fullBox) return;
         var least = role["mails"].MinBy(mail => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : 3);
         role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail != least));
@@ -124,6 +128,7 @@ static class Mail
     /// </summary>
     [Method("iwatch_get_email", "number number")]
     internal static JsonValue Summary(Session session, JsonValue args) =>
-        [0, JsonValue.ListOf(Box(session).AsEnumerable().Reverse().Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most))
-        .Select(mail => JsonValue.List(mail[2].Copy(), mail[3].Copy(), mail[7].Copy(), mail[8].Copy(), mail[9].Copy(), "")))];
+        [0, JsonValue.ListOf(Box(session).AsEnumerable().Reverse().Skip(Math.Max(args.Int(0), 0))
+        .Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most)).Select(Reading.Record<MailLetter>)
+        .Select(mail => JsonValue.List(mail.Type, mail.Number, mail.Title, mail.Text, mail.Sender, "")))];
 }

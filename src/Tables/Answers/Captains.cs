@@ -82,3 +82,21 @@ public sealed partial class CrewSeen
     [At(1)] public JsonValue Ship = [];
     [At(2, Optional = true)] public int Captain;
 }
+
+/// <summary>A letter, as it is kept and as it is told.</summary>
+public sealed partial class MailLetter
+{
+    [At(0)] public int Id;
+    /// <summary>0 unread, 1 read, 2 when what was in it has been taken.</summary>
+    [At(1)] public int State;
+    /// <summary>Where "email_setting" has its words; -1 for one that somebody has written.</summary>
+    [At(2)] public int Type;
+    [At(3)] public int Number;
+    [At(4)] public ProtoItemInfo[] Gifts = [];
+    /// <summary>What the words leave open.</summary>
+    [At(5)] public JsonValue Arguments = [];
+    [At(6)] public long Expiry;
+    [At(7, Optional = true)] public string Title = "";
+    [At(8, Optional = true)] public string Text = "";
+    [At(9, Optional = true)] public string Sender = "";
+}

@@ -44,7 +44,8 @@ public sealed partial class MailData
         if (HasGotMailList) { Gate.Known(EID_ON_GET_MAIL_LIST); return; }
         HasNewMail = false;
         List<MailItem> known = [];
-        gate.Send("email_list", null, reply => known = Reading.List(reply, row => new MailItem(row), lenient: true), ended: code =>
+        gate.Send("email_list", null, reply => known =
+            Reading.List(reply, row => new MailItem(Reading.Record<MailLetter>(row)), lenient: true), ended: code =>
         {
             mails = known;
             SortMail();

@@ -14,16 +14,15 @@ public sealed class MailItem
     string sender = "", text = "";
     int hours;
 
-    /// <param name="row">id, state, type, number, contents, arguments of the text,
-    /// expiry, title, text, sender. The last three may stand in a table.</param>
-    public MailItem(JsonValue row)
+    public MailItem(MailLetter letter)
     {
-        (ID, State, Type, number, args, expiry) = (row.Int(0), row.Int(1), row.Int(2), row.Int(3), row[5], row.Long(6));
+        (ID, State, Type, number, args, expiry) =
+            (letter.Id, letter.State, letter.Type, letter.Number, letter.Arguments, letter.Expiry);
         ConfigMail(Type, number);
-        Reward = [.. row[4].Elements().Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
-        if (row.Text(7, "") is { Length: > 0 } title) Title = title;
-        if (row.Text(8, "") is { Length: > 0 } own) text = own;
-        if (row.Text(9, "") is { Length: > 0 } name) sender = name;
+        Reward = [.. letter.Gifts.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))];
+        if (letter.Title.Length > 0) Title = letter.Title;
+        if (letter.Text.Length > 0) text = letter.Text;
+        if (letter.Sender.Length > 0) sender = letter.Sender;
     }
 
     /// <summary>Takes the words of a letter that many get from the table.</summary>
