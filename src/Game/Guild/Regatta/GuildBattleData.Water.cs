@@ -86,29 +86,27 @@ partial class GuildBattleData
     }
 
     IEnumerable<GuildBattleItem> Both => new[] { MyGuildData, EnemyGuildItem }.OfType<GuildBattleItem>();
-    GuildBattleMemberData? Member(JsonValue id) =>
-        Both.Select(guild => guild.GetMember(id.Long())).FirstOrDefault(member => member is not null);
+    GuildBattleMemberData? Member(long id) =>
+        Both.Select(guild => guild.GetMember(id)).FirstOrDefault(member => member is not null);
 
     public void DealServerMessage(int id, JsonValue data)
     {
         switch ((Notice)id)
         {
-            case Notice.BoatState when Member(data[0]) is { } boat:
+            case Notice.BoatState when Reading.Record<BoatState>(data) is var told && Member(told.Captain) is { } boat:
                 // Others' wrecks are gone; a boat that is mended needs a new picture.
                 HaveNewPlayer |= !boat.Alive;
-                (boat.State, boat.Until) = (data.Int(1), data.Int(2, 0));
+                (boat.State, boat.Until) = (told.State, told.Until);
                 Count();
                 break;
-            case Notice.BoatMoved when data[1].Count > 1:
-                Member(data[0])?.Steer(new(data[1].Int(0), data[1].Int(1)));
-                break;
-            case Notice.BoatAttacked: Attacked(data); break;
-            case Notice.BoatJoined: Joined(data); break;
-            case Notice.BoatSunk: Sunk(data); break;
+            case Notice.BoatMoved when Reading.Record<BoatMoved>(data) is var way: Member(way.Captain)?.Steer(new(way.X, way.Y)); break;
+            case Notice.BoatAttacked: Attacked(Reading.Record<BoatAttacked>(data)); break;
+            case Notice.BoatJoined: Joined(Reading.Record<BoatJoined>(data)); break;
+            case Notice.BoatSunk: Sunk(Reading.Record<BoatSunk>(data)); break;
             case Notice.Boats: Gather(data); break;
             case Notice.RaceOpen: Open(data); break;
             case Notice.RaceOver: Ended(data); break;
-            case Notice.BoatLeft when Member(data[1]) is { } member:
+            case Notice.BoatLeft when Member(data.Long(1)) is { } member:
                 member.State = GuildBattleMemberData.StateQuit;
                 member.ShipController?.Hide();
                 Count();
@@ -117,38 +115,37 @@ partial class GuildBattleData
     }
     void Count() { foreach (var guild in Both) guild.SetPeopleSurviveData(); }
 
-    void Attacked(JsonValue data)
+    void Attacked(BoatAttacked by)
     {
-        var (of, fights) = (data[1], BattleSystemNew.Instance?.Battle is not null);
-        if (fights || of[3][0].Count == 0) return;
-        EnemyIDUse = data.Long(0);
-        duel = ([of[3][0].Copy(), of[5].Copy(), of.Int(4, 0)], of[6].Copy(), of.Int(0), true);
+        if (BattleSystemNew.Instance?.Battle is not null || by.Heroes.Count == 0) return;
+        EnemyIDUse = by.Captain;
+        duel = ([by.Heroes.Copy(), by.ShipInFight.Copy(), by.Leader], by.Ours.Copy(), by.Chance, true);
         Fight();
     }
 
-    void Joined(JsonValue data)
+    void Joined(BoatJoined boat)
     {
-        if (Both.FirstOrDefault(guild => guild.ID == data.Long(0)) is not { } guild) return;
-        var member = data.Long(1) == MySelf.ID ? MySelf : guild.GetMember(data.Long(1)) ?? new();
-        member.Init(data.Long(1), data.Text(2), new Vector2(data[3].Int(0), data[3].Int(1)), data.Int(4));
-        member.Might = data.Int(5, member.Might);
+        if (Both.FirstOrDefault(guild => guild.ID == boat.Guild) is not { } guild) return;
+        var member = boat.Captain == MySelf.ID ? MySelf : guild.GetMember(boat.Captain) ?? new();
+        member.Init(boat.Captain, boat.Name, new Vector2(boat.X, boat.Y), boat.Ship);
+        member.Might = boat.Power ?? member.Might;
         guild.Add(member);
         HaveNewPlayer = true;
     }
 
-    void Sunk(JsonValue data)
+    void Sunk(BoatSunk told)
     {
-        if (Member(data[0]) is { } winner)
+        if (Member(told.Winner) is { } winner)
         {
-            (winner.Killed, winner.Contribute) = (data.Int(2), data.Int(3));
-            winner.TakeLife(data[4]);
+            (winner.Killed, winner.Contribute) = (told.Sunk, told.Honour);
+            winner.TakeLife(told.Lives);
         }
-        Member(data[1])?.State = GuildBattleMemberData.StateDie;
+        Member(told.Loser)?.State = GuildBattleMemberData.StateDie;
         // Whoever has not seen the fight, say because his line was cut, reads how it went.
-        if (duel is null && BattleSystemNew.Instance?.Battle is null && data.Long(1) == MySelf.ID && Member(data[0]) is { } by)
+        if (duel is null && BattleSystemNew.Instance?.Battle is null && told.Loser == MySelf.ID && Member(told.Winner) is { } by)
             UIManager.Instance.MessagePopUp(KeywordsMgr.T("REGATTA_SUNK_BY").Fill(PlayerText.Defuse(by.Name)));
         Count();
-        EventMgr.Raise(EID_GUILD_BATTLE_MEMBER_DIE, JsonValue.List(data.Long(0), data.Long(1)));
+        EventMgr.Raise(EID_GUILD_BATTLE_MEMBER_DIE, JsonValue.List(told.Winner, told.Loser));
     }
 
     void Gather(JsonValue data)

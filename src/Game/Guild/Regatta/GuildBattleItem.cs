@@ -48,9 +48,9 @@ public sealed partial class GuildBattleItem : IComparable<GuildBattleItem>
     /// <summary>Boats that are known are filled again: markers and a fight hold on to them.</summary>
     internal void InitMember(JsonValue list, GuildBattleMemberData self)
     {
-        foreach (var record in list.Elements().Where(record => record.Count > 6))
+        foreach (var record in Reading.Records<BoatRecord>(list))
         {
-            var member = record.Long(0) == self.ID ? self : GetMember(record.Long(0)) ?? new();
+            var member = record.Captain == self.ID ? self : GetMember(record.Captain) ?? new();
             member.Init(record);
             Add(member);
         }

@@ -55,15 +55,13 @@ public sealed partial class GuildBattleMemberData
     /// <summary>The player's own boat is the ship that he sails.</summary>
     internal void Board() { if (Player.Ship.ActiveShip is { } ship) ShipID = ship.ID; }
 
-    /// <param name="record">[captain, name, state, boats sunk, [x, y], honour, [life …], ship, power]</param>
-    internal void Init(JsonValue record)
+    internal void Init(BoatRecord boat)
     {
-        (ID, Name, Speed) = (record.Long(0), record.Text(1), usual);
-        (State, Killed, Contribute) = (record.Int(2), record.Int(3), record.Int(5));
-        if (record[4].Count > 1) OldPos = Pos = new(record[4].Int(0), record[4].Int(1));
-        TakeLife(record[6]);
-        Sail(record.Int(7, ShipID));
-        Might = record.Int(8, Might);
+        (ID, Name, Speed) = (boat.Captain, boat.Name, usual);
+        (State, Killed, Contribute, Might) = (boat.State, boat.Sunk, boat.Honour, boat.Power ?? Might);
+        OldPos = Pos = new(boat.X, boat.Y);
+        TakeLife(boat.Lives);
+        Sail(boat.Ship ?? ShipID);
     }
     internal void Init(long id, string name, Vector2 place, int ship)
     {
@@ -77,7 +75,7 @@ public sealed partial class GuildBattleMemberData
         known = true;
         if (IsSelf) Board(); else ShipID = ship;
     }
-    internal void TakeLife(JsonValue lives) { foreach (var (place, life) in lives.Take(crew).Index()) TeamHP[place] = life.Int(); }
+    internal void TakeLife(int[] lives) { foreach (var (place, life) in lives.Take(crew).Index()) TeamHP[place] = life; }
 
     /// <summary>Somewhere at the shore from which its guild sails.</summary>
     public void SetPos(bool up) =>

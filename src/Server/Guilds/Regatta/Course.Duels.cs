@@ -41,8 +41,11 @@ partial class Course
     {
         if (FightOf(one) is not { } duel || !duel.Has("ours") || duel.Long("one") != one) return;
         var (ours, role) = (duel["ours"], People.Role(regatta.Server, one));
-        regatta.Server.Tell(duel.Long("other"), Notice.BoatAttacked, [one, [duel["chance"].Copy(), Whole, Whole,
-            [ours[0].Copy(), Ships.Seen(role)], ours[2].Copy(), ours[1].Copy(), duel["theirs"].Copy()]]);
+        regatta.Server.Tell(duel.Long("other"), Notice.BoatAttacked, new BoatAttacked
+        {
+            Captain = one, Chance = duel.Int("chance"), Lives = Whole, OwnLives = Whole, Heroes = ours[0].Copy(), Ship = Ships.Seen(role),
+            Leader = ours.Int(2), ShipInFight = ours[1].Copy(), Ours = duel["theirs"].Copy(),
+        });
     }
 
     /// <summary>It has been worked out. Whoever was quicker learns it now.</summary>
@@ -97,7 +100,10 @@ partial class Course
         if (Kept.Long("first") == 0) Kept["first"] = winner;
         var boat = this[winner]!;
         (boat["sunk"], boat["honour"]) = (boat.Int("sunk") + 1, boat.Int("honour") + RegattaRules.Honour);
-        Tell(Notice.BoatSunk, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
+        Tell(Notice.BoatSunk, new BoatSunk
+        {
+            Winner = winner, Loser = loser, Sunk = boat.Int("sunk"), Honour = boat.Int("honour"), Lives = Whole,
+        });
         if (this[loser]!.Int("state") == Gone) return;
         Set(loser, Sunk, MadeUp.Is(loser) ? 0 : ServerTime.Now + RegattaRules.Mends);
         if (MadeUp.Is(loser)) return;

@@ -75,15 +75,18 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         if (this[session.Player]!.Int("state") != Free) Tell(Notice.BoatState, State(session.Player), but: session.Player);
         session.Push(Notice.RaceOpen, [Start - RegattaRules.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1])]);
         session.Push(Notice.Boats,
-            JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key)))))));
+            JsonValue.ListOf(Sides.Select(side => Writing.List(Of(side).Select(boat => Record(long.Parse(boat.Key)))))));
         session.Push(Notice.BoatState, State(session.Player));
     }
 
     void Announce(long captain)
     {
         var (boat, record) = (this[captain]!, People.Role(regatta.Server, captain)["record"]);
-        Tell(Notice.BoatJoined, [boat["guild"].Copy(), captain, record.Text("nick_name"), [boat["x"].Copy(), boat["y"].Copy()],
-            boat["ship"].Copy(), record.Int("might")], but: captain);
+        Tell(Notice.BoatJoined, new BoatJoined
+        {
+            Guild = boat.Long("guild"), Captain = captain, Name = record.Text("nick_name"), X = boat.Int("x"), Y = boat.Int("y"),
+            Ship = boat.Int("ship"), Power = record.Int("might"),
+        }, but: captain);
     }
 
     /// <summary>
@@ -108,15 +111,19 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     JsonValue Card(long guild) =>
         [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, regatta.Line(guild)?.Int(3) ?? 0,
             regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
-    JsonValue Record(long captain)
+    BoatRecord Record(long captain)
     {
         var (boat, record) = (this[captain]!, People.Role(regatta.Server, captain)["record"]);
-        return [captain, record.Text("nick_name"), boat["state"].Copy(), boat["sunk"].Copy(),
-            [boat["x"].Copy(), boat["y"].Copy()], boat["honour"].Copy(), Whole, boat["ship"].Copy(), record.Int("might")];
+        return new()
+        {
+            Captain = captain, Name = record.Text("nick_name"), State = boat.Int("state"), Sunk = boat.Int("sunk"), X = boat.Int("x"),
+            Y = boat.Int("y"), Honour = boat.Int("honour"), Lives = Whole, Ship = boat.Int("ship"), Power = record.Int("might"),
+        };
     }
-    static JsonValue Whole => [0, 0, 0, 0, 0];
+    static int[] Whole => [0, 0, 0, 0, 0];
 
-    JsonValue State(long captain) => [captain, this[captain]!["state"].Copy(), this[captain]!.Long("until", 0)];
+    BoatState State(long captain) =>
+        new() { Captain = captain, State = this[captain]!.Int("state"), Until = (int)this[captain]!.Long("until", 0) };
     /// <param name="until">When that is over by itself.</param>
     void Set(long captain, int to, long until = 0)
     {
@@ -127,7 +134,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     void Move(long captain, int x, int y, long but)
     {
         (this[captain]!["x"], this[captain]!["y"]) = (x, y);
-        Tell(Notice.BoatMoved, [captain, [x, y]], but);
+        Tell(Notice.BoatMoved, new BoatMoved { Captain = captain, X = x, Y = y }, but);
     }
     internal void Leave(long captain)
     {
