@@ -21,6 +21,8 @@ public static class Chapters
         public bool IsLast => Place == Chapter["stages"].Count;
         /// <summary>Where it is fought: mostly where the chapter is at home.</summary>
         public string Ground => Data.Has("place") ? Data.Text("place") : Chapter.Text("place");
+        /// <summary>The file config/triggers_….json that says how foes come, if not as they always do there.</summary>
+        public string Comes => Data.Text("comes", "");
         public string[][] Waves => [.. Data["waves"].Select(wave => wave.Text().Split(',', StringSplitOptions.TrimEntries))];
     }
 
@@ -228,11 +230,12 @@ public static class Chapters
         var talks = content.Has(dialogues) ? content.Json(dialogues) : new();
         bool Talks(Stage stage) => stage.Type == fair
             && (Lesson(stage).Length > 0 || Enumerable.Range(before, after).Any(moment => talks.Has($"{stage.Id * 10 + moment}")));
-        return Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length, Own: Talks(stage) ? stage.Id : 0))
+        return Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Comes, stage.Waves.Length, Own: Talks(stage) ? stage.Id : 0))
             .Select(group => new JsonValue
         {
             ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"),
             ["levelname"] = group.Key.Place,
+            ["triggername"] = $"triggers_{(group.Key.Comes.Length > 0 ? group.Key.Comes : group.Key.Place)}",
             ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length)
                 .Select(wave => Wave(wave, group.Key.Length, group.Key.Own > 0 ? group.First() : null, talks))),
         });
