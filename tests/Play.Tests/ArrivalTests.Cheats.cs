@@ -1,5 +1,7 @@
 using Velmora.Engine;
 using Velmora.Server;
+using Velmora.Tables;
+using Xunit;
 using Handler = Velmora.Server.Handler;
 
 namespace Velmora.Tests;
@@ -96,4 +98,143 @@ partial class ArrivalTests
     static IEnumerable<JsonValue> Others(JsonValue arg) => arg.Kind != JsonKind.List
         ? [0, -1, int.MinValue, int.MaxValue, "0", JsonValue.List()]
         : [JsonValue.List(), 0, JsonValue.ListOf(arg.Concat(arg).Select(one => one.Copy())), .. Damaged(arg)];
+
+    /// <summary>A fight as it is begun and reported: won, or as a beginner could have fought it.</summary>
+    /// <param name="Harm">Where it isn't goods that a victory brings.</param>
+    sealed record Boast(string Begin, Func<JsonValue> Args, string End, Func<JsonValue, bool, JsonValue> Report, Func<double>? Harm = null);
+
+    /// <summary>
+    /// Whoever reports a victory for which his crew is far too weak gets no more than for a defeat. A strong one gets what he has won.
+    /// </summary>
+    [Fact]
+    public void NobodyIsPaidForAVictoryThatHisCrewCannotWin()
+    {
+        BeginAs("Boaster");
+        JsonValue Ask(string method, JsonValue args) => Session.Server.Methods[method](Session, args);
+        JsonValue Crew() => JsonValue.ListOf(Session.Role["teams"][0][3].Select(place => place[0].Copy()));
+        static JsonValue Won(bool won) => won ? 1 : 0;
+        tried.UnionWith(Methods.Value);
+
+        JsonValue Loft(int great) => Ask("loft_info", [great])[1][6][0];
+        Boast Day(string name, int stage) =>
+            new(name + "fight", () => [stage], name + "fight_over", (_, won) => [stage, won ? 100 : 12, 9000]);
+        static JsonValue Whole(int count) => JsonValue.ListOf(Enumerable.Repeat((JsonValue)10_000, count));
+        const int chapter = 10006, storm = 1000605, door = 50001, part = 500101;
+        var (place, rival, sea, letter) = (0, 0L, 0, 0);
+        const int ballroom = 1, hall = 80001, host = 8000101;
+        Boast[] boasts =
+        [
+            new("start_scene", () => [chapters, chapter, storm, 0, Crew()], "balance_scene",
+                (begun, won) => [chapters, chapter, storm, 3, Won(won), begun[0][0], Crew(), JsonValue.Null]),
+            new("start_challenge_scene", () => [doors, door, door * 100 + 5, 0, Crew()], "end_challenge_scene",
+                (begun, won) => [doors, door, door * 100 + 5, 3, Won(won), begun[0][0], Crew()]),
+            Day("gold_scene_", 6), Day("experience_scene_", 6), Day("global_gold_scene_", 13), Day("global_res_scene_", 5),
+            .. new[] { 0, 1 }.Select(great => new Boast("loft_fight", () =>
+            {
+                (place, rival) = (Loft(great).Int(0), Loft(great).Long(1));
+                return [great, place, rival];
+            }, "loft_end", (begun, won) => [great, place, begun[0], Won(won)])),
+            new("snatch_treasure_enter_scene",
+                () => [part, 1, 0, Crew(), Ask("snatch_match_oppo", JsonValue.List())[1].Pairs.First().Value[0][0]],
+                "snatch_treasure_end_scene", (begun, won) => [part, begun[0], Won(won)]),
+            new("tower_enter_scene", () => [1, 1040, Crew()], "tower_end_scene", (begun, won) => [1, 1040, Crew(), 3, Won(won), begun[0]]),
+            new("badge_game_enter_scene", () =>
+            {
+                Ask("badge_game_choose_level", [2, 2]);
+                Session.Role["dark isles"]["isles"]["2"] = JsonValue.List(2, 0, 0, 0L, 0, 0);
+                return [201];
+            }, "badge_game_fight_over", (_, won) => won ? [] : [1]),
+            new("sea_cards_fight", () =>
+            {
+                Ask("sea_cards", []);
+                var cards = Session.Role["sea cards"]["cards"];
+                for (var card = 0; card < cards.Count; card++) cards[card] = CardRules.Navy;
+                return [place = Enumerable.Range(0, cards.Count).First(card => CardRules.Leads(CardRules.Start, card))];
+            }, "sea_cards_fight_end", (begun, won) => [place, Won(won), begun[0]]),
+            new("freight_start_fight", () =>
+            {
+                var ship = Ask("freight_sea_info", [])[1][4][0];
+                return [19, 19001, 1900101, Crew(), ship.Int(0), ship.Long(1), ship.Int(3), 0];
+            }, "freight_end_fight", (begun, won) => [19, 19001, 1900101, Won(won), begun[0], JsonValue.Null]),
+            new("enter_scene_yuanzheng", () =>
+            {
+                sea = Ask("get_scene_yuanzheng", [0])[1].Pairs.Select(one => int.Parse(one.Key))
+                    .First(scene => Code(Ask("get_scene_yuanzheng", [scene])) == 0);
+                return [18, sea, sea * 100 + 1, Crew()];
+            }, "end_scene_yuanzheng", (begun, won) => [18, sea, sea * 100 + 1, Won(won), 0, JsonValue.List(0, 0, 0, 0, 0), begun[0],
+                JsonValue.Null, JsonValue.ListOf(Crew().Select(hero => JsonValue.List(hero.Copy(), 1_000_000))), 0]),
+            new("explore_get_map_info", () => [], "explore_on_move", (_, won) =>
+            {
+                foreach (var point in Session.Role["chart"]["map"])
+                    point[0] = Tables.Rows<ExploreEventTable>().First(row => row.EventName == ChartRules.Foe).id;
+                var to = ChartRules.Places(Tables)[ChartRules.WaysFrom(ChartRules.Start)[0]];
+                return [JsonValue.List(to[0], to[1]), JsonValue.List(won ? 0 : 1)];
+            }),
+            new("ship_activity_update_step_up", () =>
+            {
+                letter = Ask("get_user_ship_activity", [-1])[1][0][6].Int(0);
+                Ask("ship_activity_begin", [letter]);
+                ServerTime.Ahead += TimeSpan.FromMinutes(1);
+                return [letter, 4, JsonValue.List(Crew(), Whole(5), Whole(Tables.GetShipActivityTable(letter)!.NPCList.Length), [], [])];
+            }, "ship_activity_over", (_, won) => [letter, JsonValue.List(Won(won))]),
+            new("alliance_enter_scene", () =>
+            {
+                Ask("alliance_req", [Ask("alliance_list", [1])[1][0][0].Long(0)]);
+                Ask("alliance_scene_list", []);
+                Session.Guild.Kept["halls"][$"{ballroom}"] = new()
+                {
+                    ["scene"] = hall, ["since"] = ServerTime.Now, ["harm"] = JsonValue.Map(), ["rooms"] = JsonValue.List(1_000_000, 1_000_000),
+                };
+                return [ballroom, hall, host, Crew()];
+            }, "alliance_end_scene", (begun, won) => [ballroom, hall, host, 1, Crew(), begun, 5000, 0, 0,
+                JsonValue.List(JsonValue.List(Tables.GetSceneMonsterTable(host)!.Items[0].MonstersCaptain, won ? 0 : 9870)), 1],
+                () => -Session.Guild.Kept["halls"][$"{ballroom}"]["rooms"].Sum(left => left.Int())),
+        ];
+        foreach (var boast in boasts)
+        {
+            double Gain(int level, bool won) => Fought(boast, level, won, Ask);
+            var (lost, told, earned) = (Gain(1, false), Gain(1, true), Gain(70, true));
+            if (told > lost * 1.01) wrong.Add($"{boast.End}: a beginner gets {told} for a victory, {lost} for a defeat");
+            if (earned <= lost) wrong.Add($"{boast.End}: a strong crew gets {earned} for a victory, {lost} for a defeat");
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    Server.Session Session => field ??= services.Look(game => game.Sessions.Single(session => session.AtPlay));
+    static readonly Lazy<string[]> Methods =
+        new(() => [.. Registry.Of<MethodAttribute>().Select(found => ((MethodAttribute)found.Attribute).Name)]);
+
+    /// <returns>What the end has brought; all of it is taken back.</returns>
+    double Fought(Boast boast, int level, bool won, Func<string, JsonValue, JsonValue> ask)
+    {
+        var (gain, now) = (0.0, ServerTime.Ahead);
+        using var referee = new Referee(Session.Server, World.Platform.Folders.BuiltIn);
+        try
+        {
+            services.Look<int>(game =>
+            {
+                game.Referee = referee;
+                var crew = MadeUp.Role(Tables, -1, level, 3);
+                foreach (var what in (string[])["heroes", "equipment", "teams", "gems"]) Session.Role[what] = crew[what].Copy();
+                var begun = ask(boast.Begin, boast.Args());
+                ServerTime.Ahead += TimeSpan.FromMinutes(2);
+                if (Code(begun) != 0) wrong.Add($"{boast.Begin}: {begun}");
+                var (before, harm) = (OnServer(Session), boast.Harm?.Invoke());
+                var args = boast.Report(begun[1], won);
+                // Of some fights only victories are told.
+                if (boast.End != "badge_game_fight_over" || won) ask(boast.End, args);
+                gain = boast.Harm?.Invoke() - harm ?? Gain(before, OnServer(Session));
+                throw new Undone();
+            });
+        }
+        catch (Undone) { }
+        catch (Refusal refused) when (!won || level == 1) { _ = refused; }
+        catch (Refusal refused) { wrong.Add($"{boast.End}: {refused}"); }
+        finally
+        {
+            Session.Server.Referee = null;
+            ServerTime.Ahead = now;
+        }
+        return gain;
+    }
 }

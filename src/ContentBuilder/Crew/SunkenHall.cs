@@ -8,7 +8,7 @@ namespace Velmora.ContentBuilder;
 /// The Sunken Hall as tables/hall tells it: each of its halls at three depths, and in every room somebody who lasts for many fights.
 /// A scene is 80001 and on, three to a hall.
 /// </summary>
-static class SunkenHall
+public static class SunkenHall
 {
     const string file = "tables/hall/rooms.json";
     // The rules of the Regatta stand with the first scene.

@@ -123,7 +123,8 @@ static class People
     }
 
     /// <summary>The heroes who sail, as battles read them.</summary>
-    internal static JsonValue Snapshots(JsonValue role) => JsonValue.ListOf(Crew(role).Heroes.Select(hero =>
+    internal static JsonValue Snapshots(JsonValue role) => Snapshots(role, Crew(role).Heroes);
+    static JsonValue Snapshots(JsonValue role, IEnumerable<JsonValue> heroes) => JsonValue.ListOf(heroes.Select(hero =>
     {
         const int item = 1, wearer = 4, level = 6, enchantment = 7;
         var (equipment, gem, mates) = Teams.Worn(role, hero.Int(0));
@@ -138,6 +139,12 @@ static class People
 
     /// <summary>The same with the ships and whoever leads: all that a fight begins with.</summary>
     internal static JsonValue Muster(JsonValue role) => JsonValue.List(Snapshots(role), Ships.InFight(role), Crew(role).Captain);
+    /// <param name="picked">Who comes along, 0 for nobody. Without anybody the line-up does.</param>
+    internal static JsonValue Muster(JsonValue role, JsonValue picked)
+    {
+        var heroes = picked.Select(id => role["heroes"].FirstOrDefault(hero => hero.Int(0) == id.Int())).OfType<JsonValue>().ToArray();
+        return heroes.Length == 0 ? Muster(role) : JsonValue.List(Snapshots(role, heroes), Ships.InFight(role), Crew(role).Captain);
+    }
 
     /// <summary>The harbour comes first.</summary>
     [Method("global_ranksvc_get_oppo_info", "_ id")]

@@ -18,6 +18,13 @@ partial class Referee
         return LogicBattleSimulator.ReplayBattle(CheckRecord.Read(record).Recorder);
     }
 
+    /// <summary>Where the one who was chosen doesn't come along, somebody else leads.</summary>
+    static int Leader(IBattleActor[] crew, int[] lives, int captain)
+    {
+        var there = crew.OfType<PlayerActor>().Where((_, place) => place >= lives.Length || lives[place] > 0).ToArray();
+        return (Array.Find(there, hero => hero.ID == captain) ?? Array.Find(there, hero => hero.MayLead))?.ID ?? 0;
+    }
+
     /// <summary>The rules need tables, maps and somebody who plays. Where a game runs beside the server, they are there already.</summary>
     void Prepare()
     {

@@ -3,43 +3,54 @@ using Velmora.Game;
 
 namespace Velmora.Server;
 
-// Victories that somebody waits for: one is judged within some milliseconds.
+// What somebody waits for: one fight takes some milliseconds.
 partial class Referee
 {
     /// <summary>In millionths.</summary>
-    const int half = 500_000;
+    const int whole = 1_000_000, weary = 300_000;
     const int tries = 8;
 
-    /// <summary>
-    /// A record that ends as it is told counts with the stars to which it comes. Where it ends otherwise, a lesson has helped
-    /// or the rules have a fault: then the captain is believed as far as his crew gets by itself, when its foes come half beaten.
-    /// </summary>
-    /// <param name="team">As it was told to the captain at the start.</param>
-    /// <param name="stars">Those he reports.</param>
-    /// <returns>No stars for what nobody can have won so, and how the fight went where its record holds.</returns>
-    internal (int Stars, Verdict? Fight) Judge(int scene, int stage, JsonValue team, JsonValue proof, int stars)
+    /// <returns>How a victory went whose record ends as it is told. A lesson changes a fight, so many an honest one doesn't.</returns>
+    internal Verdict? Again(Encounter sides, JsonValue proof)
     {
         Prepare();
-        try
-        {
-            if (Again(scene, stage, team, JsonValue.Null, proof) is { Won: true } fight) return (fight.Stars, fight);
-        }
+        try { return Again(sides.Scene, sides.Stage, sides.Crew, sides.Foes, proof) is { Won: true } fight ? fight : null; }
         catch (JsonException problem) { Journal.Warn($"The record of a fight cannot be read: {problem.Message}"); }
-        var best = 0;
-        for (var chance = 1; chance <= tries && best < stars; chance++)
-            best = Math.Max(best, AgainstTheWeary(scene, stage, team, chance).Stars);
-        return (Math.Min(best, stars), null);
+        return null;
     }
 
-    static Verdict AgainstTheWeary(int scene, int stage, JsonValue team, int chance)
+    /// <summary>
+    /// How far a crew gets by itself when its foes come tired. "./bench believed" tells that nobody gets further with good hands.
+    /// </summary>
+    internal IEnumerable<Verdict> AtBest(Encounter sides, int life = weary)
     {
-        var heroes = Game.Crew(team, out var captain);
-        var info = new LogicBattleStartInfo(scene, stage, heroes, null, captain, 0, true, 0, 0);
-        info.InitStartLifeByMillionPercent(null, [.. info.GetRightStartFighters().Select(_ => half)]);
-        return Run(new(info), chance);
+        Prepare();
+        Verdict Try(int chance) => Run(new(Start(sides, life)), chance);
+        // Most are believed at once. With the others nobody shall wait for long.
+        yield return Try(1);
+        foreach (var fight in ParallelEnumerable.Range(2, tries - 1).Select(Try).ToArray()) yield return fight;
+    }
+
+    /// <param name="life">Of the foes, in millionths.</param>
+    internal static LogicBattleStartInfo Start(Encounter sides, int life)
+    {
+        var (npcs, other) = (sides.Foes[0][0].IsNumber, 0);
+        IBattleActor[] heroes = Game.Crew(sides.Crew, out var captain), rivals = npcs ? [] : Game.Crew(sides.Foes, out other);
+        captain = Leader(heroes, sides.CrewLives, captain);
+        var info = new LogicBattleStartInfo(sides.Scene, sides.Stage, heroes, rivals, captain, other, true, 0, 0);
+        if (npcs) info.overrideRightFighters = [.. sides.Foes.Index().SelectMany(wave => wave.Item.Select(id => Game.Npc(id.Int()))
+            .OfType<IBattleActor>().Select(foe => new LogicBattleFighterStartInfo(foe) { wave = wave.Index + 1 }))];
+        info.InitStartLifeByMillionPercent(sides.CrewLives, [.. info.GetRightStartFighters().Select((_, place) =>
+            (int)((long)life * (place < sides.FoeLives.Length ? sides.FoeLives[place] : whole) / whole))]);
+        return info;
     }
 
     /// <summary>The first fight of all takes long, so he has his first one while somebody else fights.</summary>
-    internal void Wake(int scene, int stage, JsonValue team) => wakes ??= Try(scene, stage, team.Copy(), _ => { });
+    internal void Wake(Encounter sides)
+    {
+        if (wakes is not null) return;
+        var copy = new Encounter(sides.Kept);
+        wakes = Work<Verdict>(() => AtBest(copy).First(), _ => { });
+    }
     Task? wakes;
 }

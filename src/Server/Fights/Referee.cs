@@ -8,11 +8,9 @@ namespace Velmora.Server;
 /// Works fights out by the game's own rules, on the cores that are free: no call
 /// waits for them. What has come of a fight is told between two calls.
 /// <code>
-/// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from where it began
 /// session.Server.Referee?.Decide(People.Muster(one), People.Muster(other), fight => …);
 /// session.Server.Referee?.Fire(letter, team, ship, stars, level, can => …);      // what a captain's cannons can do at the most
-/// session.Server.Referee?.Judge(scene, stage, team, proof, stars);      // what a reported victory counts; he waits for it
-/// session.Server.Referee?.Try(scene, stage, People.Muster(session.Role), fight => …);      // how a crew would fare there
+/// session.Server.Referee?.AtBest(sides).Any(fight => fight.Won);      // whether a reported victory can be true; he waits for it
 /// </code>
 /// </summary>
 /// <param name="content">The built content, for the places of fights.</param>
@@ -22,8 +20,14 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
 
     /// <param name="Stars">None for a defeat.</param>
     /// <param name="Milliseconds">How long they fought, without the ways between them.</param>
-    /// <param name="Share">What a boss who fights alone has lost of his life.</param>
-    internal readonly record struct Verdict(int Stars, int Milliseconds, float Share) { internal bool Won => Stars > 0; }
+    /// <param name="Share">What their captain has lost of the life with which he came, when he was worst off; many heal themselves.
+    /// Without a captain it is whoever stands first.</param>
+    /// <param name="Harm">The same of all foes together.</param>
+    /// <param name="Left">What the crew has left of the life with which it came.</param>
+    internal readonly record struct Verdict(int Stars, int Milliseconds, float Share, float Harm, float Left)
+    {
+        internal bool Won => Stars > 0;
+    }
 
     /// <param name="Seconds">Nobody sinks the other ship sooner.</param>
     /// <param name="Damage">The share of her life that can be shot away.</param>
@@ -32,14 +36,8 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
     static IBattleGame Game => IBattleGame.Instance;
 
     /// <param name="team">As it was told to the captain at the start: [heroes, ships, who leads].</param>
-    /// <param name="proof">[seed, result, [version, kind, code, code, decisions]]</param>
-    /// <param name="then">Not called for a report that does not hold.</param>
-    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue proof, Action<Verdict> then) =>
-        Repeat(scene, stage, team, JsonValue.Null, proof, then);
     /// <param name="rivals">Another captain's crew; none for those of the stage.</param>
-    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof, Action<Verdict> then) =>
-        Work(() => Again(scene, stage, team, rivals, proof), then);
-
+    /// <param name="proof">[seed, result, [version, kind, code, code, decisions]]</param>
     /// <returns>None when it ends otherwise.</returns>
     static Verdict? Again(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof)
     {
@@ -52,13 +50,6 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
         var fight = Run(new(recorder), 0);
         return recorder.ReplayResultCode == recorder.ResultCode ? fight : null;
     }
-
-    /// <summary>A crew that fights by itself.</summary>
-    internal Task Try(int scene, int stage, JsonValue team, Action<Verdict> then) => Work(() =>
-    {
-        var left = Game.Crew(team, out var captain);
-        return Run(new(new LogicBattleStartInfo(scene, stage, left, null, captain, 0, true, 0, 0)), Random.Shared.Next(1, int.MaxValue));
-    }, then);
 
     /// <param name="team">As for a fight.</param>
     internal Task Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level, Action<Cannons> then) =>
@@ -100,20 +91,43 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
         return Run(new(new LogicBattleStartInfo(scene, stage, left, right, captain, other, true, 0, 0)), seed);
     }
 
-    static Verdict Run(LogicBattle battle, int seed)
+    static Verdict Run(LogicBattle battle, int seed) => Run(battle, seed, LogicBattleSimulator.Longest(battle), () => { });
+    /// <param name="longest">In steps.</param>
+    /// <param name="play">What somebody does before each of them.</param>
+    internal static Verdict Run(LogicBattle battle, int seed, int longest, Action play)
     {
+        const int often = 10;
         battle.Start(seed);
+        var fighters = battle.FighterMgr;
         Fighter? boss = null;
-        while (battle is { CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }
-            && battle.FrameCount < LogicBattleSimulator.Longest(battle))
+        var (share, harm) = (0f, 0f);
+        while (battle is { CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) } && battle.FrameCount < longest)
         {
+            play();
             battle.Update(LogicBattle.fixed_delta_time);
-            boss ??= battle.FighterMgr.AllFighters.FirstOrDefault(fighter => fighter.TeamSide != 0);
+            boss = fighters.Captain(1) ?? boss ?? fighters.AllFighters.Find(fighter => fighter.TeamSide != 0);
+            if (battle.FrameCount % often == 0) Look();
         }
-        var verdict = new Verdict(battle.BattleScore, (int)(battle.BattleScene.TotalBattleTime * 1000),
-            1 - (float)(boss?.Life ?? 0) / Math.Max(boss?.MaxLife ?? 0, 1));
+        Look();
+        var verdict = new Verdict(battle.BattleScore, (int)(battle.BattleScene.TotalBattleTime * 1000), share, harm,
+            Left(fighters.AllFighters.Where(fighter => fighter.TeamSide == 0)));
         battle.Clear();
         return verdict;
+
+        void Look() => (share, harm) = (Math.Max(share, boss is null ? 0 : 1 - Left([boss])),
+            Math.Max(harm, 1 - Left(fighters.AllFighters.Where(fighter => fighter.TeamSide != 0))));
+        // Whoever hasn't come yet has lost nothing.
+        static float Left(IEnumerable<Fighter> side)
+        {
+            var (now, before) = (0L, 0L);
+            foreach (var fighter in side.Where(fighter => fighter.SummonOwner is null))
+            {
+                var began = fighter.IsSpawned ? fighter.StartLife
+                    : fighter.StartInfo is { startLife: >= 0 and var brought } ? brought : fighter.MaxLife;
+                (now, before) = (now + (fighter.IsSpawned ? Math.Max(fighter.Life, 0) : began), before + began);
+            }
+            return before == 0 ? 0 : (float)now / before;
+        }
     }
 
     Task Work<T>(Func<T?> fight, Action<T> then) where T : struct => Task.Run(() =>

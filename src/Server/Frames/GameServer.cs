@@ -28,7 +28,7 @@ public sealed class GameServer : IDisposable
             var (name, takes) = (method.Name, new Arguments(method.Takes));
             Methods[name] = (session, args) =>
             {
-                if (session.Player == 0 && !method.Strangers) throw new Refusal(Refusal.NotLoggedIn);
+                if (!session.IsKnown && !method.Strangers) throw new Refusal(Refusal.NotLoggedIn);
                 if (method.Masters && !session.IsMaster) throw new Refusal(Refusal.NotAllowed);
                 if (method.Function != 0) Conditions.Need(session, method.Function);
                 args = takes.Check(session, args);
@@ -166,10 +166,11 @@ public sealed class GameServer : IDisposable
         {
             if (other.Player != session.Player && other != session) continue;
             sessions.Remove(token);
+            other.IsKnown = false;
             // Nobody plays there any more.
             if (!other.Connection.IsClosed) visitors.Come(other.Connection.Socket);
         }
-        sessions[session.Token] = session;
+        (sessions[session.Token], session.IsKnown) = (session, true);
         if (session.IsHere) visitors.Leave(session.Connection.Socket);
     }
 

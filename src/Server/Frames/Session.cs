@@ -29,6 +29,8 @@ public sealed partial class Session
     internal long Heard { get; private set; }
 
     public long Player { get; private set; }
+    /// <summary>He has logged in, and nobody has done so in his place.</summary>
+    internal bool IsKnown { get; set; }
     /// <summary>The key with which the client comes back; it belongs into the login record as "token".</summary>
     public string Token { get; private set; } = "";
     /// <summary>The new DES key; it belongs into the sixth element of the login payload.</summary>

@@ -14,6 +14,7 @@ static class SunkenHall
         openAlready = 260, gone = 261;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
+    const string mode = "hall";
     /// <summary>What a made-up captain does in one, and about what that is in points for each level of the host.</summary>
     const int usual = 90_000, usualHarm = 400;
 
@@ -102,6 +103,8 @@ static class SunkenHall
     static IEnumerable<int> Stages(Guild guild, int scene) => guild.Tables.GetSceneTable(scene)?.Items.Keys ?? (IEnumerable<int>)[];
     static int Host(Guild guild, int stage) => guild.Tables.GetSceneMonsterTable(stage)?.Items.FirstOrDefault()?.MonstersCaptain ?? 0;
 
+    static double Lives(Guild guild, int stage) => GuildRules.Fights(guild.Tables.GetNpcTable(Host(guild, stage))?.LifeValue ?? 0);
+
     static int Level(Guild guild, int scene, int room) =>
         guild.Tables.GetNpcTable(Host(guild, Stages(guild, scene).ElementAt(room)))?.Level ?? 0;
 
@@ -143,11 +146,14 @@ static class SunkenHall
         if (Left(session, guild, type) == 0) return spent;
         owned.Pay(Money.Wind, guild.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
         day[$"hall {type}"] = day.Int($"hall {type}", 0) + 1;
-        var token = Guid.NewGuid().ToString("N");
-        Guilds.Life(session.Role)["fight"] = new()
+        var (left, host) = (hall["rooms"].Int(Current(hall)), Host(guild, stage));
+        var foes = guild.Tables.GetSceneMonsterTable(stage)?.Items.Where(wave => wave.Team != 0).SelectMany(wave => wave.Monsters) ?? [];
+        var sides = new Encounter(scene, stage, People.Muster(session.Role, args[3]))
         {
-            ["token"] = token, ["stage"] = stage, ["left"] = hall["rooms"][Current(hall)].Copy(), ["since"] = hall["since"].Copy(),
+            // His guards are new in each fight.
+            FoeLives = [.. foes.Select(foe => foe == host ? Math.Min((int)(left * Lives(guild, stage)), million) : million)],
         };
+        var token = Fight.Begin(session, mode, stage, sides, [left, hall["since"].Copy()]);
         session.Push(Notice.Wind, [owned.Count(Money.Wind)]);
         return [0, token];
     }
@@ -159,17 +165,19 @@ static class SunkenHall
     [Method("alliance_end_scene", "number number number _ _ text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
-        var (guild, type, scene, stage, life) = (session.Guild, args.Int(0), args.Int(1), args.Int(2), Guilds.Life(session.Role));
-        if (life["fight"] is not { IsNone: false } fight || fight.Text("token") != args.Text(5) || fight.Int("stage") != stage)
-            return Refusal.NotNow;
-        life.Remove("fight");
+        var (guild, type, scene, stage) = (session.Guild, args.Int(0), args.Int(1), args.Int(2));
+        var fight = Fight.End(session, mode, stage, args.Text(5), atOnce: true);
+        var (before, since) = (fight.About.Int(0), fight.About.Long(1));
         var hall = Opened(guild, scene);
         var room = Stages(guild, scene).ToList().IndexOf(stage);
-        if (hall.Long("since") != fight.Long("since")) return gone;
-        var lives = GuildRules.Fights(guild.Tables.GetNpcTable(Host(guild, stage))?.LifeValue ?? 0);
-        var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? fight.Int("left") / (double)share;
-        var taken = (int)Math.Clamp(fight.Int("left") - after * share, 0, million / lives * most);
-        var left = Hurt(guild, type, room, session.Player, taken, Math.Clamp(args.Long(6), 0, int.MaxValue));
+        if (hall.Long("since") != since) return gone;
+        var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? before / (double)share;
+        var there = Math.Min(before, million / Lives(guild, stage));
+        var told = Math.Clamp(before - after * share, 0, there * most);
+        var percent = (int)(100 * told / Math.Max(there, 1));
+        var believed = percent == 0 ? 1 : fight.Share(percent) / (double)percent;
+        var harm = (long)(Math.Clamp(args.Long(6), 0, int.MaxValue) * believed);
+        var left = Hurt(guild, type, room, session.Player, (int)(told * believed), harm);
         guild.Tell(session.Player, GuildNotice.Changed);
         return [0, new HallFought { IsWon = left == 0, Left = (left + share - 1) / share }];
     }

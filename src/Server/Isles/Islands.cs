@@ -84,20 +84,19 @@ static class Islands
     {
         var stage = Find(session, args);
         // The fight is repeated here, so both sides have to know the same crew.
-        var team = People.Muster(session.Role).Copy();
-        session.Server.Referee?.Wake(args.Int(1), stage.DungeonID, team);
-        return [0, new StageBegun { Token = Fight.Begin(session, "isles", stage.DungeonID, team.Copy()), Crew = team }];
+        var sides = new Encounter(args.Int(1), stage.DungeonID, People.Muster(session.Role));
+        return [0, new StageBegun { Token = Fight.Begin(session, "isles", stage.DungeonID, sides), Crew = sides.Crew.Copy() }];
     }
 
     /// <summary>[type, island, stage, 0, 1 when won, token, heroes, how it went]</summary>
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (stage, kept, owned) = (Find(session, args), Kept(session), session.Belongings);
-        var team = Fight.End(session, "isles", stage.DungeonID, args.Text(5), atOnce: args.Int(4) != 1);
+        var fight = Fight.End(session, "isles", stage.DungeonID, args.Text(5), atOnce: args.Int(4) != 1);
         if (args.Int(4) == 1)
         {
-            var (stars, fight) = Victory.Judge(session, team, args);
-            if (stars == 0) return Refusal.NotNow;
+            var again = fight.Again(args[7]);
+            if (again is null && !fight.IsWon(true)) return Refusal.NotNow;
             if (!Passed(session, stage.DungeonID))
             {
                 owned.Give(session.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop ?? []);
@@ -105,7 +104,7 @@ static class Islands
                 IslandFame.Advance(session, kept.Int("passed"));
             }
             // Only a time that holds when the fight is fought again goes on the list.
-            if (stage.DungeonType == boss && fight is { } held) IslandFame.Enter(session, stage.DungeonID, held.Milliseconds);
+            if (stage.DungeonType == boss && again is { } held) IslandFame.Enter(session, stage.DungeonID, held.Milliseconds);
         }
         return [0, new ProtoAdventureEndBattle { playerInfo = Totals(session), dungeonDrops = owned.Records }];
     }

@@ -10,12 +10,10 @@ namespace Velmora.Server;
 sealed class ClashFights(string name, int rules, int first, Func<Session, int, DayFights.Stage?> find,
     Func<DataTableMgr, int, ClashRewards?> prizes) : DayFights(name, rules, first, find)
 {
-    const int waiting = 0, ready = 1, taken = 2, whole = 100;
+    const int waiting = 0, ready = 1, taken = 2;
     /// <summary>In milliseconds. Nobody is quicker by honest means.</summary>
     const int shortest = 3000;
-    const int shown = 50, company = 12, rooms = 100;
-    /// <summary>So much quicker than a crew that is left to itself may one be that is told when to strike.</summary>
-    const float byHand = 2;
+    const int shown = 50, company = 12;
 
     // Purchases count as tries that have not been used.
     public override JsonValue Count(Session session) => [0, [Tries(session).Used - Tries(session).Bought, Tries(session).Bought]];
@@ -28,25 +26,13 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     Ranking List(Session session, int stage) => new(session.Store, $"{Name} {stage}", least: true);
 
     /// <summary>[stage, share, milliseconds]</summary>
-    public override JsonValue End(Session session, JsonValue args)
+    protected override void Beaten(Session session, int stage, JsonValue args, Fight fight)
     {
-        var (answer, stage) = (base.End(session, args), args.Int(0));
         var time = args.Int(2);
-        if (args.Int(1) < whole || time is < shortest or >= StageRules.LongestClash) return answer;
-        if (session.Server.Referee is not { } referee) { Enter(); return answer; }
-        var fight = Find(session, stage).Fight;
-        _ = referee.Try(fight / rooms, fight, People.Muster(session.Role), alone =>
-        {
-            if (time * alone.Share * byHand >= alone.Milliseconds) Enter();
-        });
-        return answer;
-
-        void Enter()
-        {
-            List(session, stage).Enter(session.Player, time);
-            var own = Own(session, stage);
-            own["best"] = own.Int("best") == 0 ? time : Math.Min(own.Int("best"), time);
-        }
+        if (time is < shortest or >= StageRules.LongestClash || !fight.IsBeatenWithin(time)) return;
+        List(session, stage).Enter(session.Player, time);
+        var own = Own(session, stage);
+        own["best"] = own.Int("best") == 0 ? time : Math.Min(own.Int("best"), time);
     }
 
     /// <summary>

@@ -18,7 +18,8 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     internal sealed record Stage(FunctionOpenTable.stUnlockCondition[] Opens, FunctionOpenTable.stUnlockCondition[] Spares, int Gulls,
         ItemData[] Gifts, int Fight);
 
-    const int whole = 100;
+    protected const int whole = 100;
+    const int rooms = 100;
 
     protected string Name => name;
     protected int First => first;
@@ -51,18 +52,22 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         // A stage is open to whoever has won the one before.
         if (!Find(session, stage).Opens.All(wish => Conditions.Met(session, wish)) || stage > first && !Won(session).Has($"{stage - 1}")
             || Tries(session).Left(Free(session)) < 1) return Refusal.NotNow;
-        Fight.Begin(session, name, stage);
+        var place = Find(session, stage).Fight;
+        Fight.Begin(session, name, stage, new(place / rooms, place, People.Muster(session.Role)));
         return 0;
     }
 
     /// <summary>[stage, share of the boss in percent, …]</summary>
-    public virtual JsonValue End(Session session, JsonValue args)
+    public JsonValue End(Session session, JsonValue args)
     {
-        var (stage, share, won) = (args.Int(0), Math.Clamp(args.Int(1), 0, whole), Won(session));
-        Fight.End(session, name, stage);
+        var (stage, won, fight) = (args.Int(0), Won(session), Fight.End(session, name, args.Int(0)));
+        var share = fight.Share(args.Int(1));
+        if (share == whole) Beaten(session, stage, args, fight);
         won[$"{stage}"] = Math.Max(won.Int($"{stage}", 0), share);
         return Give(session, stage, share);
     }
+
+    protected virtual void Beaten(Session session, int stage, JsonValue args, Fight fight) { }
 
     public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}")
         && Conditions.Any(session, Find(session, stage).Spares);

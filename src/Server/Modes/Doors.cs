@@ -46,11 +46,13 @@ static class Doors
     }
 
     /// <summary>[type, door, room, wind, heroes]</summary>
-    [Method("start_challenge_scene", "_ number number", Function = FunctionID.Challenge)]
+    [Method("start_challenge_scene", "_ number number _ crew?", Function = FunctionID.Challenge)]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         Room(session, args.Int(1), args.Int(2));
-        return Tries(session).Left(Free(session)) < 1 ? Refusal.NotNow : [0, new StageBegun { Token = Fight.Begin(session, "doors", args.Int(2)) }];
+        if (Tries(session).Left(Free(session)) < 1) return Refusal.NotNow;
+        var sides = new Encounter(args.Int(1), args.Int(2), People.Muster(session.Role, args[4]));
+        return [0, new StageBegun { Token = Fight.Begin(session, "doors", args.Int(2), sides) }];
     }
 
     /// <summary>[type, door, room, stars, 1 when won, token, heroes]</summary>
@@ -58,12 +60,12 @@ static class Doors
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (row, id, owned) = (Room(session, args.Int(1), args.Int(2)), args.Int(2), session.Belongings);
-        Fight.End(session, "doors", id, args.Text(5));
-        if (args.Int(4) == 1)
+        var fight = Fight.End(session, "doors", id, args.Text(5));
+        if (args.Int(4) == 1 && fight.Stars(args.Int(3)) is > 0 and var stars)
         {
             Tries(session).Use(Free(session));
             if (!Won(session).Has($"{id}")) GiveFirst(session, args.Int(1), row, owned);
-            Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), Math.Clamp(args.Int(3), 1, mostStars));
+            Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), stars);
             Give(session, row, owned);
         }
         var total = Stages.Totals(session);

@@ -180,9 +180,13 @@ static partial class Loft
         if (player != wanted) return LoftRules.Moved;
         if (Fight.HasJustBegun(session, Name(great), place)) return Refusal.NotNow;
         session.Tries(Name(great)).Use(LoftRules.Free);
+        const int scene = SceneTypes.SCENE_ID_ARENA;
+        var heroes = People.Snapshots(role);
+        // Whoever is visited has nobody who leads.
+        var sides = new Encounter(scene, scene * 100 + (great ? 2 : 1), People.Muster(session.Role), JsonValue.List(heroes.Copy()));
         return [0, new LoftBegun
         {
-            Token = Fight.Begin(session, Name(great), place, player), Heroes = People.Snapshots(role),
+            Token = Fight.Begin(session, Name(great), place, sides, player), Heroes = heroes,
             Captain = People.Crew(role).Captain, Rival = Rung(session, great, place),
         }];
     }
@@ -191,8 +195,9 @@ static partial class Loft
     [Method("loft_end", "number number text number")]
     internal static JsonValue End(Session session, JsonValue args)
     {
-        var (great, won, from) = (args.Int(0) == 1, args.Int(3) == 1, Place(session, args.Int(0) == 1));
-        var rival = Fight.End(session, Name(great), args.Int(1), args.Text(2)).Long();
+        var (great, from) = (args.Int(0) == 1, Place(session, args.Int(0) == 1));
+        var fight = Fight.End(session, Name(great), args.Int(1), args.Text(2));
+        var (won, rival) = (fight.IsWon(args.Int(3) == 1), fight.About.Long());
         var (ladder, owned) = (Ladder(session, great), session.Belongings);
         // Either may stand elsewhere by now. Whoever is there instead has not been beaten.
         var place = rival > 0 ? PlaceOf(ladder, rival) : Holder(session, great, args.Int(1)).Player == rival ? args.Int(1) : 0;

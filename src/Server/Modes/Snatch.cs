@@ -66,11 +66,14 @@ static class Snatch
         if (args.Int(2) != search)
         {
             var place = Array.FindIndex(Kept(session)["match"].ToArray(), known => $"{known.Long()}" == args.Text(4));
-            return place < 0 ? Refusal.NotThere
-                : [0, new SnatchBegun
-                {
-                    Token = Fight.Begin(session, "snatch", id, IsCareless(place) ? goodOdds : poorOdds), Now = ServerTime.Now,
-                }];
+            if (place < 0) return Refusal.NotThere;
+            var rival = People.Role(session.Server, Kept(session)["match"].Long(place));
+            var sides = new Encounter(SnatchRules.Scene, SnatchRules.Scene * 100 + 1, People.Muster(session.Role),
+                JsonValue.List(People.Snapshots(rival)));
+            return [0, new SnatchBegun
+            {
+                Token = Fight.Begin(session, "snatch", id, sides, IsCareless(place) ? goodOdds : poorOdds), Now = ServerTime.Now,
+            }];
         }
         if (count is < 1 or > mostSearches || session.Record.Int("energy") < Cost(session) * count) return Refusal.TooPoor;
         var (owned, made, found) = (session.Belongings, 0, false);
@@ -86,11 +89,11 @@ static class Snatch
     [Method("snatch_treasure_end_scene", "number text number")]
     internal static JsonValue End(Session session, JsonValue args)
     {
-        var odds = Fight.End(session, "snatch", args.Int(0), args.Text(1));
-        if (args.Int(2) != 1) return [0, JsonValue.List()];
+        var fight = Fight.End(session, "snatch", args.Int(0), args.Text(1));
+        if (!fight.IsWon(args.Int(2) == 1)) return [0, JsonValue.List()];
         Check(session, args.Int(0));
         var owned = session.Belongings;
-        Try(session, owned, args.Int(0), odds.Int(), fightStar);
+        Try(session, owned, args.Int(0), fight.About.Int(), fightStar);
         return [0, Gains(session, owned)];
     }
 

@@ -18,9 +18,9 @@ static class Tower
     }
     static JsonValue Floors(Session session, int tower)
     {
-        const int firstScene = 60000, scene = SceneTypes.SCENE_TYPE_TOWER;
+        const int scene = SceneTypes.SCENE_TYPE_TOWER;
         var (kept, name) = (Kept(session), tower == 1 ? "floors" : $"floors {tower}");
-        if (session.Tables.GetSceneSettingTable(firstScene + tower) is not { type: scene, id: not SnatchRules.Scene })
+        if (session.Tables.GetSceneSettingTable(Steps.Scenes + tower) is not { type: scene, id: not SnatchRules.Scene })
             throw new Refusal(Refusal.NotThere);
         return kept.Has(name) ? kept[name] : kept[name] = JsonValue.List(JsonValue.List(0, 0L));
     }
@@ -43,6 +43,13 @@ static class Tower
         }))];
     }
 
+    static Encounter Encounter(Session session, int tower, int landing)
+    {
+        var (scene, foes) = (Steps.Scenes + tower, Steps.Foes(landing).Select(foe => (JsonValue)foe));
+        var stage = session.Tables.GetSceneTable(scene)?.ArrItems.ElementAtOrDefault(Steps.View(landing));
+        return new(scene, stage?.DungeonID ?? 0, People.Muster(session.Role), JsonValue.List(JsonValue.ListOf(foes)));
+    }
+
     /// <summary>[tower, landing, heroes]</summary>
     [Method("tower_enter_scene", "number number crew", Function = FunctionID.Tower)]
     internal static JsonValue Enter(Session session, JsonValue args)
@@ -50,7 +57,8 @@ static class Tower
         if (Broken(Floor(session, args)) > 0 || Fight.HasJustBegun(session, "tower", args.Int(1))) return Refusal.NotNow;
         var owned = session.Belongings;
         owned.Pay(Money.Wind, Steps.Wind);
-        return [0, new StepsBegun { Token = Fight.Begin(session, "tower", args.Int(1)), Wind = owned.Count(Money.Wind) }];
+        var token = Fight.Begin(session, "tower", args.Int(1), Encounter(session, args.Int(0), Landing(args)));
+        return [0, new StepsBegun { Token = token, Wind = owned.Count(Money.Wind) }];
     }
 
     /// <summary>[tower, landing, heroes, flags, 1 when won, token]</summary>
@@ -58,9 +66,9 @@ static class Tower
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (floor, landing, kept, owned) = (Floor(session, args), Landing(args), Kept(session), session.Belongings);
-        Fight.End(session, "tower", args.Int(1), args.Text(5));
-        if (args.Int(4) != 1) return [0, new StepsFought()];
-        var (had, flags, floors) = (floor.Int(0), Math.Clamp(args.Int(3), 1, Steps.Flags), Floors(session, args.Int(0)));
+        var fight = Fight.End(session, "tower", args.Int(1), args.Text(5));
+        if (args.Int(4) != 1 || fight.Stars(args.Int(3)) is not (> 0 and var flags)) return [0, new StepsFought()];
+        var (had, floors) = (floor.Int(0), Floors(session, args.Int(0)));
         if (flags > had)
         {
             owned.Give(Steps.Gifts(landing), flags - had);

@@ -161,11 +161,27 @@ static class Broadside
         }
         var least = kept.Int("step") == cannons ? kept.Int("soonest", BroadsideRules.LeastDuel) : BroadsideRules.LeastFight;
         if (ServerTime.Passed(kept.Long("since")) < least) return tooSoon;
+        if (kept.Int("step") == crews && !Aboard(session, kept["progress"], letter).IsWon(true))
+        {
+            kept["step"] = lost;
+            return [0, new ProtoShipActivityOver()];
+        }
         owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);
         if (!kept["done"].Holds(id)) kept["done"].Add(id);
         if (!kept["ever"].Holds(id)) kept["ever"].Add(id);
         return [0, new ProtoShipActivityOver { item_list = owned.Records, num = BroadsideRules.Chests }];
+    }
+
+    /// <summary>The fight of the crews, with the lives that the cannons have left them.</summary>
+    static Fight Aboard(Session session, JsonValue progress, ShipActivityTable letter)
+    {
+        const int heroes = 0, lives = 1, foes = 2, millionths = 100;
+        int[] Lives(int side) => [.. progress[side].Select(life => life.Int() * millionths)];
+        var war = session.Tables.GetShipCorpsWarTable(letter.CorpsWarId) ?? throw new Refusal(Refusal.NotThere);
+        return new(session, new(war.SceneId, war.DungeonId, People.Muster(session.Role, progress[heroes]),
+            JsonValue.List(JsonValue.ListOf(letter.NPCList.Select(foe => (JsonValue)foe))))
+            { CrewLives = Lives(lives), FoeLives = Lives(foes) });
     }
 
     static JsonValue Chest(Session session, JsonValue kept, ShipActivityTable letter)

@@ -83,8 +83,12 @@ static class Chart
         else if (stays) return to == ChartRules.Start ? [0, JsonValue.List()] : noWay;
         else if (ChartRules.IsFight(name))
         {
-            var lost = args[1].Int(0) == 1;
-            if (lost && name != ChartRules.Foe || ServerTime.Passed(kept.Long("since")) < ChartRules.LeastFight) return Refusal.NotNow;
+            if (ServerTime.Passed(kept.Long("since")) < ChartRules.LeastFight) return Refusal.NotNow;
+            var scene = ChartRules.Scene(name);
+            var foes = JsonValue.List(Crew(session, kept, point)[1].Copy());
+            var fight = new Fight(session, new(scene, scene * 100 + 1, People.Muster(session.Role), foes));
+            var lost = !fight.IsWon(args[1].Int(0) != 1);
+            if (lost && name != ChartRules.Foe) return Refusal.NotNow;
             if (!lost) owned.Give(Money.Gulls, Gulls(session, name));
         }
         else if (name == ChartRules.Mystery) Wonder(session, owned);

@@ -73,18 +73,31 @@ static class DarkIsles
         var (state, owned, cave) = (Here(session), session.Belongings, args.Int(0));
         if (cave == 0 || cave != Next(session, state) || Fight.HasJustBegun(session, mode, cave)) return Refusal.NotNow;
         owned.Pay(Money.Oil, Cave(session, cave).EnterEnergy);
-        Fight.Begin(session, mode, cave);
+        Fight.Begin(session, mode, cave, Encounter(session, cave));
         return [0, new CaveEntered { Glints = owned.Count(Money.Glints), Oil = owned.Count(Money.Oil) }];
     }
 
-    /// <summary>Only victories are told. A cave that was won before may be passed without a fight, so without any time.</summary>
-    [Method("badge_game_fight_over")]
+    static Encounter Encounter(Session session, int id)
+    {
+        const int scene = 12001;
+        var cave = Cave(session, id);
+        return new(scene, cave.FightScene, People.Muster(session.Role),
+            JsonValue.ListOf(cave.Opponent.Select(wave => JsonValue.ListOf(wave.Select(foe => (JsonValue)foe)))));
+    }
+
+    /// <summary>
+    /// Only victories are told. A cave that was won before may be passed without a fight, so without any time.
+    /// A fight that isn't believed is over, too.
+    /// </summary>
+    [Method("badge_game_fight_over", Keeps = true)]
     internal static JsonValue End(Session session, JsonValue _)
     {
         var (state, owned) = (Here(session), session.Belongings);
         // The door may have gone while its fight went on.
         var cave = session.Role.Has("fight") ? (int)session.Role["fight"].Long("stage") : 0;
-        Fight.End(session, mode, cave, atOnce: state.IsPassed && Isle(session, state.Isle).SceneId.Contains(cave));
+        var known = state.IsPassed && Isle(session, state.Isle).SceneId.Contains(cave);
+        var fight = Fight.End(session, mode, cave, atOnce: known);
+        if (!known && !fight.IsWon(true)) return Refusal.NotNow;
         Win(session, state, cave, owned);
         Keep(session, state);
         return [0, new CaveWon { Gains = owned.Records, Isles = [state] }];

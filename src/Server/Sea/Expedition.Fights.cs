@@ -58,9 +58,14 @@ static partial class Expedition
         if (lives.All(life => life < 1)) return nobodyStands;
         kept["at"] = scene;
         Keep(session, kept);
+        var foe = Foe(session, scene, place, voyage);
+        var sides = new Encounter(scene, args.Int(2), People.Muster(session.Role, args[3]), foe.Crew)
+        {
+            CrewLives = [.. lives.Where((_, at) => args[3].Int(at) != 0)], FoeLives = foe.Lives,
+        };
         return [0, new ExpeditionBegun
         {
-            Token = Fight.Begin(session, "expedition", args.Int(2), ship), Lives = lives, Rage = hull.Int(1),
+            Token = Fight.Begin(session, "expedition", args.Int(2), sides, ship), Lives = lives, Rage = hull.Int(1),
         }];
     }
 
@@ -71,17 +76,24 @@ static partial class Expedition
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, scene, id) = (Kept(session), args.Int(1), args.Int(2));
-        var (voyage, place, victory) = (Voyage(session, kept, scene), id - scene * 100 - 1, args.Int(3) == 1);
-        var ship = Fight.End(session, "expedition", id, args.Text(6), atOnce: true).Int();
-        var fight = voyage["fights"][place];
+        var (voyage, place) = (Voyage(session, kept, scene), id - scene * 100 - 1);
+        var fought = Fight.End(session, "expedition", id, args.Text(6), atOnce: true);
+        var (victory, ship, fight) = (fought.IsWon(args.Int(3) == 1), fought.About.Int(), voyage["fights"][place]);
         // What was taken stays taken, whoever has healed him meanwhile. Somebody is left until the fight is won.
-        foreach (var (foe, life) in args[5].Take(Places).Index()) fight[1][foe] = victory ? 0 : Math.Min(fight[1].Int(foe), Share(life));
+        int[] before = [.. fight[1].Select(life => life.Int())], left = [.. before.Select((life, foe) =>
+            victory ? 0 : foe < args[5].Count ? Math.Min(life, Share(args[5][foe])) : life)];
+        var harm = 100 - left.Sum() * 100 / Math.Max(before.Sum(), 1);
+        if (victory || fought.Harm(harm) == harm) foreach (var (foe, life) in left.Index()) fight[1][foe] = life;
         if (!victory && fight[1].All(life => life.Int() == 0)) fight[1][0] = 1;
         var ends = args[8].Where(hero => hero.Int(0) != 0).ToArray();
         var hull = Hull(voyage, ship);
-        foreach (var hero in ends) hull[2][$"{hero.Int(0)}"] = Share(hero[1]);
+        // Nobody brings home more than can be left of such a crew.
+        var whole = Math.Clamp((int)(ends.Sum(hero => (long)Share(hero[1])) * 100
+            / Math.Max(ends.Sum(hero => hull[2].Int($"{hero.Int(0)}", Whole)), 1)), 1, 100);
+        var lives = ends.Select(hero => (int)((long)Share(hero[1]) * fought.Left(whole) / whole)).ToArray();
+        foreach (var (hero, life) in ends.Zip(lives)) hull[2][$"{hero.Int(0)}"] = life;
         // Whoever wins brings her home, if only just.
-        hull[0] = ends.Length == 0 ? 0 : Math.Max((int)ends.Average(hero => Share(hero[1])), victory ? 1 : 0);
+        hull[0] = ends.Length == 0 ? 0 : Math.Max((int)lives.Average(), victory ? 1 : 0);
         hull[1] = Math.Max(args.Int(9), 0);
 
         var (owned, points, afloat) = (session.Belongings, 0, 0);

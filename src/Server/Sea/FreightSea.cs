@@ -158,16 +158,19 @@ static class FreightSea
         }
         var counts = Freight.Kept(session.Role)["counts"];
         counts[Freight.Robberies] = counts.Int(Freight.Robberies) + 1;
-        return [0, new FreightFight { Token = Fight.Begin(session, mode, 1, captain), RobberiesLeft = Freight.RobberiesLeft(session) }];
+        var sides = new Encounter(FreightRules.Scene, FreightRules.Scene * 100 + 1, People.Muster(session.Role, args[3]),
+            Crew(People.Role(session.Server, captain)));
+        var token = Fight.Begin(session, mode, 1, sides, captain);
+        return [0, new FreightFight { Token = token, RobberiesLeft = Freight.RobberiesLeft(session) }];
     }
 
     /// <summary>[_, _, _, 1 when won, token, _]</summary>
     [Method("freight_end_fight", "_ _ _ number text")]
     internal static JsonValue End(Session session, JsonValue args)
     {
-        var (won, owned, revenge) = (args.Int(3) == 1, session.Belongings,
-            session.Role.Has("fight") && session.Role["fight"].Text("mode") == "revenge");
-        var captain = Fight.End(session, revenge ? "revenge" : "freight", 1, args.Text(4), atOnce: true).Long();
+        var (owned, revenge) = (session.Belongings, session.Role.Has("fight") && session.Role["fight"].Text("mode") == "revenge");
+        var fight = Fight.End(session, revenge ? "revenge" : "freight", 1, args.Text(4), atOnce: true);
+        var (won, captain) = (fight.IsWon(args.Int(3) == 1), fight.About.Long());
         if (revenge) { if (won) Freight.FetchBack(session, captain, owned); }
         else Rob(session, captain, won, owned);
         return [0, new FreightFought { Gains = owned.Changes, Score = Freight.Kept(session.Role).Int("score") }];

@@ -105,7 +105,8 @@ static class SeaCards
         var level = Math.Clamp(MadeUp.Fair(session) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
         var foe = MadeUp.Role(session.Tables, 0, level, kept.Int("number") + args.Int(0));
         kept["fight"] = ServerTime.Now;
-        return [0, new CardFight { Token = Fight.Begin(session, mode, args.Int(0)), Foe = FreightSea.Crew(foe) }];
+        var sides = new Encounter(CardRules.Scene, CardRules.Scene * 100 + 1, People.Muster(session.Role), FreightSea.Crew(foe));
+        return [0, new CardFight { Token = Fight.Begin(session, mode, args.Int(0), sides), Foe = sides.Foes.Copy() }];
     }
 
     /// <summary>
@@ -115,9 +116,9 @@ static class SeaCards
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, owned, place) = (Kept(session), session.Belongings, args.Int(0));
-        Fight.End(session, mode, place, args.Text(2));
+        var fight = Fight.End(session, mode, place, args.Text(2));
         var card = Next(kept, place);
-        if (args.Int(1) == 1)
+        if (fight.IsWon(args.Int(1) == 1))
         {
             Pass(kept, place);
             Pay(session, owned, card);

@@ -163,10 +163,9 @@ static partial class Stages
         session.Blow();
         if (session.Record.Int("stamina") < row.Energy) return Refusal.TooPoor;
         // The fight is repeated here, so both sides have to know the same crew.
-        var team = People.Muster(session.Role).Copy();
-        session.Server.Referee?.Wake(id, stage, team);
-        var token = Fight.Begin(session, mode, stage, [JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)), team]);
-        return [0, new StageBegun { Token = token, Crew = team.Copy() }];
+        var sides = new Encounter(id, stage, People.Muster(session.Role));
+        var token = Fight.Begin(session, mode, stage, sides, JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)));
+        return [0, new StageBegun { Token = token, Crew = sides.Crew.Copy() }];
     }
 
     /// <summary>[type, scene, stage, stars, 1 when won, token, heroes, how it went]. A fight that isn't believed is over, too.</summary>
@@ -175,16 +174,16 @@ static partial class Stages
     {
         if (args.Int(0) == Islands.Type) return Islands.End(session, args);
         var (type, id, stage, won) = (args.Int(0), args.Int(1), args.Int(2), args.Int(4) == 1);
-        var begun = Fight.End(session, mode, stage, args.Text(5), atOnce: !won || session.IsMaster);
+        var fight = Fight.End(session, mode, stage, args.Text(5), atOnce: !won || session.IsMaster);
         var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
         var (items, fellows) = (session.Belongings, new List<ProtoFellowInfo>());
         if (won)
         {
-            var earned = Victory.Judge(session, begun[1], args).Stars;
+            var earned = fight.Again(args[7])?.Stars ?? fight.Stars(args.Int(3));
             if (earned == 0) return Refusal.NotNow;
             Win(session, row, 1);
             Drop(session, type, row, items, first: kept.Int(passed) == 0);
-            foreach (var hero in begun[0].Select(hero => hero.Int()))
+            foreach (var hero in fight.About.Select(hero => hero.Int()))
             {
                 var news = session.Crew.Learn(hero, row.HeroExp);
                 fellows.Add(new() { fellow_id = hero, lv = news.Int(0), exp = news.Int(1) });

@@ -6,6 +6,8 @@ namespace Velmora.Tables;
 /// </summary>
 public static class CardRules
 {
+    /// <summary>Where its fights take place.</summary>
+    public const int Scene = 950;
     public const int Columns = 9, Cards = 31, Start = 1;
     /// <summary>So many holes sink her, and so often somebody closes them on one board.</summary>
     public const int Hull = 5, Repairs = 3;

@@ -37,6 +37,9 @@ public static class ChartRules
     public static bool IsChest(string? found) => found is WoodenChest or SilverChest or GoldenChest;
     public static bool IsFight(string? found) => found is Foe or Hero or Boss;
 
+    /// <summary>Where they are fought, each on the first stage.</summary>
+    public static int Scene(string? found) => found switch { Foe => 70001, Hero => 70002, _ => 70003 };
+
     /// <summary>Gulls for each level of the captain. A mystery gives or takes them.</summary>
     public static int Gulls(string? found) => found switch
     {

@@ -3,6 +3,8 @@ namespace Velmora.Tables;
 /// <summary>What a ship of the Great Freight earns, and what robbers leave of it. Client and server count alike.</summary>
 public static class FreightRules
 {
+    /// <summary>Where crews fight.</summary>
+    public const int Scene = 19001;
     public const int MostRobberies = 5, Share = 2000, Stranger = 501;
     const int whole = 10_000;
 

@@ -18,6 +18,8 @@ public static class Steps
     /// <summary>What is seen from a landing, and where it is fought: five times it changes on the way up.</summary>
     public static int View(int landing) => Math.Min((landing - 1) / (Landings / Views), Views - 1);
     public const int Views = 5;
+    /// <summary>The scene of the first tower is the next one.</summary>
+    public const int Scenes = 60000;
 
     public static int Level(int landing) => 18 + landing / 2;
     /// <summary>Rows of "npc"; whoever leads stands first.</summary>

@@ -57,10 +57,11 @@ public sealed class HeldTests
             if (battle.BattleScore <= 0) continue;
             won++;
             var told = JsonText.Read(battle.Recorder.ToVerifyParams().ToString());
-            var (stars, fight) = referee.Judge(scene.id, stage, crew, told, 3);
-            if (fight is null || stars != battle.BattleScore) lost.Add($"{number}: stage {stage}, {battle.BattleScore} stars, now {stars}");
+            var sides = new Encounter(scene.id, stage, crew);
+            var stars = referee.Again(sides, told)?.Stars;
+            if (stars != battle.BattleScore) lost.Add($"{number}: stage {stage}, {battle.BattleScore} stars, now {stars}");
             // A lesson changes the fight, so its record proves nothing.
-            if (referee.Judge(scene.id, stage, crew, JsonValue.Null, battle.BattleScore).Stars == 0) unproven++;
+            if (!referee.AtBest(sides).Any(fight => fight.Won)) unproven++;
         }
         Assert.True(won > fights / 3, $"{won} of {fights} were won");
         Assert.True(lost.Count == 0, $"{lost.Count} of {won} are not believed:\n{string.Join('\n', lost)}");
@@ -69,8 +70,10 @@ public sealed class HeldTests
         // Another one's record proves nothing for a crew that is far too weak.
         var (chapter, last) = (10006, 1000610);
         var strong = Fight(chapter, last, People.Muster(MadeUp.Role(tables, -1, 60, 3)), new(1)).Recorder.ToVerifyParams();
+        var weak = new Encounter(chapter, last, People.Muster(MadeUp.Role(tables, -1, 5, 3)));
         foreach (var proof in new[] { strong, JsonValue.Null, "won", [1, 300000, ["", "", "", "", [[0, 0, 0, 99, 0]]]] })
-            Assert.Equal(0, referee.Judge(chapter, last, People.Muster(MadeUp.Role(tables, -1, 5, 3)), proof, 3).Stars);
+            Assert.Null(referee.Again(weak, proof));
+        Assert.DoesNotContain(referee.AtBest(weak), fight => fight.Won);
     }
 
     static LogicBattle Fight(int scene, int stage, JsonValue crew, BattleRandom chance)

@@ -43,20 +43,21 @@ static class StagePlayers
     {
         var info = new LogicBattleStartInfo(scene, stage, Crew(scene % storms, team, level), null, team[0], 0, offline: true, 0, 0);
         if (foes is not null) info.overrideRightFighters = foes;
+        var fought = Fight(info, player, seed, listener, began);
+        return (fought.Stars, fought.Milliseconds / 1000f);
+    }
+
+    internal static Server.Referee.Verdict Fight(LogicBattleStartInfo info, Player player, int seed, IBattleListener? listener = null,
+        Action<LogicBattle>? began = null)
+    {
         var battle = new LogicBattle(info, listener ?? new Watching());
         began?.Invoke(battle);
-        battle.Start(seed);
         Watcher watcher = new(battle);
-        while (battle.CurrentState != LogicBattleStateType.End && battle.FrameCount < longest * 30)
+        return Server.Referee.Run(battle, seed, (int)longest * 30, () =>
         {
             if (battle.IsAutoCastSkill != (player == Player.Auto)) battle.UnlockAutoMode(player == Player.Auto);
             if (player == Player.Good) watcher.Look();
-            battle.Update(LogicBattle.fixed_delta_time);
-        }
-        var (stars, seconds) = (battle.CurrentState == LogicBattleStateType.End ? battle.BattleScore : 0,
-            battle.BattleScene.TotalBattleTime);
-        battle.Clear();
-        return (stars, seconds);
+        });
     }
 
     static PlayerActor[] Crew(int chapter, int[] team, int captain) =>
@@ -164,7 +165,8 @@ static class StagePlayers
         {
             if (Target(hero) is not { } target) return false;
             if (target == foe || hero.Skills[(int)SkillType.Advance]!.SkillDataInfo.maxTargetNumber == 1) return target == foe;
-            var (range, off) = (Blow(hero)!, foe.Position - (Blow(hero)!.GetN("rt") == 1 ? target : hero).Position);
+            if (Blow(hero) is not { } range) return false;
+            var off = foe.Position - (range.GetN("rt") == 1 ? target : hero).Position;
             return MathF.Abs(MathF.Abs(off.Z) - range.GetN("roffsetx") / 100f) < range.GetN("rx") / 200f
                 && MathF.Abs(off.X) < range.GetN("rz") / 200f;
         }

@@ -35,9 +35,10 @@ public sealed class RefereeTests : TestGame
             captain, 0, true, 0, 0), 5);
         Assert.True(record.ResultCode > 0);
         var proof = record.ToVerifyParams();
-        void Report(JsonValue team, JsonValue how) =>
-            referee.Repeat(island, boss, JsonText.Read(team.ToString()), JsonText.Read(how.ToString()), told.Add)
-                .Wait(TestContext.Current.CancellationToken);
+        void Report(JsonValue team, JsonValue how)
+        {
+            if (referee.Again(new(island, boss, team), JsonText.Read(how.ToString())) is { } fight) told.Add(fight);
+        }
 
         var changed = proof.Copy();
         changed[1] = proof.Int(1) + 1;
@@ -49,24 +50,23 @@ public sealed class RefereeTests : TestGame
     }
 
     [Fact]
-    public async Task AReportedVictoryOverAnotherCaptainIsFoughtAgainToo()
+    public void AReportedVictoryOverAnotherCaptainIsFoughtAgainToo()
     {
         const int regatta = 80010, stage = regatta * 100 + 1;
         PlayerActor[] left = BattleShareData.ParseTeamData(Crew(50), out var one),
             right = BattleShareData.ParseTeamData(Crew(30), out var other);
         var proof = LogicBattleSimulator.SimulateBattle(new(regatta, stage, left, right, one, other, true, 0, 0), 5).ToVerifyParams();
         foreach (var level in new[] { 75, 30 })
-            await referee.Repeat(regatta, stage, JsonText.Read(Crew(50).ToString()), JsonText.Read(Crew(level).ToString()),
-                JsonText.Read(proof.ToString()), told.Add);
+            if (referee.Again(new(regatta, stage, Crew(50), Crew(level)), JsonText.Read(proof.ToString())) is { } fight) told.Add(fight);
         // Whoever was stronger than that has not been beaten so.
         Assert.True(told is [{ Won: true }], string.Join(", ", told));
     }
 
     [Fact]
-    public async Task HowACrewFaresAtABellIsKnownWithoutIt()
+    public void HowACrewFaresAtABellIsKnownWithoutIt()
     {
         const int bells = 30004, supper = 3000401;
-        foreach (var level in new[] { 10, 60 }) await referee.Try(bells, supper, JsonText.Read(Crew(level).ToString()), told.Add);
+        foreach (var level in new[] { 10, 60 }) told.Add(referee.AtBest(new(bells, supper, Crew(level)), life: 1_000_000).First());
         Assert.True(told is [{ Share: > 0 and < 1, Milliseconds: > 29_000 }, { Share: 1, Milliseconds: < 29_000 }],
             string.Join(", ", told));
     }

@@ -33,6 +33,18 @@ public sealed class ServerTests : IDisposable
     static JsonValue Ports(Process server) => JsonText.Read(server.StandardOutput.ReadLine() ?? server.StandardError.ReadToEnd());
 
     [Fact]
+    public void WhoeverPlaysOnAnotherDeviceIsToldSoAndNoLongerPlaysHere()
+    {
+        using var harbour = Harbour.Grown(10, "mira");
+        using Sailor other = new(harbour.Ports), back = new(harbour.Ports);
+        other.Login("mira");
+        Assert.Equal(Refusal.NotLoggedIn, harbour["mira"].Call("stamina_status").Int(0));
+        Assert.Contains("sync_multicast [0,0]", harbour["mira"].Pushes);
+        Assert.NotEqual(0, back.Return(harbour["mira"]));
+        Assert.Equal(0, other.Call("stamina_status").Int(0));
+    }
+
+    [Fact]
     public void KilledInTheMiddleOfManyRequestsItKnowsAllThatItHasAnswered()
     {
         string[] names = ["mira", "corvin", "tansy"];

@@ -23,8 +23,6 @@ public sealed class TowerItem(TowerData parent, int level)
 /// <summary>A tower as far as the player has come.</summary>
 public sealed partial class TowerData
 {
-    const int firstScene = 60000;
-
     public TowerData(int type)
     {
         Type = type;
@@ -39,7 +37,7 @@ public sealed partial class TowerData
     public int FlagCount => TowerItems.Sum(landing => landing.Flags);
 
     /// <summary>Where it is fought for, without anybody in it.</summary>
-    public SceneItem TowerScene => new(firstScene + Type);
-    internal static int TypeOf(int scene) => scene - firstScene;
-    internal bool Holds(SceneItem? scene) => scene?.Id == firstScene + Type;
+    public SceneItem TowerScene => new(Steps.Scenes + Type);
+    internal static int TypeOf(int scene) => scene - Steps.Scenes;
+    internal bool Holds(SceneItem? scene) => scene?.Id == Steps.Scenes + Type;
 }

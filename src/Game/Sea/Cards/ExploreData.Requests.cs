@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // What is asked of the server. Each answer brings the whole board.
 partial class ExploreData
 {
-    internal const int Scene = 950, Stage = 95001;
+    internal const int Scene = CardRules.Scene, Stage = Scene * 100 + 1;
 
     readonly Gate gate = new(opensOnLoss: true);
     string token = "";

@@ -9,7 +9,7 @@ public sealed partial class CrossServiceResourceData
     public static int RESOURCE_ROB_ACCELERATE_MINUTE { get => field > 0 ? field : Common?.Minutes ?? 30; set; }
     static FreightCommonInfoTable? Common => DataTableMgr.Instance.GetFreightCommonInfoTable(1);
 
-    internal const int Scene = 19001, Stage = 1900101;
+    internal const int Scene = FreightRules.Scene, Stage = Scene * 100 + 1;
 
     readonly FromTables<ResourcePortItem[]> ports =
         new(tables => [.. tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id))]);
