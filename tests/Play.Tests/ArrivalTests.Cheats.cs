@@ -117,7 +117,7 @@ partial class ArrivalTests
 
         JsonValue Loft(int great) => Ask("loft_info", [great])[1][6][0];
         Boast Day(string name, int stage) =>
-            new(name + "fight", () => [stage], name + "fight_over", (_, won) => [stage, won ? 100 : 12, 9000]);
+            new(name + "fight", () => [stage], name + "fight_over", (_, won) => [stage, won ? 100 : 22, 9000]);
         static JsonValue Whole(int count) => JsonValue.ListOf(Enumerable.Repeat((JsonValue)10_000, count));
         const int chapter = 10006, storm = 1000605, door = 50001, part = 500101;
         var (place, rival, sea, letter) = (0, 0L, 0, 0);
@@ -187,7 +187,7 @@ partial class ArrivalTests
                 };
                 return [ballroom, hall, host, Crew()];
             }, "alliance_end_scene", (begun, won) => [ballroom, hall, host, 1, Crew(), begun, 5000, 0, 0,
-                JsonValue.List(JsonValue.List(Tables.GetSceneMonsterTable(host)!.Items[0].MonstersCaptain, won ? 0 : 9870)), 1],
+                JsonValue.List(JsonValue.List(Tables.GetSceneMonsterTable(host)!.Items[0].MonstersCaptain, won ? 0 : 9770)), 1],
                 () => -Session.Guild.Kept["halls"][$"{ballroom}"]["rooms"].Sum(left => left.Int())),
         ];
         foreach (var boast in boasts)

@@ -18,7 +18,7 @@ sealed class Fight(Session session, Encounter sides)
     /// <summary>Seconds.</summary>
     const int shortest = 4;
     /// <summary>By so much may be told more than any try has reached.</summary>
-    const int luck = 10;
+    const int luck = 20;
 
     /// <summary>What the beginning has told.</summary>
     public JsonValue About { get; private init; } = JsonValue.Null;
