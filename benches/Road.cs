@@ -32,8 +32,9 @@ static class Road
                 var team = Team(scene.id % chapters, place + 1);
                 var fought = Enumerable.Range(1, fights)
                     .Select(number => Fight(scene.id, stage.Id, team, level, Player.Auto, number)).ToArray();
-                Console.WriteLine($"    {stage.Name,-20} captain {level,2}  {100 * fought.Count(fight => fight.Stars > 0) / fights,4} % won, "
-                    + $"{fought.Average(fight => fight.Stars):0.0} stars, {fought.Average(fight => fight.Seconds),4:0} s, {wind,4} wind so far");
+                var won = 100 * fought.Count(fight => fight.Stars > 0) / fights;
+                Console.WriteLine($"    {stage.Name,-20} captain {level,2}  {won,4} % won, {fought.Average(fight => fight.Stars):0.0} stars, "
+                    + $"{fought.Average(fight => fight.Seconds),4:0} s, {wind,4} wind so far");
                 var row = tables.GetSceneTable(scene.id)!.Items[stage.Id]!;
                 (experience, wind) = (experience + row.TeamExp, wind + row.Energy);
                 for (; experience >= tables.GetRoleLevelTable(level)!.Exp; level++) experience -= tables.GetRoleLevelTable(level)!.Exp;
