@@ -168,9 +168,9 @@ public sealed class BehaviourTests : TestGame
         one.ChangeFace(3);
         one.ChangeFace(2);
         Assert.Equal([1, 1, 1, 1.5f, 1.5f, 1.5f, 1, 1, 1], one.mSMR!.Mesh!.Points.Select(point => point.Surface.Y));
-        one.SetWeaponVisible(false);
+        hero.Add<SwitchNode>().Swith("WeaponR", 1, show: false, usePath: true);
         Assert.Equal([0, 1, 2, 3, 4, 5], one.mSMR.Mesh.Triangles);
-        one.SetWeaponVisible(true);
+        Frames(4);
         Assert.Equal(9, one.mSMR.Mesh.Triangles.Length);
     }
 

@@ -72,10 +72,9 @@ partial class UIManager
     /// <summary>What a skill does, above the widget that shows it.</summary>
     public void ShowSkillTips(string name, string describe, Node parent) => skillTip.Show(parent, tip =>
     {
-        tip.LocalPosition = new(0, Above(tip, parent) - 30, 0);
+        tip.LocalPosition = new(0, Above(tip, parent), 0);
         UIUtility.FillText(tip, "ImgFrame/LblName", name);
         UIUtility.FillText(tip, "ImgFrame/LblContent", describe);
-        tip.Find("ImgFrame")?.NeedBox().Height = 80 + 20 * (describe.Length / 9 + 1);
     });
     public void HideSkillTips() => skillTip.Hide();
 

@@ -16,9 +16,11 @@ public sealed class SwitchNode : Component
     public void Swith(string node, int frameCount, bool show, bool usePath)
     {
         var found = usePath ? Node.Find(node) : QivHelper.SearchFirstInChildrenByName(Node, node);
+        var armed = node.Contains("weapon", StringComparison.OrdinalIgnoreCase);
+        // A model that came in several meshes has made one of them, and keeps another without what he holds.
+        if (armed && Node.Get<CombineSkinnedMeshes>() is { mSMR: not null }) found = Node;
         Node?[] parts = found is not null ? [found]
-            : node.Contains("weapon", StringComparison.OrdinalIgnoreCase)
-            ? [.. weapons.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name))] : [];
+            : armed ? [.. weapons.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name))] : [];
         foreach (var part in parts.OfType<Node>())
         {
             infos.Add(new(part, show, found is null) { frames = frameCount });
@@ -26,9 +28,10 @@ public sealed class SwitchNode : Component
         }
     }
 
-    static void Put(SwitchNodeInfo info, bool shown)
+    void Put(SwitchNodeInfo info, bool shown)
     {
         if (!info.ctrlNode.IsAlive) return;
+        if (info.ctrlNode == Node) { Node.Get<CombineSkinnedMeshes>()?.SetWeaponVisible(shown); return; }
         if (info.isCombinedWeapon) info.ctrlNode.LocalScale = shown ? Vector3.One : Vector3.Zero; else info.ctrlNode.Active = shown;
     }
 
