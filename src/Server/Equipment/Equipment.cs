@@ -6,11 +6,13 @@ namespace Velmora.Server;
 
 /// <summary>
 /// What is done to equipment, at the prices that the players see. A piece is
-/// [number, item, wearer, level, refines, 1 when locked, _, _, breakthroughs, count of crystals, [[crystal, count] …]].
+/// [number, item, wearer, level, refines, 1 when locked, _, _, breakthroughs, count of crystals, [[crystal, count] …], [[effect, level] …]].
 /// </summary>
 static class Equipment
 {
     const int item = 1, wearer = 2, level = 3, refines = 4, locked = 5, breakthroughs = 8, imbued = 9, crystals = 10;
+    /// <summary>What its crystals do in a fight. Pieces without any may lack it.</summary>
+    internal const int Effects = 11;
 
     static JsonValue Find(Session session, JsonValue number) =>
         session.Role["equipment"].FirstOrDefault(piece => piece.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
@@ -156,6 +158,9 @@ static class Equipment
         if (piece[crystals].FirstOrDefault(used => used.Int(0) == id) is { } known)
             known[1] = known.Int(1) + 1; else piece[crystals].Add(JsonValue.List(id, 1));
         piece[imbued] = count + 1;
+        piece[Effects] = JsonValue.ListOf(piece[crystals].Select(used => (Count: used.Int(1), Row: tables.GetCrystalItemTable(used.Int(0))!))
+            .GroupBy(used => used.Row.BuffID, used => used.Count * used.Row.Addition)
+            .Select(same => JsonValue.List(same.Key, same.Sum())));
         return [0, new ProtoEquipEnchant
         {
             instanceID = piece.Long(0), enchantCount = piece.Int(imbued), useCrystalInfo = piece[crystals], items = owned.Records,
@@ -172,7 +177,8 @@ static class Equipment
         paid.Pay(tables.GetEquipResetTable(tables.GetItemTable(id)?.Quality ?? 0)?.Cost ?? []);
         back.Give(progress.Spent);
         back.Give(equipment, id, progress.Copies);
-        (piece[level], piece[refines], piece[breakthroughs], piece[imbued], piece[crystals]) = (1, 0, 0, 0, JsonValue.List());
+        (piece[level], piece[refines], piece[breakthroughs], piece[imbued], piece[crystals], piece[Effects]) =
+            (1, 0, 0, 0, JsonValue.List(), JsonValue.List());
         return [0, new ProtoEquipReset { instanceID = piece.Long(0), costItems = paid.Records, items = back.Records }];
     }
 }

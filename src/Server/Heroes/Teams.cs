@@ -96,7 +96,8 @@ static class Teams
         IEnumerable<JsonValue> Owned(JsonValue numbers, string things) =>
             numbers.Select(number => role[things].FirstOrDefault(thing => thing.Long(0) == number.Long())).OfType<JsonValue>();
         return (JsonValue.ListOf(Owned(place[equipment], "equipment")
-            .Select(piece => JsonValue.List(piece[1], piece[3], piece[4], piece.Int(8, 0), JsonValue.List()))),
+            .Select(piece => JsonValue.List(piece[1], piece[3], piece[4], piece.Int(8, 0),
+                piece.Has(Equipment.Effects) ? piece[Equipment.Effects] : JsonValue.List()))),
             JsonValue.ListOf(Owned(place[gem], "gems")
                 .Select(gem => JsonValue.List(gem[1], JsonValue.List(gem[4][0], gem[4][1]), gem[3]))),
             JsonValue.ListOf(place[cabins].Select(cabin => role["heroes"].FirstOrDefault(mate => mate.Int(0) == cabin.Int(0)) is { } mate

@@ -27,6 +27,9 @@ public sealed class SmithTests : Aboard
             Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
         Assert.Equal(kept["equipment"].Select(piece => $"{piece[0]} {piece[1]} {piece[3]} {piece[4]} {piece[8]} {piece[9]}").Order(),
             Player.Equip.AllEquipItem.Select(piece => $"{piece.EquipID} {piece.ID} {piece.EquipLevel} {piece.EquipRefineCount} {piece.BreakthroughLevel} {piece.EnchantData.EnchantCount}").Order());
+        // What crystals do is told to whoever fights against them.
+        Assert.Equal(kept["equipment"].Where(piece => piece.Has(11)).SelectMany(piece => piece[11]).Select(effect => (effect.Int(0), effect.Int(1))),
+            Player.Equip.AllEquipItem.SelectMany(piece => piece.EnchantData.BuffLevelDic).Select(effect => (effect.Key, effect.Value)));
     }
 
     [Fact]

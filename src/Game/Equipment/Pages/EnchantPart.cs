@@ -7,6 +7,7 @@ sealed class EnchantPart(UIEquipDetailPage page) : UIBasePanel(page)
     [Widget("SliderFellowStone")] readonly Slider sliderFellowStone = null!;
     [Widget("SliderFellowStone/Amount")] readonly Label lblAmount = null!;
     [Widget("LblNothing")] readonly Node lblNothing = null!;
+    [Widget("LblFull")] readonly Node lblFull = null!;
     [Widget("GrpDown")] readonly Node grpDown = null!;
     [Widget("GrpDown/GrpMaterial")] readonly Node grpMaterial = null!;
     [Widget("GrpDown/LblName")] readonly Label lblName = null!;
@@ -39,6 +40,7 @@ sealed class EnchantPart(UIEquipDetailPage page) : UIBasePanel(page)
         lblNothing.Active = lines.Length == 0;
 
         grpDown.Active = Data.EnchantExp < Data.MaxEnchantExp && Data.EnchantCount < Data.MaxEnchantCount;
+        lblFull.Active = !grpDown.Active;
         ItemCell.Fill(grpMaterial, crystal, "", Choose);
         grpMaterial.Find("ImgNo")?.Active = crystal is null;
         lblName.Text = crystal is not null ? Quality.Coloured(crystal)

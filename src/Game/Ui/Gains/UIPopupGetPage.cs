@@ -80,7 +80,7 @@ public class UIPopupGetPage : UIBasePage
         cell.Show("GrpStar", kind == badge);
         if (kind == badge) Looks.Stars(cell["GrpStar"], gain.Stars);
         // What comes alone has room beside it.
-        if (gains.Length == 1) cell["Effect"]?.Box?.Width = 280;
+        if (gains.Length == 1) foreach (var text in (string[])["LblName", "Effect"]) cell[text]?.Box?.Width = 280;
         cell.Text("Effect", kind == crystal ? gain.Item.Description : gain.Badge?.DetailString ?? "");
         foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }

@@ -52,7 +52,7 @@ public sealed class UITouch : Component
             pressed = false;
             TouchEffectTemplate.IfAlive()?.Active = false;
         }
-        if (touched > 0) touched -= Clock.Delta;
-        if (touched <= 0 && !held) dragged -= Clock.Delta;
+        if (touched > 0) touched -= Clock.RealDelta;
+        if (touched <= 0 && !held) dragged -= Clock.RealDelta;
     }
 }
