@@ -41,8 +41,12 @@ static class Believed
         ("lofts", () => Duels(SceneTypes.SCENE_ID_ARENA, auto: true)), ("fingers", () => Duels(SnatchRules.Scene, auto: false)),
         ("cards", () => Duels(CardRules.Scene, auto: false)), ("chart", () => Duels(70002, auto: true)),
         ("freight", () => Duels(FreightRules.Scene, auto: true)), ("expedition", () => Duels(18001, auto: false)),
-        ("halls", () => Tables.GetTableByName("alliance_scene_setting")!.Keys.SelectMany(type => Tables.GetAllianceSceneSettingTable(type)!.Items.Keys)
-            .SelectMany(scene => Scenes(scene).Select(place => place with { Level = Math.Clamp(Tables.GetSceneSettingTable(scene)!.LowLevel, 8, 70) }))),
+        ("boarding", () => Tables.Rows<ShipActivityTable>().Where((_, place) => place % 6 == 0).Select(letter =>
+            Tables.GetShipCorpsWarTable(letter.CorpsWarId) is var war ? new Place(war!.SceneId, war.DungeonId,
+                Math.Clamp(letter.LimitLevelRange[0] + 5, 8, 70), Waves([letter.NPCList]), IsAuto: true) : default)),
+        ("halls", () => from type in Tables.GetTableByName("alliance_scene_setting")!.Keys
+            from scene in Tables.GetAllianceSceneSettingTable(type)!.Items.Keys from place in Scenes(scene)
+            select place with { Level = Math.Clamp(Tables.GetSceneSettingTable(scene)!.LowLevel, 8, 70) }),
     ];
 
     [Bench("believed", "how many honest victories the server refuses, by mode; BELIEVED=lofts looks at one")]
@@ -53,14 +57,17 @@ static class Believed
         using var referee = new Referee(server, "");
         var only = Environment.GetEnvironmentVariable("BELIEVED");
         var lives = (Environment.GetEnvironmentVariable("LIVES") ?? "40").Split(' ').Select(int.Parse).ToArray();
-        Console.WriteLine("  of foes with              honest  not believed: victories, stars, times, harm    most told for 1   levels below   slowest");
+        Console.WriteLine("  foes' life                won   not believed: victories, stars, times, harm"
+            + "   most above: harm, boss, left   levels below   slowest");
         foreach (var (name, places) in modes.Where(mode => only is null || mode.Name.Contains(only)))
         {
             var found = lives.Select(_ => new Found()).ToArray();
-            Parallel.ForEach(places().SelectMany(place => crews, (place, crew) => (place, crew)), new() { MaxDegreeOfParallelism = threads },
+            Parallel.ForEach(places().SelectMany(place => crews, (place, crew) => (place, crew)),
+                new() { MaxDegreeOfParallelism = threads },
                 one => Try(referee, one.place, one.crew, lives, found));
             foreach (var (life, all) in lives.Zip(found))
-                Console.WriteLine($"  {name,-17}{life,3} %{all.Won,10}{all.Refused,26}{all.Stars,7}{all.Times,7}{all.Harm,6}{all.Most,8:0.00}{all.MostBoss,6:0.00}{all.MostLeft,6:0.00}"
+                Console.WriteLine($"  {name,-17}{life,3} %{all.Won,10}{all.Refused,26}{all.Stars,7}{all.Times,7}{all.Harm,6}"
+                    + $"{all.Most,8:0.00}{all.MostBoss,6:0.00}{all.MostLeft,6:0.00}"
                     + $"{all.Below / (float)all.Crews,15:0.0}{all.Slowest,10:0} ms");
         }
     }
@@ -74,7 +81,10 @@ static class Believed
     /// <summary>From a crew that wins easily down to one that never does.</summary>
     static void Try(Referee referee, Place place, int crew, int[] lives, Found[] found)
     {
-        Encounter At(int level) => new(place.Scene, place.Stage, People.Muster(MadeUp.Role(Tables, -1, level, crew)), place.Foes);
+        Encounter At(int level) => new(place.Scene, place.Stage, People.Muster(MadeUp.Role(Tables, -1, level, crew)), place.Foes)
+        {
+            CrewLives = [whole, whole, whole, whole, whole],
+        };
         var (lowest, lost) = (0, 0);
         for (var level = Math.Min(place.Level + above, UsualCrew.HighestLevel); level > 0 && lost < 2; level--)
         {
@@ -96,11 +106,13 @@ static class Believed
                     all.Won += wins.Length;
                     if (!best.Any(fight => fight is { Won: true, Harm: >= 1 })) all.Refused += wins.Length;
                     all.Stars += wins.Count(fight => fight.Stars > best.Max(one => one.Stars) + 1);
-                    all.Times += wins.Count(fight => !best.Any(one => one is { Won: true, Harm: >= 1 } && one.Milliseconds <= fight.Milliseconds));
+                    all.Times += wins.Count(fight => !best.Any(one =>
+                        one is { Won: true, Harm: >= 1 } && one.Milliseconds <= fight.Milliseconds));
                     all.Harm += fought.Count(fight => fight.Harm > best.Max(one => one.Harm) + 0.1);
                     all.Most = Math.Max(all.Most, fought.Max(fight => fight.Harm) - best.Max(one => one.Harm));
                     all.MostBoss = Math.Max(all.MostBoss, fought.Max(fight => fight.Share) - best.Max(one => one.Share));
-                    all.MostLeft = Math.Max(all.MostLeft, wins.Select(fight => fight.Left).DefaultIfEmpty().Max() - best.Max(one => one.Left));
+                    all.MostLeft = Math.Max(all.MostLeft,
+                        wins.Select(fight => fight.Left).DefaultIfEmpty().Max() - best.Max(one => one.Left));
                 }
             }
         }

@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using Velmora.Desktop;
+using Velmora.Engine;
 using Velmora.Server;
+using Velmora.Tables;
 using Velmora.Tests;
 
 namespace Velmora.Bench;
@@ -47,6 +49,27 @@ static class Flood
                 for (var i = 0; i < batch; i++) flooder.Value!.Send("rank_of_char_team_fellow", [1, 50]);
                 flooder.Value!.Call("heart_beat");
             }, flooders);
+            // Each of these has to be fought eight times before nobody believes it.
+            var sea = services.Look(game => game.Design.Tables.Rows<YuanZhengSceneInfoTable>()
+                .First(row => game.Design.Tables.GetYuanZhengCalendarInfoTable(row.id)?.data[ServerTime.Weekday] is not null)
+                .data.Values.First().SceneID);
+            var refused = 0;
+            Wait("report what they can't have won", () =>
+            {
+                var player = flooder.Value!.Record.Long("id");
+                var crew = services.Look(game =>
+                {
+                    var (role, weak) = (game.Store[$"players/{player}"], MadeUp.Role(game.Design.Tables, -1, 1, 3));
+                    foreach (var what in (string[])["heroes", "equipment", "teams", "gems"]) role[what] = weak[what].Copy();
+                    role.Remove("expedition");
+                    return JsonValue.ListOf(role["heroes"].Select(hero => hero[0].Copy()));
+                });
+                var begun = flooder.Value.Call("enter_scene_yuanzheng", [18, sea, sea * 100 + 1, crew]);
+                var ended = flooder.Value.Call("end_scene_yuanzheng", [18, sea, sea * 100 + 1, 1, 0, [0, 0, 0, 0, 0],
+                    begun[1].Text(0), JsonValue.Null, JsonValue.ListOf(crew.Select(hero => JsonValue.List(hero.Copy(), 1_000_000))), 0]);
+                if (ended.Int(0) == 0 && ended[1].Int(0) == 0) Interlocked.Increment(ref refused);
+            }, flooders);
+            Console.WriteLine($"  {refused} of their victories were refused");
             foreach (var sailor in flooder.Values) sailor.Dispose();
             Wait("guess passwords", () => Sailor.Account(services.Ports, "login", "mira", "a guess"), guessers);
         }

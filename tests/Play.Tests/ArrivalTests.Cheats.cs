@@ -183,7 +183,8 @@ partial class ArrivalTests
                 Ask("alliance_scene_list", []);
                 Session.Guild.Kept["halls"][$"{ballroom}"] = new()
                 {
-                    ["scene"] = hall, ["since"] = ServerTime.Now, ["harm"] = JsonValue.Map(), ["rooms"] = JsonValue.List(1_000_000, 1_000_000),
+                    ["scene"] = hall, ["since"] = ServerTime.Now, ["harm"] = JsonValue.Map(),
+                    ["rooms"] = JsonValue.List(1_000_000, 1_000_000),
                 };
                 return [ballroom, hall, host, Crew()];
             }, "alliance_end_scene", (begun, won) => [ballroom, hall, host, 1, Crew(), begun, 5000, 0, 0,

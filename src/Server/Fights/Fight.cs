@@ -48,7 +48,8 @@ sealed class Fight(Session session, Encounter sides)
         var role = session.Role;
         if (!role.Has("fight") || role["fight"] is var fight
             && (!fight.Has("sides") || fight.Text("mode") != mode || fight.Long("stage") != stage
-            || token is not null && fight.Text("token") != token || !atOnce && ServerTime.Passed(fight.Long("since")) < shortest)) throw new Refusal(Refusal.NotNow);
+            || token is not null && fight.Text("token") != token
+            || !atOnce && ServerTime.Passed(fight.Long("since")) < shortest)) throw new Refusal(Refusal.NotNow);
         role.Remove("fight");
         return new(session, new(fight["sides"])) { About = fight["about"] };
     }

@@ -12,8 +12,8 @@ sealed class RealFights : TestGame
         RealTables.Load();
         Content content = new(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content"));
         foreach (var map in Chapters.Maps(content).Concat(Modes.Maps(content)).Concat(Isles.Maps(content)).Concat(DarkIsles.Maps(content))
-            .Concat(ContentBuilder.SunkenHall.Maps(content)))
-            foreach (var item in MapItemData.CreateMapItems(map)!) DataMgr.Instance.GetAllMaps()[item.id] = item;
+            .Concat(ContentBuilder.SunkenHall.Maps(content)).Concat(content.Json("config/map.json")))
+            foreach (var item in MapItemData.CreateMapItems(map) ?? []) DataMgr.Instance.GetAllMaps()[item.id] = item;
         foreach (var file in content.Files("config", "triggers_*.json"))
             DataMgr.Instance.triggers_map[Content.Name(file)] = BattleTriggers.Read(JsonText.Read(content.Bytes(file), file));
     }

@@ -7,5 +7,6 @@ static class ServiceAnswer
 
     /// <summary>The code; null when the answer can't be read, or has none.</summary>
     public static int? Read(string text, out JsonValue answer) =>
-        JsonText.TryRead(text, out answer) && answer["return_code"] is { IsNumber: true } code ? (int)code.Number : null;
+        JsonText.TryRead(text, out answer) ? CodeOf(answer) : null;
+    public static int? CodeOf(JsonValue answer) => answer["return_code"] is { IsNumber: true } code ? (int)code.Number : null;
 }

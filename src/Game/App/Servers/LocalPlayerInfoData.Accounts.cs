@@ -48,7 +48,7 @@ partial class LocalPlayerInfoData
         var service = LoginParams.Endpoint(1).Replace("openid_login", "openid_passwd");
         var request = new WebText($"{SignedAddress(service)}&new={Uri.EscapeDataString(wanted)}");
         yield return request.Wait();
-        var done = request.Error.Length == 0 && request.Json["return_code"] is { IsNumber: true, Number: 1 };
+        var done = request.Error.Length == 0 && ServiceAnswer.CodeOf(request.Json) == ServiceAnswer.Success;
         if (done)
         {
             // The ticket stays that of this login; the next one uses the new password.
@@ -77,7 +77,7 @@ partial class LocalPlayerInfoData
         IsNetworkBroken = false;
         try { yield return request.Wait(); }
         finally { isLogining = false; }
-        if (request.Error.Length == 0 && request.Json["return_code"] is { IsNumber: true })
+        if (request.Error.Length == 0 && ServiceAnswer.CodeOf(request.Json) is not null)
         {
             OnLoginRequestToOSSCallBack(request.Json);
             yield break;
@@ -102,7 +102,7 @@ partial class LocalPlayerInfoData
             GameMgr.Instance.Run(RegisterRequestToOSS(""));
             return;
         }
-        LoginOSSSuccess = code == 1 && response["sessionkey"].Kind == JsonKind.Text;
+        LoginOSSSuccess = code == ServiceAnswer.Success && response["sessionkey"].Kind == JsonKind.Text;
         if (LoginOSSSuccess) Session = response.Text("sessionkey");
         EventMgr.Raise(EID_ACCOUNT_LOGIN, new object?[] { LoginOSSSuccess ? 0 : code, null });
     }
@@ -112,16 +112,16 @@ partial class LocalPlayerInfoData
         var request = new WebText(GetRegisterURL(account_url));
         IsNetworkBroken = false;
         yield return request.Wait();
-        var code = request.Json["return_code"];
-        if (code is { IsNumber: true, Number: 1 } && freshGuest == Name) KeepGuest(Name, Password);
-        if (code is { IsNumber: true, Number: 1 }) { EventMgr.Raise(EID_REGISTER, 0); yield break; }
+        var code = ServiceAnswer.CodeOf(request.Json);
+        if (code == ServiceAnswer.Success && freshGuest == Name) KeepGuest(Name, Password);
+        if (code == ServiceAnswer.Success) { EventMgr.Raise(EID_REGISTER, 0); yield break; }
         // Somebody else bears his name there.
         const int taken = -6;
-        if (code is { IsNumber: true, Number: taken } && IsGuest && freshGuest == Name) { RegisterGuest(""); yield break; }
+        if (code == taken && IsGuest && freshGuest == Name) { RegisterGuest(""); yield break; }
         IsNetworkBroken = true;
         Log.e("[ RegisterRequestToOSS ]:www error:{0}/{1}", request.Error, code);
         // The text tells the service's own code: a taken name is another matter than a full disk.
         EventMgr.Raise(EID_ACCOUNT_LOGIN,
-            code.IsNumber ? new object?[] { notRegistered, $"{code}" } : [noNetwork, KeywordsMgr.T("MSG_NETWORK_RELOGIN")]);
+            code is not null ? new object?[] { notRegistered, $"{code}" } : [noNetwork, KeywordsMgr.T("MSG_NETWORK_RELOGIN")]);
     }
 }

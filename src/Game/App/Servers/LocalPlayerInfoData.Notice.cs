@@ -21,7 +21,7 @@ partial class LocalPlayerInfoData
 
     public void ParseServerNotice(string content)
     {
-        if (!JsonText.TryRead(content, out var answer) || answer["return_code"] is { IsNumber: true, Number: < 0 }
+        if (!JsonText.TryRead(content, out var answer) || ServiceAnswer.CodeOf(answer) < 0
             || answer["server_notice"] is not { Count: > 0 } notices)
         {
             Log.e("Server Notice Json Object Is Not Correct !!!");
