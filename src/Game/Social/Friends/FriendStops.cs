@@ -35,6 +35,7 @@ static class FriendStops
         UIManager.Instance.OpenPage(PAGE_ID_GUILD);
         var player = GameMgr.Player;
         if (player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        yield return Hand.See("GuildHallUIPage/GrpBuildings");
         while (player.GuildMgr.CurGuildItem is not { MemberNum: > 1 }) yield return null;
         var other = player.GuildMgr.CurGuildItem!.AllMember.First(member => member.ID != player.ID);
         UIManager.Instance.OpenOverlapPage(PAGE_ID_GUILD_MEMBER_DETAILS, new() { ["memberID"] = other.ID });
