@@ -56,7 +56,7 @@ static class Believed
         using var server = new GameServer(Wire.WireKeys.Own, design: new(given: Tables));
         using var referee = new Referee(server, "");
         var only = Environment.GetEnvironmentVariable("BELIEVED");
-        var lives = (Environment.GetEnvironmentVariable("LIVES") ?? "40").Split(' ').Select(int.Parse).ToArray();
+        var lives = (Environment.GetEnvironmentVariable("LIVES") ?? "30").Split(' ').Select(int.Parse).ToArray();
         Console.WriteLine("  foes' life                won   not believed: victories, stars, times, harm"
             + "   most above: harm, boss, left   levels below   slowest");
         foreach (var (name, places) in modes.Where(mode => only is null || mode.Name.Contains(only)))
