@@ -113,3 +113,10 @@ sealed class Arguments
         return true;
     }
 }
+
+static class Asked
+{
+    /// <summary>[places before the first, how many]: the part of a list that a call asks for.</summary>
+    internal static IEnumerable<T> Part<T>(this IEnumerable<T> all, JsonValue args, int most) =>
+        all.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most));
+}

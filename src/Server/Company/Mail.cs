@@ -75,7 +75,8 @@ static class Mail
             Expiry = until, Title = title, Text = text, Sender = sender,
         });
         if (role["mails"].Count <= fullBox) return;
-        var least = role["mails"].MinBy(mail => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : 3);
+        static int Worth(JsonValue mail) => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : 3;
+        var least = role["mails"].MinBy(Worth);
         role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail != least));
     }
 

@@ -134,7 +134,7 @@ static class Puzzle
     /// <summary>[places before the first, how many]: the quickest, with the time of each.</summary>
     [Method("ursincard_get_rank_list", "number number")]
     internal static JsonValue Ranks(Session session, JsonValue args) =>
-        [0, Writing.List(Everybody(session).Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(one =>
+        [0, Writing.List(Everybody(session).Part(args, rows).Select(one =>
         {
             var record = Record(session, one.Player);
             return new ProtoUrsinaCardRankItem

@@ -123,11 +123,14 @@ static class Teams
         var owned = session.Role["equipment"];
         var piece = id == 0 ? null : owned.FirstOrDefault(piece => piece.Long(0) == id) ?? throw new Refusal(Refusal.NotThere);
         int? Kind(int item) => session.Tables.GetEquipTable(item)?.Pos;
+        // Of what the hero wears, whatever is in the way of the new piece goes.
+        bool Fits((JsonValue Piece, JsonValue Item) worn) =>
+            worn.Piece.Long() != takenOff && (piece is null || Kind(worn.Item.Int()) != Kind(piece.Int(1)));
         foreach (var other in team[places])
         {
-            // A piece is worn once, and only one of its kind by each hero.
-            var kept = other[equipment].Zip(other[pieces]).Where(worn => worn.First.Long() != id && (other != place
-                || worn.First.Long() != takenOff && (piece is null || Kind(worn.Second.Int()) != Kind(piece.Int(1))))).ToArray();
+            // A piece is worn once.
+            var kept = other[equipment].Zip(other[pieces])
+                .Where(worn => worn.First.Long() != id && (other != place || Fits(worn))).ToArray();
             if (kept.Length == other[equipment].Count) continue;
             Dress(session, other, 0);
             (other[equipment], other[pieces]) = (JsonValue.ListOf(kept.Select(worn => worn.First)),

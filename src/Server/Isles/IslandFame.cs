@@ -104,7 +104,7 @@ static class IslandFame
         int Reached(int level) => way.Count(entry => tables.GetSceneSettingTable(entry.Island)!.LowLevel + entry.Stage.Turn / 3 <= level);
         var all = Farthest(session).With(MadeUp.In(session.Server, session.Harbour)
             .Select(player => (player, (long)Reached(MadeUp.Level(session.Server, player)))).Where(other => other.Item2 > 0));
-        var shown = all.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most)).Select(entry =>
+        var shown = all.Part(args, most).Select(entry =>
         {
             var ((island, stage), record) = (way[Math.Clamp((int)entry.Score, 1, way.Length) - 1], Record(session, entry.Player));
             return new IslandRank

@@ -42,10 +42,9 @@ static partial class Expedition
     internal static JsonValue Farthest(Session session, JsonValue args)
     {
         var ranks = Ranks(session, ServerTime.Today);
-        var shown = ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, longestList));
         return [0, new ExpeditionRanks
         {
-            Captains = [.. shown.Select(entry => Row(session, entry.Player, entry.Score))],
+            Captains = [.. ranks.Part(args, longestList).Select(entry => Row(session, entry.Player, entry.Score))],
             Place = Ranking.PlaceOf(ranks, session.Player), Points = Kept(session).Int("points"),
         }];
     }

@@ -57,7 +57,7 @@ static partial class Freight
         const int most = 100;
         Pay(session);
         var ranks = Ranks(session, ServerTime.Week);
-        var wanted = ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most));
+        var wanted = ranks.Part(args, most);
         return [0, new FreightRanks
         {
             Rows = [.. wanted.Select(entry => Row(session, entry))],

@@ -164,7 +164,10 @@ sealed partial class Course(Regatta regatta, int evening, int race)
             foreach (var duel in Fights.Where(duel => duel.Long("end") <= now).ToArray()) Settle(duel);
             Mend(now);
             if ((now - Start) % between == 0) Meet(now);
-            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value) || now < Start + Regatta.Quickest && IsMended(boat.Value))) is > 0 and var beaten)
+            // Until then those who are being mended count, too.
+            var quick = now < Start + Regatta.Quickest;
+            bool Sails(KeyValuePair<string, JsonValue> boat) => IsAfloat(boat.Value) || quick && IsMended(boat.Value);
+            if (Sides.FirstOrDefault(side => !Of(side).Any(Sails)) is > 0 and var beaten)
                 return Finish(Sides.First(side => side != beaten));
         }
         if (ServerTime.Now < Start + RegattaRules.Lasts) return 0;
