@@ -478,7 +478,8 @@ partial class ArrivalTests
                 gives: () => Items(week.SevenDayInfos[0].TodayTarget[0].Reward));
         }
         Deal(Player.RequestGetVorn);
-        Deal(() => tasks.RequestTaskList(), Do);
+        // A grown captain has claimed whatever he could.
+        Deal(() => tasks.RequestTaskList(), session => { Do(session); session.Role["tasks"]["past"] = JsonValue.List(); });
         for (var list = 1; list <= 2; list++)
         {
             Deal(() => tasks.RequestTaskReward(tasks.GetTaskList(list)!.First(task => task.IsClaimable)),

@@ -25,21 +25,17 @@ public sealed class ClashRank
         fellow_id = hero, fellow_level = fellow_lv[place], star = fellow_star[place], quality = fellow_quality[place],
     });
 
-    /// <summary>
-    /// [harbour, captain, icon, name, time, [portrait, power, level, guild, [[hero, level, star, quality] …], who leads]]
-    /// </summary>
-    internal static ClashRank Read(JsonValue entry)
+    internal static ClashRank Of(ClashCaptain captain)
     {
-        var detail = entry[5];
         var rank = new ClashRank
         {
-            serverId = entry.Int(0), characterId = entry.Long(1), iconId = entry.Int(2), name = entry.Text(3), costTime = entry.Int(4),
-            head_icon_id = detail.Int(0), fight = detail.Int(1), level = detail.Int(2),
-            alliance_name = detail.Text(3), chapter_id = detail.Int(5), FellowLength = Math.Min(detail[4].Count, mostHeroes),
+            serverId = captain.Harbour, characterId = captain.Player, iconId = captain.Icon, name = captain.Name, costTime = captain.Time,
+            head_icon_id = captain.Portrait, fight = captain.Power, level = captain.Level,
+            alliance_name = captain.Guild, chapter_id = captain.Captain, FellowLength = Math.Min(captain.Heroes.Length, mostHeroes),
         };
-        for (var place = 0; place < rank.FellowLength; place++)
+        foreach (var (place, hero) in captain.Heroes.Take(mostHeroes).Index())
             (rank.fellow_id[place], rank.fellow_lv[place], rank.fellow_star[place], rank.fellow_quality[place]) =
-                (detail[4][place].Int(0), detail[4][place].Int(1), detail[4][place].Int(2), detail[4][place].Int(3));
+                (hero.fellow_id, hero.fellow_level, hero.star, hero.quality);
         return rank;
     }
 }
@@ -79,7 +75,7 @@ public abstract class ClashFights : DayFights
     public List<ClashRank> items = [], RankList = [], RankDetail = [];
 
     // What was bought is taken off the tries used already.
-    protected override void TakeCount(JsonValue counts) => (HavePlayCount, HaveBuyCount) = (counts.Int(0), counts.Int(1));
+    protected override void TakeCount(TriesUsed tries) => (HavePlayCount, HaveBuyCount) = (tries.Used, tries.Bought ?? 0);
     protected override JsonValue EndArgs(ResourceSceneItem stage)
     {
         var args = base.EndArgs(stage);
@@ -88,26 +84,27 @@ public abstract class ClashFights : DayFights
     }
 
     /// <returns>0 when it was sent.</returns>
-    public int RequestBuy(int count) => buying.Send(Call("buy_times"), [count], reply =>
+    public int RequestBuy(int count) => buying.Send<ClashTriesBought>(Call("buy_times"), [count], reply =>
     {
-        Counted(reply);
-        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
+        Counted(new() { Used = reply.Used, Bought = reply.Bought });
+        RewardProcess.ProcessReward(RewardFrom.Unknown, reply.Changes, autoShow: false);
     }, done: news.Bought);
 
     internal bool IsReading => reading.Busy;
-    public int RequestRank(int stage) => reading.Send(Call("get_rank_data"), [stage], reply =>
+    public int RequestRank(int stage) => reading.Send<ClashRanks>(Call("get_rank_data"), [stage], ranks =>
     {
-        (Rankitems, rank_num, SelfBestTime) = ([.. reply[0].Select(ClashRank.Read)], reply.Int(1), reply.Int(3));
-        RewardList = States(reply[2]);
+        (Rankitems, rank_num, SelfBestTime) = ([.. ranks.Captains.Select(ClashRank.Of)], ranks.Place, ranks.Best);
+        RewardList = States(ranks.Prizes);
     }, done: news.Ranked);
 
-    static List<ClashReward> States(JsonValue sent) => [.. sent.Select(state => new ClashReward { rewardCheck = state.Int() })];
+    static List<ClashReward> States(int[] prizes) => [.. prizes.Select(state => new ClashReward { rewardCheck = state })];
 
     /// <param name="place">Of the reward, from 0 on.</param>
-    public int RequestReward(int stage, int place) => claiming.Send(Call("receive_achivement_reward"), [stage, place], reply =>
+    public int RequestReward(int stage, int place) =>
+        claiming.Send<ClashPrizeTaken>(Call("receive_achivement_reward"), [stage, place], reply =>
     {
-        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[1]));
-        RewardList = States(reply[0]);
+        RewardProcess.ProcessReward(RewardFrom.Unknown, reply.Changes);
+        RewardList = States(reply.Prizes);
     }, done: news.Rewarded);
 
     public abstract ClashRewards? Rewards(int stage);
@@ -139,8 +136,9 @@ public sealed partial class MagicClashSceneData() : ClashFights(new(SceneData.SC
 
     protected override void TakeInfo(JsonValue reply)
     {
-        base.TakeInfo(reply[0]);
-        foreach (var (place, flag) in reply[1].Take(sweepDetail.Length).Index()) sweepDetail[place] = flag.Int() == 1 ? 1 : 0;
+        var stages = Reading.Record<SparkStages>(reply);
+        TakeWon(stages.Won);
+        foreach (var (place, flag) in stages.Spared.Take(sweepDetail.Length).Index()) sweepDetail[place] = flag == 1 ? 1 : 0;
     }
 
     public override ClashRewards? Rewards(int stage) => DataTableMgr.Instance.GetMagicClashRewardsTable(stage);

@@ -7,7 +7,7 @@ namespace Velmora.Game;
 [Scripted]
 public abstract partial class DayFights : IDisposable
 {
-    const int twoGains = 2, threeStars = 3;
+    const int threeStars = 3;
 
     /// <param name="Type">The scene type, by which pages and battles know the mode.</param>
     /// <param name="Scene">Where its battles belong.</param>
@@ -78,10 +78,10 @@ public abstract partial class DayFights : IDisposable
     public float DamageRatio { get; set; }
     public bool IsTimeOut { get; set; }
 
-    protected virtual void TakeCount(JsonValue counts) => HavePlayCount = counts.Int(0);
-    protected void Counted(JsonValue counts) { TakeCount(counts); IsGetRestCount = true; }
+    protected virtual void TakeCount(TriesUsed tries) => HavePlayCount = tries.Used;
+    protected void Counted(TriesUsed tries) { TakeCount(tries); IsGetRestCount = true; }
 
-    public int RequestRestCount() => gate.Send(Call("get_today_times"), JsonValue.List(), TakeCount, ended: code =>
+    public int RequestRestCount() => gate.Send<TriesUsed>(Call("get_today_times"), JsonValue.List(), TakeCount, ended: code =>
     {
         IsGetRestCount = true;
         EventMgr.Raise(ways.Counted, code);
@@ -89,12 +89,13 @@ public abstract partial class DayFights : IDisposable
 
     public int RequestInfo() => gate.Send(Call("get_info"), JsonValue.List(), TakeInfo, done: ways.Informed);
 
+    protected virtual void TakeInfo(JsonValue won) => TakeWon([.. won.Select(id => id.Int())]);
     /// <summary>Ids of the stages that have been won. The player stands at the one behind them, if it is open.</summary>
-    protected virtual void TakeInfo(JsonValue won)
+    protected void TakeWon(int[] won)
     {
         var last = -1;
         foreach (var (place, stage) in ResourceSceneItem.Index())
-            if (won.Holds(stage.SceneID)) (stage.IsPass, last) = (true, place);
+            if (won.Contains(stage.SceneID)) (stage.IsPass, last) = (true, place);
         var next = ResourceSceneItem.ElementAtOrDefault(last + 1);
         CurrentScene = next is not null && (last < 0 || next.CheckUnLockCondition()) ? next
             : ResourceSceneItem.ElementAtOrDefault(Math.Max(last, 0));
@@ -131,7 +132,7 @@ public abstract partial class DayFights : IDisposable
         }
         Player.SceneMgr.StartedBattle = false;
         var args = EndArgs(stage);
-        gate.WhenOpen(() => gate.Send(Call("fight_over"), args, reply =>
+        gate.WhenOpen(() => gate.Send<DayFightGains>(Call("fight_over"), args, reply =>
         {
             var (items, extra) = Gains(reply);
             HavePlayCount++;
@@ -144,7 +145,7 @@ public abstract partial class DayFights : IDisposable
 
     /// <returns>0 when it was sent.</returns>
     public int RequestSweep() => CurrentScene is not { } stage || Player.SceneMgr.CurSceneItem?.CurrentDungeon is not { } dungeon ? 1
-        : gate.Send(Call("quickly_fight"), [stage.SceneID], reply =>
+        : gate.Send<DayFightGains>(Call("quickly_fight"), [stage.SceneID], reply =>
     {
         var (items, extra) = Gains(reply);
         HavePlayCount++;
@@ -156,12 +157,8 @@ public abstract partial class DayFights : IDisposable
     }, done: EID_SWEEP_RESULT, ended: code => EventMgr.Raise(EID_BATTLE_END_DUNGEON, code));
 
     // The one who gives gold tells of it first.
-    (ProtoItemInfo[] Items, ProtoItemInfo[] Extra) Gains(JsonValue reply)
-    {
-        if (reply.Count < twoGains) throw new FormatException("two lists of gains are needed");
-        var (first, second) = (ProtoItemInfo.ParseArray(reply[0]), ProtoItemInfo.ParseArray(reply[1]));
-        return ways.Gold ? (second, first) : (first, second);
-    }
+    (ProtoItemInfo[] Items, ProtoItemInfo[] Extra) Gains(DayFightGains reply) =>
+        ways.Gold ? (reply.Second, reply.First) : (reply.First, reply.Second);
 
     static IEnumerable<VirtualItem> Shown(ProtoItemInfo[] records) =>
         RewardProcess.GetDiffRewardsForShow(records, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator);

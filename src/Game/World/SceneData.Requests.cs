@@ -31,8 +31,9 @@ partial class SceneData
         gate.Send(Method(type, "get_scene_info", "get_active_scene_info", "get_challenge_scene_info"), [type], reply =>
         {
             if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE) TakeChapters(type, Reading.Record<ChapterList>(reply));
-            else if (IsActive(type)) scenes[type] = [.. reply.Elements().Select(entry => ReadActive(type, entry)).OfType<SceneItem>()];
-            else if (type == SCENE_TYPE_CHALLENGE) TakeFloors(reply);
+            else if (IsActive(type))
+                scenes[type] = [.. Reading.Records<DayScene>(reply).Select(scene => ReadActive(type, scene)).OfType<SceneItem>()];
+            else if (type == SCENE_TYPE_CHALLENGE) TakeFloors(Reading.Record<DoorList>(reply));
         }, ended: code =>
         {
             if (code != 0) EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { code, null });
@@ -72,38 +73,36 @@ partial class SceneData
         scenes[type] = list;
     }
 
-    /// <summary>[scene, last entry, [[stage, tries used, stars] …]]</summary>
-    static SceneItem? ReadActive(int type, JsonValue entry)
+    static SceneItem? ReadActive(int type, DayScene told)
     {
-        var scene = new SceneItem(entry.Int(0), type) { EnterLastTime = entry.Long(1) };
+        var scene = new SceneItem(told.Scene, type) { EnterLastTime = told.LastEntry };
         if (scene.Id == 0) return null;
-        foreach (var sent in entry[2])
+        foreach (var sent in told.Stages)
         {
-            if (scene.GetDungeonItem(sent.Int(0)) is not { } stage) continue;
-            (stage.Rushed, stage.HasPassed, stage.Star) = (sent.Int(1), 1, sent.Int(2));
+            if (scene.GetDungeonItem(sent.Stage) is not { } stage) continue;
+            (stage.Rushed, stage.HasPassed, stage.Star) = (sent.Used, 1, sent.Stars);
             scene.HaveEnterTimes += stage.Rushed;
         }
         return scene;
     }
 
-    /// <summary>[[[scene, [stage, passed, stars] …] …], tries used, tries a day]</summary>
-    void TakeFloors(JsonValue reply)
+    void TakeFloors(DoorList told)
     {
         var list = new List<SceneItem>();
-        foreach (var entry in reply[0])
+        foreach (var entry in told.Doors)
         {
             var (scene, stars) = (Fresh(SCENE_TYPE_CHALLENGE, entry.Int(0)), 0);
-            foreach (var sent in entry.Skip(1))
+            foreach (var sent in entry.Skip(1).Select(Reading.Record<StageState>))
             {
-                if (scene.GetDungeonItem(sent.Int(0)) is not { } stage) continue;
-                (stage.HasPassed, stage.Star) = (sent.Int(1), sent.Int(2));
+                if (scene.GetDungeonItem(sent.Stage) is not { } stage) continue;
+                (stage.HasPassed, stage.Star) = (sent.Passed, sent.Stars);
                 stars += stage.Star;
             }
             scene.Star = stars;
             list.Add(scene);
         }
         list.Sort();
-        (ChallengeMgr.ChallengeTimesMax, ChallengeMgr.RestChallengeTime) = (reply.Int(2, 0), reply.Int(2, 0) - reply.Int(1, 0));
+        (ChallengeMgr.ChallengeTimesMax, ChallengeMgr.RestChallengeTime) = (told.Most, told.Most - told.Used);
         scenes[SCENE_TYPE_CHALLENGE] = list;
     }
 

@@ -16,11 +16,19 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     const int shown = 50, company = 12;
 
     // Purchases count as tries that have not been used.
-    public override JsonValue Count(Session session) => [0, [Tries(session).Used - Tries(session).Bought, Tries(session).Bought]];
+    public override JsonValue Count(Session session)
+    {
+        var tries = Tries(session);
+        return [0, new TriesUsed { Used = tries.Used - tries.Bought, Bought = tries.Bought }];
+    }
     public JsonValue Buy(Session session, JsonValue args)
     {
-        var owned = Tries(session).Buy(row => row.GlobalResBuyTimes, row => row.BuyGoldClashCost, args.Int(0));
-        return [0, [Tries(session).Used - Tries(session).Bought, Tries(session).Bought, JsonValue.List(owned.Total(Money.Glints))]];
+        var tries = Tries(session);
+        var owned = tries.Buy(row => row.GlobalResBuyTimes, row => row.BuyGoldClashCost, args.Int(0));
+        return [0, new ClashTriesBought
+        {
+            Used = tries.Used - tries.Bought, Bought = tries.Bought, Changes = [owned.Total(Money.Glints)],
+        }];
     }
 
     Ranking List(Session session, int stage) => new(session.Store, $"{Name} {stage}", least: true);
@@ -46,13 +54,12 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
         return role["times"][key];
     }
 
-    JsonValue States(Session session, int stage)
+    int[] States(Session session, int stage)
     {
         var (rewards, best, claimed) = (prizes(session.Tables, stage), Own(session, stage).Int("best"),
             Own(session, stage)["claimed"]);
-        return JsonValue.ListOf(Enumerable.Range(0, rewards?.GetRewardNum() ?? 0)
-            .Select(place => (JsonValue)(claimed.Holds(place) ? taken
-            : best > 0 && best <= rewards!.GetTimeNodeByIndex(place) ? ready : waiting)));
+        return [.. Enumerable.Range(0, rewards?.GetRewardNum() ?? 0).Select(place => claimed.Holds(place) ? taken
+            : best > 0 && best <= rewards!.GetTimeNodeByIndex(place) ? ready : waiting)];
     }
 
     /// <summary>How long a made-up captain needs: 20 seconds at the level at which the stage opens, 11 ten levels later.</summary>
@@ -68,35 +75,42 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
             .Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
             .Select(other => (other.Player, Time(other.Level, needed, other.Player)));
         var ranks = List(session, stage).With(others);
-        return [0, [JsonValue.ListOf(ranks.Take(shown).Select(entry => Entry(session, entry.Player, entry.Score))),
-            Array.FindIndex(ranks, entry => entry.Player == session.Player) + 1,
-            States(session, stage), Own(session, stage)["best"]]];
+        return [0, new ClashRanks
+        {
+            Captains = [.. ranks.Take(shown).Select(entry => Entry(session, entry.Player, entry.Score))],
+            Place = Array.FindIndex(ranks, entry => entry.Player == session.Player) + 1,
+            Prizes = States(session, stage), Best = Own(session, stage).Int("best"),
+        }];
     }
 
-    static JsonValue Entry(Session session, long player, long time)
+    static ClashCaptain Entry(Session session, long player, long time)
     {
         var role = People.Role(session.Server, player);
         var (record, (captain, heroes)) = (role["record"], People.Crew(role));
-        return JsonValue.List((int)(player / Roles.Room), player, record.Int("head_id"), record.Text("nick_name"), (int)time,
-            JsonValue.List(record.Int("head_id"), record.Int("might"), record.Int("level"), People.GuildOf(session.Server, role),
-            JsonValue.ListOf(heroes.Select(
-                hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality)))), captain));
+        return new()
+        {
+            Harbour = (int)(player / Roles.Room), Player = player, Icon = record.Int("head_id"), Name = record.Text("nick_name"),
+            Time = (int)time, Portrait = record.Int("head_id"), Power = record.Int("might"), Level = record.Int("level"),
+            Guild = People.GuildOf(session.Server, role), Heroes = [.. heroes.Select(People.Short)], Captain = captain,
+        };
     }
 
     public JsonValue Claim(Session session, JsonValue args)
     {
         var (stage, place, owned) = (args.Int(0), args.Int(1), session.Belongings);
-        if (States(session, stage)[place] is not { IsNone: false } state || state.Int() != ready) return Refusal.NotNow;
+        if (States(session, stage).ElementAtOrDefault(place) != ready) return Refusal.NotNow;
         Own(session, stage)["claimed"].Add(place);
         owned.Give(prizes(session.Tables, stage)!.GetRewardByIndex(place) ?? []);
-        return [0, [States(session, stage), owned.Changes]];
+        return [0, new ClashPrizeTaken { Prizes = States(session, stage), Changes = owned.Records }];
     }
 
     public override JsonValue Info(Session session)
     {
         if (Name != "sparks") return base.Info(session);
-        return [0,
-            [Ids(session), JsonValue.ListOf(Enumerable.Range(First, 8).Select(stage => (JsonValue)(IsSpared(session, stage) ? 1 : 0)))]];
+        return [0, new SparkStages
+        {
+            Won = [.. Ids(session)], Spared = [.. Enumerable.Range(First, 8).Select(stage => IsSpared(session, stage) ? 1 : 0)],
+        }];
     }
 }
 

@@ -42,9 +42,9 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         return role["won"][name];
     }
 
-    public virtual JsonValue Count(Session session) => [0, [Tries(session).Used]];
-    public virtual JsonValue Info(Session session) => [0, Ids(session)];
-    protected JsonValue Ids(Session session) => JsonValue.ListOf(Won(session).Pairs.Select(stage => (JsonValue)int.Parse(stage.Key)));
+    public virtual JsonValue Count(Session session) => [0, new TriesUsed { Used = Tries(session).Used }];
+    public virtual JsonValue Info(Session session) => [0, JsonValue.ListOf(Ids(session).Select(stage => (JsonValue)stage))];
+    protected IEnumerable<int> Ids(Session session) => Won(session).Pairs.Select(stage => int.Parse(stage.Key));
 
     public JsonValue Begin(Session session, JsonValue args)
     {
@@ -74,7 +74,6 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     public JsonValue Sweep(Session session, JsonValue args) =>
         IsSpared(session, args.Int(0)) ? Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}")) : Refusal.NotNow;
 
-    /// <summary>Modes for gulls tell their new total first.</summary>
     JsonValue Give(Session session, int id, int share)
     {
         Tries(session).Use(Free(session));
@@ -82,7 +81,8 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         purse.Give(Money.Gulls, (long)stage.Gulls * share / whole);
         owned.Give(stage.Gifts.Select(gift => new ItemData(gift.ID, gift.Type, (gift.Count * share + whole - 1) / whole))
             .Where(gift => gift.Count > 0));
-        return stage.Gulls > 0 ? [0, [purse.Changes, owned.Changes]] : [0, [owned.Changes, JsonValue.List()]];
+        return [0, stage.Gulls > 0 ? new DayFightGains { First = purse.Records, Second = owned.Records }
+            : new DayFightGains { First = owned.Records }];
     }
 
     /// <summary>A grown captain has won all stages but the last that are open to him.</summary>

@@ -21,12 +21,14 @@ static class DayScenes
         Mode(args.Int(0)).Stages(session).FirstOrDefault(stage => stage.Fight == args.Int(2)) is { Number: > 0 and var number } ? number
             : throw new Refusal(Refusal.NotThere);
 
-    /// <summary>[[scene, last entry, [[stage, tries used, stars] …]] …]</summary>
     [Method("get_active_scene_info", "number")]
     internal static JsonValue List(Session session, JsonValue args) => args.Int(0) is not (rock or cove) ? [0, JsonValue.List()]
-        : [0, JsonValue.ListOf(Mode(args.Int(0)).Stages(session).GroupBy(stage => stage.Fight / rooms)
-            .Select(scene => JsonValue.List(scene.Key, 0,
-            JsonValue.ListOf(scene.Where(stage => stage.Won).Select(stage => JsonValue.List(stage.Fight, 0, StageRules.FullStars))))))];
+        : [0, Writing.List(Mode(args.Int(0)).Stages(session).GroupBy(stage => stage.Fight / rooms).Select(scene => new DayScene
+        {
+            Scene = scene.Key,
+            Stages = [.. scene.Where(stage => stage.Won)
+                .Select(stage => new DayStage { Stage = stage.Fight, Stars = StageRules.FullStars })],
+        }))];
 
     /// <summary>[type, scene]: they open by themselves.</summary>
     [Method("open_new_active_scene", "number")]
@@ -72,5 +74,9 @@ static class DayScenes
     }
 
     /// <summary>Gulls and all else in one list.</summary>
-    static ProtoItemInfo[] Gains(JsonValue given) => [.. given[1][0].Concat(given[1][1]).Select(ProtoItemInfo.CreateFromJson)];
+    static ProtoItemInfo[] Gains(JsonValue given)
+    {
+        var gains = Reading.Record<DayFightGains>(given[1]);
+        return [.. gains.First, .. gains.Second];
+    }
 }

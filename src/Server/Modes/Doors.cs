@@ -28,10 +28,10 @@ static class Doors
         {
             var entry = JsonValue.List(scene);
             foreach (var (room, stars) in Won(session).Pairs.Where(won => int.Parse(won.Key) / 100 == scene))
-                entry.Add(JsonValue.List(int.Parse(room), 1, stars.Copy()));
+                entry.Add(new StageState { Stage = int.Parse(room), Passed = 1, Stars = stars.Int() });
             return entry;
         });
-        return [0, [JsonValue.ListOf(open), Tries(session).Used, Free(session)]];
+        return [0, new DoorList { Doors = [.. open], Used = Tries(session).Used, Most = Free(session) }];
     }
 
     // All four stand open from the start.

@@ -40,13 +40,16 @@ static class Snatch
         var kept = Kept(session);
         return [0, new JsonValue
         {
-            [$"{kept.Int("star")}"] = JsonValue.ListOf(kept["match"].Select((player, place) =>
+            [$"{kept.Int("star")}"] = Writing.List(kept["match"].Select((player, place) =>
             {
                 var role = People.Role(session.Server, player.Long());
                 var record = role["record"];
-                return JsonValue.List($"{player}", record.Int("level"), record.Int("might"), record.Text("nick_name"),
-                    record.Int("head_id"), record.Int("head_icon_id"), People.Snapshots(role),
-                    IsCareless(place) ? 1 : 0, People.Crew(role).Captain);
+                return new SnatchRival
+                {
+                    Player = $"{player}", Level = record.Int("level"), Power = record.Int("might"), Name = record.Text("nick_name"),
+                    Portrait = record.Int("head_id"), Frame = record.Int("head_icon_id"), Heroes = People.Snapshots(role),
+                    IsCareless = IsCareless(place), Captain = People.Crew(role).Captain,
+                };
             })),
         }];
     }

@@ -3,13 +3,12 @@ namespace Velmora.Game;
 /// <summary>A captain who has a part that the player misses.</summary>
 public sealed class EnemyData
 {
-    /// <summary>[captain, level, power, name, portrait, frame, [hero …], 1 for good odds, who leads]</summary>
-    internal EnemyData(JsonValue data)
+    internal EnemyData(SnatchRival rival)
     {
         (Cid, Level, FightForce, Name, Icon, Frame, Rate) =
-            (data.Text(0), data.Int(1), data.Int(2), data.Text(3), data.Int(4), data.Int(5), data.Int(7) > 0);
-        Heros = [.. data[6].Select(PlayerActor.CreatePlayerActor)];
-        foreach (var hero in Heros) hero.IsCaptain = hero.ID == data.Int(8);
+            (rival.Player, rival.Level, rival.Power, rival.Name, rival.Portrait, rival.Frame, rival.IsCareless);
+        Heros = [.. rival.Heroes.Select(PlayerActor.CreatePlayerActor)];
+        foreach (var hero in Heros) hero.IsCaptain = hero.ID == rival.Captain;
     }
 
     public string Cid { get; }
@@ -62,7 +61,7 @@ public sealed partial class SnatchData : IDisposable
         {
             foreach (var (lucky, found) in reply.Pairs.Take(1))
             {
-                (Enemy, matched) = ([.. found.Select(data => new EnemyData(data))], TimeInfo.GameDay);
+                (Enemy, matched) = ([.. Reading.Records<SnatchRival>(found).Select(rival => new EnemyData(rival))], TimeInfo.GameDay);
                 if (int.TryParse(lucky, out var star)) LuckyStar = star;
             }
         }, done: EID_GEM_SNATCH_GOT_ENEMY, mode: Wire.BodyMode.Xor);
