@@ -35,8 +35,21 @@ static class Shots
         var person = Figures.Shown(content, file);
         var standing = tall.Contains(content.Recipe(file).Word("weapon", "none"))
             ? With(Standing(person), Joint.WeaponR, Vector3.Zero) : Standing(person);
-        using var picture = Take(Posing.At(person.Mesh, person.Skeleton, standing, 0.3f), person.Skeleton, talking);
-        return Packed(picture);
+        using var picture = Seen();
+        // What would be cut off at a side lies down too.
+        var reaching = new[] { (Joint.WeaponR, 0), (Joint.WeaponL, talking.Width - 1) }.Where(hand => Reaches(picture, hand.Item2)).ToArray();
+        if (reaching.Length == 0) return Packed(picture);
+        foreach (var (hand, _) in reaching) standing = With(standing, hand, Vector3.Zero);
+        using var whole = Seen();
+        return Packed(whole);
+
+        SKImage Seen() => Take(Posing.At(person.Mesh, person.Skeleton, standing, 0.3f), person.Skeleton, talking);
+    }
+
+    static bool Reaches(SKImage picture, int column)
+    {
+        using var pixels = SKBitmap.FromImage(picture);
+        return Enumerable.Range(0, pixels.Height).Any(row => pixels.GetPixel(column, row).Alpha > 0);
     }
 
     /// <summary>
