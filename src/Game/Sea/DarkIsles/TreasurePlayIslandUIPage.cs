@@ -30,7 +30,8 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         base.InitializePage();
         isles = Cells<TreasureSceneItem>("MaskContent/GrpDungeon", isle => isle.IslandID, Fill);
         drops = Cells<ItemData>(bottom + "GrpOutput/List", drop => drop.ID,
-            (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), ShortNumber.Thousands(drop.Count)));
+            (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop),
+                ShortNumber.Thousands(drop is { ID: Goods.gulls, Type: Goods.currency } ? IsleRules.Gulls(Player.Level) : drop.Count)));
         SetButtonEventListener(backBtn, OnBtnBack);
         var drag = scroll.Node.Need<DragListener>();
         drag.Began.Add(_ => (dragged, gliding) = (true, false));
@@ -129,7 +130,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         if (chosen is not { } isle) return;
         drops.Show(isle.DropIDList);
         FillText(Template, bottom + "ImgAdvice/LblNum", isle.RecommendedMight);
-        Template.Find(bottom + "ImgChallenge")?.Active = isle.MystID == 0 && Isles.EnterList.Contains(isle.IslandID);
+        Template.Find(bottom + "ImgChallenge")?.Active = isle is { MystID: 0, PreDungeonID: > 0 } && Isles.EnterList.Contains(isle.IslandID);
         FillText(Template, bottom + "ImgChallenge/LblNum",
             DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentCommonDungeonID)?.SceneName ?? "");
         FillText(Template, bottom + "BtnSweep/GrpCost1/LblPrice", isle.OilLeft);
