@@ -73,7 +73,7 @@ public sealed class PositionsGenerator : IIncrementalGenerator
             var last = steps.Length - 1;
             there = $"json{string.Concat(steps.Take(last).Select(step => $"[{step}]"))}.Count > {steps[last]} && {there}";
         }
-        var text = $"        {(optional ? $"if ({there}) " : "")}{member.Name} = {(Says("AsNumber") ? source + ".Int() == 1" : Value(type, source, Says("Lenient")))};\n";
+        var text = $"        {(optional ? $"if ({there}) " : "")}{member.Name} = {(Says("AsNumber") ? $"global::Velmora.Tables.Reading.One({source})" : Value(type, source, Says("Lenient")))};\n";
         var written = $"        {{ json.Put({Written(type, "record." + member.Name, Says("AsNumber"))}, {string.Join(", ", steps)}); }}\n";
         return (owner.ToDisplayString(), owner.Name, parent, space, head, tail, text, written);
     }

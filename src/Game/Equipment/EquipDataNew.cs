@@ -39,27 +39,22 @@ public sealed partial class EquipDataNew
         IsGotEquipItemList = true;
     }
 
-    /// <summary>
-    /// [number, item, wearer, level, refine count, 1 when locked, _, _, breakthrough level,
-    /// count of crystals, [[crystal, count] …]]; the last three may be missing.
-    /// </summary>
-    EquipItemNew Read(JsonValue record)
+    EquipItemNew Read(JsonValue sent)
     {
-        var (number, id, wearer, level, refined, locked) =
-            (Number(record[0]), record.Int(1), record.Int(2), record.Int(3), record.Int(4), record.Int(5) == 1);
-        var whole = record.Count > 10;
-        var (breakthrough, crystals) = whole ? (record.Int(8), record.Int(9)) : (0, 0);
-
-        var piece = GetEquipItemByEquipID(number) is { } held && held.ID == id ? held : new EquipItemNew(id, level) { EquipID = number };
-        (piece.EquipLevel, piece.WearFellow, piece.EquipRefineCount, piece.LockState) = (level, wearer, refined, locked);
-        if (!whole) return piece;
-        (piece.BreakthroughLevel, piece.EnchantData.EnchantCount) = (breakthrough, crystals);
-        piece.EnchantData.SetUseCrystal(record[10]);
+        var record = Reading.Record<GearRecord>(sent);
+        var number = Number(record.Number);
+        var piece = GetEquipItemByEquipID(number) is { } held && held.ID == record.Item ? held
+            : new EquipItemNew(record.Item, record.Level) { EquipID = number };
+        (piece.EquipLevel, piece.WearFellow, piece.EquipRefineCount, piece.LockState) =
+            (record.Level, record.Wearer, record.Refines, record.IsLocked);
+        const int whole = 11;
+        if (sent.Count < whole) return piece;
+        (piece.BreakthroughLevel, piece.EnchantData.EnchantCount) = (record.Breakthroughs, record.Imbued);
+        piece.EnchantData.SetUseCrystal(record.Crystals);
         return piece;
     }
 
     /// <summary>Of the server's numbers only the lower half counts.</summary>
-    static long Number(JsonValue value) => Number(value.Long());
     static long Number(long told) => unchecked((int)told);
 
     /// <summary>What a hero wears has changed its worth.</summary>

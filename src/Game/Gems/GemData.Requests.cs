@@ -17,7 +17,7 @@ partial class GemData
 
     public int RequestFragmentInfo() => gate.Send("treasure_fragment_info", JsonValue.List(), reply =>
     {
-        TakeFragments(reply);
+        TakeFragments(Reading.Records<GemPart>(reply));
         HasGotFragmentInfo = true;
     }, done: EID_GEM_FRAGMENT_GOT);
 

@@ -85,8 +85,8 @@ public sealed partial class GemData
     public void SyncGemInfo(JsonValue response)
     {
         if (response.Count < 1) return;
-        foreach (var record in response)
-            if (GetGem(record.Long(0)) is { } held) held.Read(record); else AddGem(new(record), true);
+        foreach (var record in Reading.Records<GemRecord>(response))
+            if (GetGem(record.Number) is { } held) held.Read(record); else AddGem(new(record), true);
         ResetSorted();
         HasGotGems = true;
     }
@@ -116,10 +116,9 @@ public sealed partial class GemData
         held.Count = count;
     }
 
-    void TakeFragments(JsonValue records)
+    void TakeFragments(GemPart[] parts)
     {
-        var sent = records.Elements().Select(record => (record.Int(0), record.Int(1))).ToArray();
         fragments.Clear();
-        foreach (var (id, count) in sent) SetFragment(id, count);
+        foreach (var part in parts) SetFragment(part.Part, part.Count);
     }
 }

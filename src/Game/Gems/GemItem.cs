@@ -16,18 +16,16 @@ public sealed partial class GemItem : VirtualItem, IComparable<GemItem>
         Configure();
     }
 
-    /// <summary>Of a record of the server: [number, item, _, level, [main blessing, fight blessing, blessings]]</summary>
-    public GemItem(JsonValue record) : base(record.Int(1))
+    public GemItem(GemRecord record) : base(record.Item)
     {
-        (Count, GemID) = (1, record.Long(0));
+        (Count, GemID) = (1, record.Number);
         Read(record);
     }
 
     /// <summary>Brings it up to date. Whoever wears it goes on doing so.</summary>
-    internal void Read(JsonValue record)
+    internal void Read(GemRecord record)
     {
-        var blessed = record[4];
-        (level, BlessMainAttr, BlessFightAttr, BlessCount) = (record.Int(3), blessed.Int(0), blessed.Int(1), blessed.Int(2));
+        (level, BlessMainAttr, BlessFightAttr, BlessCount) = (record.Level, record.Main, record.Fight, record.Blessings);
         Configure();
     }
 

@@ -4,23 +4,6 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class FellowData : IDisposable
 {
-    /// <summary>A hero as the server lists him.</summary>
-    partial class Record
-    {
-        [At(0)] public int ID;
-        [At(1)] public int Exp;
-        [At(2)] public int Level;
-        [At(3)] public int Star;
-        [At(4)] public int Angle;
-        [At(5)] public int Quality;
-        /// <summary>In the order of the sequence.</summary>
-        [At(6)] public int[] Skills = [];
-        /// <summary>Attribute and value.</summary>
-        [At(7)] public int[][]? Potential;
-        /// <summary>Partners of the bonds that are active.</summary>
-        [At(8)] public int[]? Bonds;
-    }
-
     readonly List<PlayerActor> heroes = [], others = [];
 
     public FellowData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
@@ -60,12 +43,12 @@ public sealed partial class FellowData : IDisposable
 
     void Take(JsonValue list)
     {
-        foreach (var record in Reading.List(list, Reading.Record<Record>, lenient: true))
+        foreach (var record in Reading.List(list, Reading.Record<HeroRecord>, lenient: true))
         {
-            var hero = GetFellow(record.ID);
+            var hero = GetFellow(record.Hero);
             var known = hero is not null;
-            hero ??= PlayerActor.CreatePlayerActor(record.ID);
-            if (!hero.valid) { Log.e("玩家拥有的英雄 {0} 无效", record.ID); continue; }
+            hero ??= PlayerActor.CreatePlayerActor(record.Hero);
+            if (!hero.valid) { Log.e("玩家拥有的英雄 {0} 无效", record.Hero); continue; }
             if (!known) heroes.Add(hero);
             Fill((HeroPlayerActor)hero, record);
         }
@@ -74,15 +57,15 @@ public sealed partial class FellowData : IDisposable
         IsGotFellowList = true;
     }
 
-    void Fill(HeroPlayerActor hero, Record record)
+    void Fill(HeroPlayerActor hero, HeroRecord record)
     {
         hero.IsLocalPlayerFellow = true;
         (hero.Exp, hero.Level, hero.Star, hero.Angle, hero.Quality) =
             (record.Exp, record.Level, record.Star, record.Angle, record.Quality);
         SetSkills(hero, record.Skills);
-        foreach (var entry in record.Potential ?? [])
+        foreach (var entry in record.Potential)
             if (entry is [var attribute, var value, ..]) hero.PotentialData.SetAttr(attribute, value);
-        hero.FellowRelation.ActivedRelationItemIDs = [.. (record.Bonds ?? []).Distinct()];
+        hero.FellowRelation.ActivedRelationItemIDs = [.. record.Bonds.Distinct()];
         hero.ShipAdd?.SetAtt((ShipItem?)null);
         FillUp(hero);
     }

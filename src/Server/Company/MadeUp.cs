@@ -121,20 +121,24 @@ static class MadeUp
     internal static JsonValue Role(long player, int level, int number, RoleTable[] team)
     {
         var usual = UsualCrew.At(level);
-        var (heroes, equipment, places) = (JsonValue.List(), JsonValue.List(), JsonValue.List());
+        var (heroes, equipment, places) = (JsonValue.List(), JsonValue.List(), new List<LineUpPlace>());
         foreach (var (place, hero) in team.Index())
         {
-            var skills = Enumerable.Range(0, 4).Select(seq => (JsonValue)(HeroRules.IsAwake(seq, usual.Quality) ? usual.SkillAt(seq) : 0));
-            heroes.Add(JsonValue.List(hero.id, 0, usual.Hero, Stars(usual, hero), 0, usual.Quality, JsonValue.ListOf(skills),
-                JsonValue.List(), JsonValue.List()));
-            var (worn, items) = (JsonValue.List(), usual.Equipment(hero));
+            var skills = Enumerable.Range(0, 4).Select(seq => HeroRules.IsAwake(seq, usual.Quality) ? usual.SkillAt(seq) : 0);
+            heroes.Add(new HeroRecord
+            {
+                Hero = hero.id, Level = usual.Hero, Star = Stars(usual, hero), Quality = usual.Quality, Skills = [.. skills],
+            });
+            var (worn, items) = (new List<long>(), usual.Equipment(hero));
             foreach (var item in items)
             {
                 worn.Add(equipment.Count + 1);
-                equipment.Add(JsonValue.List(equipment.Count + 1, item, hero.id, usual.Gear, 0, 0, 0, 0, 0, 0, JsonValue.List()));
+                equipment.Add(new GearRecord { Number = equipment.Count + 1, Item = item, Wearer = hero.id, Level = usual.Gear });
             }
-            places.Add(JsonValue.List(hero.id, place == 0 ? 1 : 0, worn, JsonValue.ListOf(items.Select(item => (JsonValue)item)),
-                JsonValue.List(), JsonValue.List(), JsonValue.List()));
+            places.Add(new()
+            {
+                Hero = hero.id, Leads = place == 0, Equipment = [.. worn], EquipmentItems = [.. items], Gem = [], GemItem = [], Cabins = [],
+            });
         }
         return new()
         {
@@ -146,7 +150,7 @@ static class MadeUp
             },
             ["heroes"] = heroes, ["equipment"] = equipment, ["gems"] = JsonValue.List(),
             ["ships"] = JsonValue.List(JsonValue.List(), JsonValue.List()),
-            ["teams"] = JsonValue.List(JsonValue.List(0, "1", 1, places)),
+            ["teams"] = JsonValue.List(new LineUp { Name = "1", Sails = true, Places = [.. places] }),
         };
     }
 

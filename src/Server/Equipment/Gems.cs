@@ -111,9 +111,9 @@ static class Gems
     }
 
     [Method("treasure_fragment_info")]
-    internal static JsonValue Parts(Session session, JsonValue _) => [0, Parts(session)];
-    static JsonValue Parts(Session session) =>
-        JsonValue.ListOf(session.Belongings.Parts.Select(held => JsonValue.List(held[1].Copy(), held[2].Copy())));
+    internal static JsonValue Parts(Session session, JsonValue _) => [0, Writing.List(Parts(session))];
+    static GemPart[] Parts(Session session) =>
+        [.. session.Belongings.Parts.Select(held => new GemPart { Part = held.Int(1), Count = held.Int(2) })];
 
     /// <summary>One of each part.</summary>
     [Method("snatch_treasure_combine", "number", Function = FunctionID.Gem)]

@@ -3,7 +3,7 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>A player's heroes, each [id, experience, level, star, angle, quality, skill levels, potential, active bonds].</summary>
+/// <summary>A player's heroes, each a <see cref="HeroRecord"/>.</summary>
 sealed class Crew(Session session)
 {
     internal const int Exp = 1, Level = 2, Star = 3, Quality = 5, Skills = 6, Potential = 7, Bonds = 8;
@@ -19,8 +19,7 @@ sealed class Crew(Session session)
 
     public JsonValue Add(int id)
     {
-        var hero = JsonValue.List(id, 0, 1, Math.Max(Role(id).Star, 1), 0, 1, JsonValue.List(1, 0, 0, 1),
-            JsonValue.List(), JsonValue.List());
+        JsonValue hero = new HeroRecord { Hero = id, Level = 1, Star = Math.Max(Role(id).Star, 1), Quality = 1, Skills = [1, 0, 0, 1] };
         Heroes.Add(hero);
         return hero;
     }

@@ -4,8 +4,7 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The line-ups, each [_, name, sails, places]. What is worn belongs to the place, so heroes change places without undressing.
-/// A place is [hero, captain, [equipment …], [its items …], [gem], [its item], [[adjutant, level] …]].
+/// The line-ups, each a <see cref="LineUp"/>. What is worn belongs to the place, so heroes change places without undressing.
 /// </summary>
 static class Teams
 {
@@ -22,15 +21,17 @@ static class Teams
     {
         foreach (var (i, name) in watches.Index())
             if (session.Role["teams"].Count <= i)
-                session.Role["teams"].Add(JsonValue.List(i, name, i == 0 ? 1 : 0, JsonValue.List(Empty, Empty, Empty, Empty, Empty)));
+                session.Role["teams"].Add(new LineUp
+                {
+                    Number = i, Name = name, Sails = i == 0, Places = [Empty, Empty, Empty, Empty, Empty],
+                });
             else if (session.Role["teams"][i].Text(1).Length < 2) session.Role["teams"][i][1] = name;
         foreach (var place in session.Role["teams"].SelectMany(team => team[places]))
             while (place.Count <= cabins) place.Add(JsonValue.List());
         return session.Role["teams"];
     }
 
-    static JsonValue Empty =>
-        JsonValue.List(0, 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
+    static LineUpPlace Empty => new() { Gem = [], GemItem = [], Cabins = [] };
 
     static JsonValue Team(Session session, JsonValue args) => All(session)[args.Int(0)] is { IsNone: false } team ? team
         : throw new Refusal(Refusal.NotThere);

@@ -150,10 +150,9 @@ sealed class Belongings(Session session)
         role["pieces"] = number;
         var piece = type switch
         {
-            gem => JsonValue.List(number, id, 0, 0, JsonValue.List(0, 0, 0)),
+            gem => new GemRecord { Number = number, Item = id },
             badge => JsonValue.List(badge, id, 1, number, 0, Tables.GetBadgeTableItem(id, 0).Star, 0, 0),
-            // Wearer, level, refines, lock, two unused, breakthroughs, count of crystals, crystals.
-            _ => JsonValue.List(number, id, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()),
+            _ => (JsonValue)new GearRecord { Number = number, Item = id, Level = 1 },
         };
         if (!role.Has(field)) role[field] = JsonValue.List();
         role[field].Add(piece);

@@ -4,8 +4,7 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The shipyard. A ship is [number, item, name, sailed, level, [[part, [level,
-/// quality]] …], [[skill, level]]]; the first that comes home is sailed at once.
+/// The shipyard. Each ship is a <see cref="ShipRecord"/>; the first that comes home is sailed at once.
 /// </summary>
 static class Ships
 {
@@ -89,23 +88,26 @@ static class Ships
     [Method("ship_unlock", "number…", Function = FunctionID.Ship)]
     internal static JsonValue Launch(Session session, JsonValue args)
     {
-        var (ships, owned, launched) = (Owned(session), session.Belongings, JsonValue.List());
+        var (ships, owned, launched) = (Owned(session), session.Belongings, new List<ShipRecord>());
         foreach (var id in args.Select(one => one.Int()))
         {
             if (session.Tables.GetShipTable(id) is not { ShipParts.Length: > 0 } row) throw new Refusal(Refusal.NotThere);
             if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish)))
                 throw new Refusal(Refusal.NotNow);
             owned.Pay(row.UnlockRequiredItems);
-            launched.Add(Add(ships, row).Copy());
+            launched.Add(Add(ships, row));
         }
-        return [0, new ShipsLaunched { Ships = launched, Changes = owned.Records }];
+        return [0, new ShipsLaunched { Ships = [.. launched], Changes = owned.Records }];
     }
 
-    static JsonValue Add(JsonValue ships, ShipTable row)
+    static ShipRecord Add(JsonValue ships, ShipTable row)
     {
-        var parts = row.ShipParts.Where(part => part != 0).Select(part => JsonValue.List(part, JsonValue.List(1, 1)));
-        var ship = JsonValue.List(ships.Count + 1, row.id, row.InitialName ?? "", ships.Count == 0 ? 1 : 0, 1, JsonValue.ListOf(parts),
-            JsonValue.List(JsonValue.List(row.ShipSkillFirst, 1)));
+        var ship = new ShipRecord
+        {
+            Number = ships.Count + 1, Item = row.id, Name = row.InitialName ?? "", Sails = ships.Count == 0, Stars = 1,
+            Parts = [.. row.ShipParts.Where(part => part != 0).Select(part => new ShipPartRecord { Part = part, Level = 1 })],
+            Skills = [new() { Skill = row.ShipSkillFirst, Level = 1 }],
+        };
         ships.Add(ship);
         return ship;
     }

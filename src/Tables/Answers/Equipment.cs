@@ -91,8 +91,8 @@ public sealed partial class GemReset
 /// <summary>A gem was made of its parts.</summary>
 public sealed partial class GemCombined
 {
-    /// <summary>All parts that are left, [[part, count] …].</summary>
-    [At(0)] public JsonValue Parts = [];
+    /// <summary>All that are left.</summary>
+    [At(0)] public GemPart[] Parts = [];
     [At(1)] public GemMade[] Gems = [];
 }
 

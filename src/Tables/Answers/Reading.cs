@@ -16,6 +16,9 @@ public static class Reading
     /// <summary>True or false, or a number that is not 0.</summary>
     public static bool Flag(JsonValue json) => json.Kind == JsonKind.Bool ? json.Bool() : json.Long() != 0;
 
+    /// <summary>1, or true.</summary>
+    public static bool One(JsonValue json) => json.Kind == JsonKind.Bool ? json.Bool() : json.Int() == 1;
+
     public static List<T> List<T>(JsonValue json, Func<JsonValue, T> read, bool lenient = false)
     {
         var items = json.Elements();

@@ -3,8 +3,7 @@ namespace Velmora.Tables;
 /// <summary>Ships have come home.</summary>
 public sealed partial class ShipsLaunched
 {
-    /// <summary>As the list of ships has them.</summary>
-    [At(0)] public JsonValue Ships = [];
+    [At(0)] public ShipRecord[] Ships = [];
     [At(1, Lenient = true)] public ProtoItemInfo[] Changes = [];
 }
 

@@ -65,7 +65,7 @@ public sealed class GemTests : Crew
     [Fact]
     public void WhatWentIntoAGemComesBack()
     {
-        var gem = new GemItem(JsonText.Read($"[7,{lamp},0,2,[5,6,3]]"));
+        var gem = new GemItem(new GemRecord { Number = 7, Item = lamp, Level = 2, Main = 5, Fight = 6, Blessings = 3 });
         static string Told(IEnumerable<VirtualItem> items) => string.Join(' ', items.Select(item => $"{item.ID}x{item.Count}"));
         Assert.Equal("5001x3 1x350 121x30", Told(gem.GetNoLoseResetMaterial()));
         Assert.Equal("5001x3 121x21", Told(gem.GetLoseResetMaterial()));

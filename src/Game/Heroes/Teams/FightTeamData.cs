@@ -6,25 +6,6 @@ public sealed partial class FightTeamData : IDisposable
 {
     public const int MaxTeamPrefabNum = 4;
 
-    partial class Record
-    {
-        [At(1)] public string Name = "";
-        [At(2)] public bool Active;
-        [At(3)] public Member[] Members = [];
-    }
-
-    partial class Member
-    {
-        [At(0)] public int Hero;
-        [At(1)] public int Captain;
-        [At(2)] public long[] Equipment = [];
-        [At(3)] public int[] EquipmentItems = [];
-        [At(4)] public long[]? Gem;
-        [At(5)] public int[]? GemItem;
-        /// <summary>Adjutant and level of each cabin.</summary>
-        [At(6)] public int[][]? Cabins;
-    }
-
     static LocalPlayerInfoData Player => GameMgr.Player;
     static PlayerActor? Hero(int id) => id == 0 ? null : Player.FellowInventory.GetFellow(id);
 
@@ -54,8 +35,8 @@ public sealed partial class FightTeamData : IDisposable
     /// <param name="pushed">Only then the list tells who serves in the cabins.</param>
     void Take(JsonValue list, bool pushed)
     {
-        var records = Reading.Array(list, Reading.Record<Record>)[..Math.Min(list.Count, MaxTeamPrefabNum)];
-        var sailing = Math.Max(Array.FindLastIndex(records, record => record.Active), 0);
+        var records = Reading.Array(list, Reading.Record<LineUp>)[..Math.Min(list.Count, MaxTeamPrefabNum)];
+        var sailing = Math.Max(Array.FindLastIndex(records, record => record.Sails), 0);
         var teams = new FightTeamPrefab?[MaxTeamPrefabNum];
         foreach (var (place, record) in records.Index()) teams[place] = Build(record, place, place == sailing);
 
@@ -70,27 +51,27 @@ public sealed partial class FightTeamData : IDisposable
         foreach (var team in old) team?.Dispose();
 
         foreach (var member in now?.Members ?? []) member.SetActorPrePare();
-        if (pushed && records.Length > 0) Settle(records[sailing].Members);
+        if (pushed && records.Length > 0) Settle(records[sailing].Places);
         foreach (var team in teams) team?.SetRelation();
         Player.FightPowerDirty = true;
     }
 
-    static FightTeamPrefab Build(Record record, int index, bool active)
+    static FightTeamPrefab Build(LineUp record, int index, bool active)
     {
         var team = new FightTeamPrefab();
         team.SetIndex(index);
         team.SetName(record.Name);
-        team.Mark(record.Active || active);
-        foreach (var (place, entry) in record.Members.Take(team.TeamActors.Length).Index())
+        team.Mark(record.Sails || active);
+        foreach (var (place, entry) in record.Places.Take(team.TeamActors.Length).Index())
         {
-            var member = team.TeamActors[place] = new(entry.Hero) { IsCaptain = entry.Captain == 1 };
+            var member = team.TeamActors[place] = new(entry.Hero) { IsCaptain = entry.Leads };
             member.InitEquipments(entry.Equipment, entry.EquipmentItems);
             if (entry.GemItem is not null) member.InitGems([.. (entry.Gem ?? []).Take(1)], [.. entry.GemItem.Take(1)]);
         }
         return team;
     }
 
-    static void Settle(Member[] members)
+    static void Settle(LineUpPlace[] members)
     {
         var known = members.Where(member => member.Cabins is not null && Hero(member.Hero) is not null).ToArray();
         foreach (var member in members) Hero(member.Hero)?.AdjutantData?.MoveIn(null);

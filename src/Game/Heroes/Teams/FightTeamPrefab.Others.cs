@@ -40,7 +40,7 @@ partial class FightTeamPrefab
             if (crew.Ship is not { Count: > 0 } record) continue;
             var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1))
             {
-                IsAction = true, ShipParts = ShipData.Parts(record[2]),
+                IsAction = true, ShipParts = ShipData.Parts(Reading.Records<ShipPartRecord>(record[2])),
             };
             hero.ShipAdd?.SetAtt([ship]);
         }

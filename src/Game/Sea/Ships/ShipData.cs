@@ -26,7 +26,7 @@ public sealed partial class ShipData
 
     void Take(JsonValue data)
     {
-        var ships = Reading.List(data[0], Ship, lenient: true);
+        var ships = Reading.List(data[0], record => Ship(Reading.Record<ShipRecord>(record)), lenient: true);
         ships.AddRange(data.Elements(1).Select(item => new ShipItem(item.Int())));
         AllShips.Clear();
         AllShips.AddRange(ships);
@@ -34,21 +34,18 @@ public sealed partial class ShipData
         Settle();
     }
 
-    /// <summary>
-    /// [number, item, name, sailed, level, [[part, [level, quality]] …], [[skill, level] …]]; the skills may be missing.
-    /// </summary>
-    static ShipItem Ship(JsonValue record)
+    static ShipItem Ship(ShipRecord record)
     {
-        var ship = new ShipItem(record.Int(1), record.Int(0), record.Int(4))
+        var ship = new ShipItem(record.Item, record.Number, record.Stars)
         {
-            Name = record.Text(2), IsAction = record.Int(3) != 0, ShipParts = Parts(record[5]),
+            Name = record.Name, IsAction = record.Sails, ShipParts = Parts(record.Parts),
         };
-        if (record.Count > 6) ship.ShipSkillList = [.. record.Elements(6).Select(skill => new ShipSkillData(skill.Int(0), skill.Int(1)))];
+        if (record.Skills is { } skills) ship.ShipSkillList = [.. skills.Select(skill => new ShipSkillData(skill.Skill, skill.Level))];
         ship.ConfigShip();
         return ship;
     }
-    internal static List<ShipPartItem> Parts(JsonValue records) =>
-        [.. records.Elements().Select(part => new ShipPartItem(part.Int(0), part[1].Int(0), part[1].Int(1, 1)))];
+    internal static List<ShipPartItem> Parts(ShipPartRecord[] parts) =>
+        [.. parts.Select(part => new ShipPartItem(part.Part, part.Level, part.Quality))];
 
     /// <summary>Ships have come or changed: the order, the voyage and the heroes follow.</summary>
     void Settle()
