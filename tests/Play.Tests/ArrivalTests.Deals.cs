@@ -459,6 +459,8 @@ partial class ArrivalTests
 
         void Do(Server.Session session)
         {
+            // A grown captain has claimed all that he had done.
+            session.Role["tasks"]["past"] = JsonValue.List();
             foreach (var counts in (string[])["ever", "today"])
                 foreach (var row in session.Tables.Rows<TaskInfoTable>())
                     session.Role["tasks"][counts][Tasks.Name(row.TaskType, row.TaskValue[0])] = 1_000_000;
