@@ -14,7 +14,7 @@ namespace Velmora.Server;
 ///     {
 ///         if (args.Int(1) > 5) return 7;                              // refused with code 7, and all that was changed is taken back
 ///         session.Push(Notice.Wind, [args[0]]);                       // goes out right behind the reply
-///         return [0, [args[0], 2]];
+///         return [0, new GemRaised { Level = 2 }];
 ///     }
 /// }
 /// </code>

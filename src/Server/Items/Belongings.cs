@@ -9,11 +9,11 @@ enum Money { Gulls = gulls, Glints = glints, Wind = wind, Oil = oil, Favours = (
 
 /// <summary>
 /// What a player owns: currencies, the bag, and what is counted piece by piece. A feature pays and gives through it and answers with
-/// <see cref="Changes"/>, the new totals of everything that it has changed. Whoever cannot pay is refused.
+/// <see cref="Records"/>, the new totals of everything that it has changed. Whoever cannot pay is refused.
 /// <code>
 /// var owned = session.Belongings;
 /// owned.Pay(step.ConsumeItem);
-/// return [0, [level, owned.Changes]];
+/// return [0, new GemRaised { Level = level, Changes = owned.Records }];
 /// </code>
 /// </summary>
 sealed class Belongings(Session session)
