@@ -17,14 +17,12 @@ static class Clone
         {
             Directory.CreateDirectory(home);
             Run("git", "clone", "--quiet", "--no-local", Checkout(), clone).WaitForExit();
-            var busy = Busy();
             var clock = Stopwatch.StartNew();
             using var game = Start(clone, home);
             var most = 0L;
             while (!game.WaitForExit(200)) most = Math.Max(most, Builder(clone));
             var taken = clock.Elapsed.TotalSeconds;
             if (game.ExitCode != 0) { Console.WriteLine($"  The clone did not start: {game.ExitCode}"); return; }
-            Console.WriteLine($"  {busy:0.0} of {Environment.ProcessorCount} cores were busy before");
             Figure.AtMost("fresh clone to the first picture", taken, seconds, "s");
             Figure.AtMost("memory of the builder meanwhile", most / 1048576d, gigabytes, "GB");
         }
@@ -56,9 +54,6 @@ static class Clone
     }
 
     static Process Run(string program, params string[] arguments) => Process.Start(program, arguments);
-
-    static double Busy() => OperatingSystem.IsLinux()
-        ? double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], System.Globalization.CultureInfo.InvariantCulture) : 0;
 
     /// <summary>Kilobytes that the clone's builder has held at most; 0 when it isn't at work.</summary>
     static long Builder(string clone)

@@ -10,7 +10,7 @@ namespace Velmora.Bench;
 /// </summary>
 static class Evening
 {
-    const int level = 40, rounds = 3, chapters = 6, budget = 400;
+    const int level = 40, rounds = 3, chapters = 6, resting = 400, moving = 500;
     /// <summary>Megabytes by which the second half may grow.</summary>
     const int slack = 20;
     const int first = 10001;
@@ -21,20 +21,24 @@ static class Evening
     {
         var all = int.TryParse(Environment.GetEnvironmentVariable("EVENING"), out var asked) ? asked : rounds;
         var held = new List<long>();
+        var memory = new Memory();
         var most = 0L;
         using var watching = world.On(Phase.Frame, () =>
         {
-            if (world.Clock.Frame % 60 == 0) most = Math.Max(most, Environment.WorkingSet >> 20);
+            if (world.Clock.Frame % 60 == 0) memory.Look();
         });
         for (var round = 0; round < all; round++)
         {
             Openings.Step(world, world.Run(Round(round)), hurry: 4);
             Openings.Step(world, world.Run(Rest()));
-            held.Add(Environment.WorkingSet >> 20);
-            Console.WriteLine($"  round {round + 1}: {held[^1]} MB in the harbour, {most} MB at most on the way");
-            most = 0;
+            held.Add(Memory.Held);
+            var way = memory.TakeMost();
+            most = Math.Max(most, way.Held);
+            Console.WriteLine($"  round {round + 1}: {held[^1]} MB in the harbour ({Memory.Owners()})");
+            Console.WriteLine($"    at most {way.Held} MB on the way ({way.Owners})");
         }
-        Figure.AtMost("memory after an evening", held[^1], budget, "MB");
+        Figure.AtMost("memory after an evening", held[^1], resting, "MB");
+        Figure.AtMost("on the way through pages and fights, at most", most, moving, "MB");
         Figure.AtMost("grown in its second half", held[^1] - held[(held.Count - 1) / 2], slack, "MB");
     });
 

@@ -16,10 +16,12 @@ static class Leafing
     internal static void Measure() => Openings.Play(level, world =>
     {
         var minutes = int.TryParse(Environment.GetEnvironmentVariable("LEAFING"), out var asked) ? asked : 12;
-        var held = new List<long>();
+        var (memory, held) = (new Memory(), new List<long>());
         using var watching = world.On(Phase.Frame, () =>
         {
-            if (world.Clock.Frame % 60 == 0) held.Add(Environment.WorkingSet >> 20);
+            if (world.Clock.Frame % 60 != 0) return;
+            held.Add(Memory.Held);
+            memory.Look();
         });
         var pages = Registry.Of<PageAttribute>().Select(page => ((PageAttribute)page.Attribute).Id).Distinct().Order().ToArray();
         var end = world.Clock.Now + minutes * 60;
@@ -28,6 +30,7 @@ static class Leafing
             Openings.Step(world, world.Run(Leaf(world, pages, end)), hurry: 4);
             Console.WriteLine($"  round {round + 1}: {held[^1]} MB, {held.Max()} MB at most so far");
         }
+        Console.WriteLine($"  at most: {memory.TakeMost().Owners}");
         Figure.AtMost("memory from page to page, at most", held.Max(), budget, "MB");
         Figure.AtMost("grown in the second half", held.Skip(held.Count / 2).Max() - held.Take(held.Count / 2).Max(), slack, "MB");
     });

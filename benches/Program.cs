@@ -1,13 +1,17 @@
+using System.Diagnostics;
 using Velmora.Bench;
 using Velmora.Engine;
 
 var all = Registry.Of<BenchAttribute>().Select(bench => (About: (BenchAttribute)bench.Attribute, Run: (Action)bench.Method!)).ToArray();
 var wanted = all.Where(bench => args.Length == 0 ? bench.About.Budget : args.Contains(bench.About.Name)).ToArray();
-foreach (var (about, run) in wanted)
+if (wanted is [var (single, measure)])
 {
-    Console.WriteLine(about.Name);
-    run();
+    Console.WriteLine($"{single.Name}{Machine.Busy()}");
+    measure();
 }
+// What one leaves behind would be measured by the next.
+else foreach (var (about, _) in wanted)
+    using (var own = Process.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), about.Name])) own.WaitForExit();
 if (wanted.Length > 0) return 0;
 
 var asked = args.Contains("--help");

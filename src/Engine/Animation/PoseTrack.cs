@@ -8,19 +8,32 @@ public readonly record struct Pose(Vector3 Place, Quaternion Turn, Vector3 Size)
 /// <summary>Moves a joint: its poses at a steady rate from the start to the end of the motion.</summary>
 public sealed class PoseTrack(string path, float length, Pose[] poses) : Track(path)
 {
+    // Most joints only turn: what stays the same is kept once.
+    readonly Vector3[] places = Few(poses, static pose => pose.Place, static (a, b) => Vector3.DistanceSquared(a, b));
+    readonly Vector3[] sizes = Few(poses, static pose => pose.Size, static (a, b) => Vector3.DistanceSquared(a, b));
+    readonly Quaternion[] turns = Few(poses, static pose => pose.Turn, static (a, b) => (a - b).LengthSquared());
+    readonly int last = poses.Length - 1;
+
+    static T[] Few<T>(Pose[] poses, Func<Pose, T> part, Func<T, T, float> apart)
+    {
+        const float same = 1e-12f;
+        var all = Array.ConvertAll(poses, pose => part(pose));
+        return all.Length > 1 && Array.TrueForAll(all, one => apart(one, all[0]) < same) ? [all[0]] : all;
+    }
+
+    static ref readonly T At<T>(T[] all, int frame) => ref all[Math.Min(frame, all.Length - 1)];
+
     protected internal override Mover? Bind(Node root)
     {
-        if (Target(root) is not { } node || poses.Length == 0) return null;
-        var steps = length > 0 ? (poses.Length - 1) / length : 0;
+        if (Target(root) is not { } node || last < 0) return null;
+        var steps = length > 0 ? last / length : 0;
         return (time, weight) =>
         {
-            var position = Math.Clamp(time * steps, 0, poses.Length - 1);
-            var frame = Math.Min((int)position, Math.Max(poses.Length - 2, 0));
-            ref readonly var a = ref poses[frame];
-            ref readonly var b = ref poses[Math.Min(frame + 1, poses.Length - 1)];
+            var position = Math.Clamp(time * steps, 0, last);
+            var frame = Math.Min((int)position, Math.Max(last - 1, 0));
             var part = position - frame;
-            var (place, turn, size) = (Vector3.Lerp(a.Place, b.Place, part), Quaternion.Slerp(a.Turn, b.Turn, part),
-                Vector3.Lerp(a.Size, b.Size, part));
+            var (place, turn, size) = (Vector3.Lerp(At(places, frame), At(places, frame + 1), part),
+                Quaternion.Slerp(At(turns, frame), At(turns, frame + 1), part), Vector3.Lerp(At(sizes, frame), At(sizes, frame + 1), part));
             if (weight < 1)
                 (place, turn, size) = (Vector3.Lerp(node.LocalPosition, place, weight), Quaternion.Slerp(node.LocalRotation, turn, weight),
                     Vector3.Lerp(node.LocalScale, size, weight));

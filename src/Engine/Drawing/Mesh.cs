@@ -7,8 +7,9 @@ namespace Velmora.Engine;
 /// <param name="Colour">Red, green, blue, and how open the place is to the sky.</param>
 /// <param name="Surface">Shine and glow; on pictures the place in the texture.</param>
 [StructLayout(LayoutKind.Sequential)]
-public record struct Point(Vector3 Position, Vector3 Normal, Vector4 Colour, Vector2 Surface)
+public record struct Point(Vector3 Position, Vector3 Normal, Vector4 Colour, Vector2 Surface) : IPlaced
 {
+    readonly Vector3 IPlaced.Place => Position;
     /// <summary>The colour in four bytes. Meshes are most of what a full place keeps in memory.</summary>
     internal uint Paint = Quads.Pack(Colour);
     public Vector4 Colour { readonly get => Quads.Unpack(Paint); set => Paint = Quads.Pack(value); }

@@ -6,9 +6,16 @@ namespace Velmora.Engine;
 
 /// <summary>The half of a point that moves when a figure moves.</summary>
 [StructLayout(LayoutKind.Sequential)]
-struct Moving
+struct Moving : IPlaced
 {
     public Vector3 Position, Normal;
+    readonly Vector3 IPlaced.Place => Position;
+}
+
+/// <summary>A point, whatever else is known of it.</summary>
+interface IPlaced
+{
+    Vector3 Place { get; }
 }
 
 /// <summary>What all that show one mesh have in common on the graphics card: its colours, and the places of what doesn't bend.</summary>
@@ -16,7 +23,6 @@ sealed class GpuSurface : IDisposable
 {
     readonly GL gl;
     readonly Mesh mesh;
-    Moving[]? shape;
     uint still;
     public readonly uint Points;
     public readonly int Version;
@@ -35,16 +41,15 @@ sealed class GpuSurface : IDisposable
 
     public Point[] Rest => mesh.Points;
     public int[] Triangles => mesh.Triangles;
-    /// <summary>Only what keeps its shape needs these.</summary>
-    public Moving[] Shape =>
-        shape ??= Array.ConvertAll(mesh.Points, point => new Moving { Position = point.Position, Normal = point.Normal });
+    /// <summary>Only what keeps its shape needs it.</summary>
     public uint Still
     {
         get
         {
             if (still != 0) return still;
             gl.BindBuffer(BufferTargetARB.ArrayBuffer, still = gl.GenBuffer());
-            gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, Shape, BufferUsageARB.StaticDraw);
+            var shape = Array.ConvertAll(mesh.Points, point => new Moving { Position = point.Position, Normal = point.Normal });
+            gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, shape, BufferUsageARB.StaticDraw);
             return still;
         }
     }
@@ -64,11 +69,14 @@ sealed unsafe class GpuMesh : IDisposable
 {
     readonly GL gl;
     readonly uint array, moving, triangles;
-    readonly int[] front;
+    // Half as long where the points are few: all that move hand theirs over anew in each frame.
+    readonly Array front;
     int count;
+    /// <summary>How many corners were drawn last.</summary>
+    public int Count => count;
     Vector3? facing;
     public readonly GpuSurface Surface;
-    /// <summary>Where its points are now.</summary>
+    /// <summary>Where its points are now, when joints bend it.</summary>
     public readonly Moving[] Points;
     public readonly Matrix4x4[] Joints;
     public int Used;
@@ -76,8 +84,9 @@ sealed unsafe class GpuMesh : IDisposable
     /// <param name="joints">How many joints bend it; none for what keeps its shape.</param>
     public GpuMesh(GL gl, GpuSurface surface, int joints)
     {
-        (this.gl, Surface, Joints, front) = (gl, surface, new Matrix4x4[joints], new int[surface.Triangles.Length]);
-        Points = joints > 0 ? new Moving[surface.Rest.Length] : surface.Shape;
+        (this.gl, Surface, Joints) = (gl, surface, new Matrix4x4[joints]);
+        front = surface.Rest.Length <= ushort.MaxValue ? new ushort[surface.Triangles.Length] : new int[surface.Triangles.Length];
+        Points = joints > 0 ? new Moving[surface.Rest.Length] : [];
         if (joints > 0) moving = gl.GenBuffer();
         (array, triangles) = (gl.GenVertexArray(), gl.GenBuffer());
         gl.BindVertexArray(array);
@@ -110,17 +119,28 @@ sealed unsafe class GpuMesh : IDisposable
     public void Face(Vector3 eye, bool mirrored)
     {
         if (facing == eye) return;
-        (facing, count) = (eye, 0);
+        facing = eye;
+        count = -(Joints.Length > 0 ? Face(Points, eye, mirrored) : Face(Surface.Rest, eye, mirrored));
+    }
+
+    int Face<P>(P[] points, Vector3 eye, bool mirrored) where P : struct, IPlaced =>
+        front is ushort[] few ? Face(points, few, eye, mirrored) : Face(points, (int[])front, eye, mirrored);
+
+    int Face<P, T>(P[] points, T[] front, Vector3 eye, bool mirrored) where P : struct, IPlaced where T : struct, IBinaryInteger<T>
+    {
+        var count = 0;
         var all = Surface.Triangles;
         for (var i = 0; i < all.Length; i += 3)
         {
-            var a = Points[all[i]].Position;
-            var outwards = Vector3.Cross(Points[all[i + 1]].Position - a, Points[all[i + 2]].Position - a);
+            var a = points[all[i]].Place;
+            var outwards = Vector3.Cross(points[all[i + 1]].Place - a, points[all[i + 2]].Place - a);
             if (Vector3.Dot(outwards, a - eye) > 0 == mirrored) continue;
-            (front[count], front[count + 1], front[count + 2]) = (all[i], all[i + 1], all[i + 2]);
+            front[count] = T.CreateTruncating(all[i]);
+            front[count + 1] = T.CreateTruncating(all[i + 1]);
+            front[count + 2] = T.CreateTruncating(all[i + 2]);
             count += 3;
         }
-        count = -count;
+        return count;
     }
 
     public void Draw()
@@ -130,9 +150,14 @@ sealed unsafe class GpuMesh : IDisposable
         if (count < 0)
         {
             count = -count;
-            gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, front.AsSpan(0, count), BufferUsageARB.StreamDraw);
+            if (front is ushort[] few) Fill(few); else Fill((int[])front);
         }
-        if (count > 0) gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, null);
+        if (count > 0)
+            gl.DrawElements(PrimitiveType.Triangles, (uint)count,
+                front is ushort[] ? DrawElementsType.UnsignedShort : DrawElementsType.UnsignedInt, null);
+
+        void Fill<T>(T[] front) where T : unmanaged =>
+            gl.BufferData<T>(BufferTargetARB.ElementArrayBuffer, front.AsSpan(0, count), BufferUsageARB.StreamDraw);
     }
 
     public void Dispose()

@@ -139,6 +139,7 @@ sealed class Ink : IDisposable
     {
         context.ResetContext();
         context.PurgeUnusedResources(0);
+        SKGraphics.PurgeResourceCache();
     }
 
     /// <summary>

@@ -88,6 +88,7 @@ sealed unsafe partial class Painter : IPainter
         if (!shown) DrawInterface(drawing, new Eye(), screen);
         if (veil is null || stale is null) ink.Tidy();
         textures.Tidy();
+        if (++drawn % 600 == 0) Shader.Rest(gl);
         Show();
         return true;
     }
@@ -112,7 +113,7 @@ sealed unsafe partial class Painter : IPainter
 
     (ICanvas Canvas, int Order)[] before = [];
     GpuFrame? drawnIn;
-    int calm;
+    int calm, drawn;
 
     /// <summary>
     /// What has to be drawn anew, in canvas units, while there are only pages to be seen; null for everything.

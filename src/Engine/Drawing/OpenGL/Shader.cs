@@ -29,6 +29,13 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
         gl.UseProgram(id);
     }
 
+    /// <summary>Lets go of what only compiling needs: 6 megabytes in a driver without a chip. The next compilation brings it back.</summary>
+    public static void Rest(GL gl)
+    {
+        // Part of OpenGL since 4.1, and of nearly every driver.
+        if (gl.Context.TryGetProcAddress("glReleaseShaderCompiler", out _)) gl.ReleaseShaderCompiler();
+    }
+
     /// <summary>Each is compiled again when it is next used.</summary>
     public static void ForgetAll() { foreach (var shader in compiled.ToArray()) shader.Dispose(); }
 

@@ -8,6 +8,8 @@ sealed class Solids : IDisposable
 {
     // Meshes that nobody has drawn for so many frames leave the graphics card.
     const int patience = 150;
+    // So many corners of triangles are drawn at a time: a driver without a chip would gather those of the whole frame, in up to 80 MB.
+    const int batch = 30_000;
     // So many figures are a crowd.
     const int many = 24;
 
@@ -17,7 +19,7 @@ sealed class Solids : IDisposable
     readonly Dictionary<Mesh, GpuSurface> surfaces = [];
     readonly Dictionary<Renderer, GpuMesh> meshes = [];
     readonly List<(Renderer Renderer, GpuMesh Mesh, Matrix4x4 Place, bool Mirrored)> drawn = [];
-    int frame;
+    int frame, waiting;
 
     public Solids(GL gl, GpuTextures textures)
     {
@@ -141,6 +143,9 @@ sealed class Solids : IDisposable
             shader.Set("place", place);
             gl.CullFace(mirrored ? TriangleFace.Front : TriangleFace.Back);
             mesh.Draw();
+            if ((waiting += mesh.Count) < batch) continue;
+            gl.Flush();
+            waiting = 0;
         }
         gl.CullFace(TriangleFace.Back);
     }

@@ -16,8 +16,10 @@ partial class BattleView
     }
     void IBattleListener.BlackScreen()
     {
-        if (Battle is { IsShowToRenderTexture: false } battle)
-            (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.BlackCamera();
+        if (Battle is not { IsShowToRenderTexture: false } battle) return;
+        // What only loading needed would stay for the whole fight.
+        MemoryUtil.Compact();
+        (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.BlackCamera();
     }
     void IBattleListener.UnBlackCamera() => Camera?.UnBlackCamera();
     void IBattleListener.SetBattleCamera() => SetMode(CameraMode.Camera_BattleAuto);
