@@ -27,11 +27,15 @@ static class Believed
         JsonValue.ListOf(waves.Select(wave => JsonValue.ListOf(wave.Select(foe => (JsonValue)foe))));
     static IEnumerable<Place> Scenes(params int[] scenes) => from scene in scenes from stage in Tables.GetSceneTable(scene)!.Items.Values
         select new Place(scene, stage.DungeonID, Math.Max(stage.ActiveOpenLevel, 8), JsonValue.Null);
+    static IEnumerable<int> Chapters(int type) => Tables.Rows<SceneSettingTable>().Where(row => row.type == type).Select(row => row.id);
     static IEnumerable<Place> Duels(int scene, bool auto) => from level in (int[])[10, 20, 30, 40, 55, 70] from number in (int[])[3, 8]
         select new Place(scene, scene * 100 + 1, level, Rivals(level, number), auto);
 
     static readonly (string Name, Func<IEnumerable<Place>> Places)[] modes =
     [
+        ("chapters", () => Scenes([.. Chapters(SceneTypes.SCENE_TYPE_COMMON)])),
+        ("storms", () => Scenes([.. Chapters(SceneTypes.SCENE_TYPE_ELITE)])),
+        ("isles", () => Scenes([.. Chapters(SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE)])),
         ("rock and cove", () => Scenes(30001, 30002)), ("bells and sparks", () => Scenes(30003, 30004)),
         ("doors", () => Scenes(50001, 50002, 50003, 50004)),
         ("steps", () => Enumerable.Range(1, 10).Select(part => part * 10 - part % 2).Select(landing => new Place(Steps.Scenes + 1,

@@ -6,7 +6,8 @@ namespace Velmora.Server;
 /// What a method takes, in the words of its attribute: "hero [[number count]…]" is somebody of one's own crew, and pairs of a thing and
 /// how many. Whatever else a client sends never reaches the rules.
 /// <list type="bullet">
-/// <item>number: from 0 on. count: at least one. whole: also below 0, a measure of something. id: of a captain or a guild.</item>
+/// <item>number: from 0 on. count: at least one. whole: also below 0, a measure of something. real: a part of one, too. id: of a
+/// captain or a guild.</item>
 /// <item>hero, piece, gem, badge, ship: one's own, by their numbers. crew: up to five heroes by place, 0 for nobody.</item>
 /// <item>text: anything written. line: something that can be read, on one line. name: a text or a number. _: not looked at.</item>
 /// <item>A question mark: may be 0, empty or missing; the rules find 0, one of a count, or what is empty.</item>
@@ -24,6 +25,7 @@ sealed class Arguments
         ["number"] = (_, arg) => Whole(arg) is >= 0 and <= int.MaxValue,
         ["count"] = (_, arg) => Whole(arg) is > 0 and <= mostOfAll,
         ["id"] = (_, arg) => Whole(arg) is not null,
+        ["real"] = (_, arg) => arg.IsNumber && Math.Abs(arg.Real()) < 1e15,
         ["hero"] = (session, arg) => Owns(session.Role["heroes"], 0, arg),
         ["piece"] = (session, arg) => Owns(session.Role["equipment"], 0, arg),
         ["gem"] = (session, arg) => Owns(session.Role["gems"], 0, arg),
@@ -53,7 +55,7 @@ sealed class Arguments
         public JsonValue Nothing => Inside is not null ? JsonValue.List() : Word == "text" ? "" : Word == "count" ? 1 : 0;
 
         /// <summary>Whatever is counted can be told in several parts, and two may measure the same.</summary>
-        public bool MayRepeat => Word is "count" or "whole" || Inside?.Any(term => term.MayRepeat) == true;
+        public bool MayRepeat => Word is "count" or "whole" or "real" || Inside?.Any(term => term.MayRepeat) == true;
     }
 
     readonly Term[] terms;

@@ -16,7 +16,7 @@ namespace Velmora.Server;
 sealed class Fight(Session session, Encounter sides)
 {
     /// <summary>Seconds.</summary>
-    const int shortest = 4;
+    internal const int Shortest = 4;
     /// <summary>By so much may be told more than any try has reached.</summary>
     const int luck = 20;
 
@@ -39,7 +39,7 @@ sealed class Fight(Session session, Encounter sides)
     /// <summary>Whoever asks twice in one moment would pay twice.</summary>
     public static bool HasJustBegun(Session session, string mode, long stage) =>
         session.Role.Has("fight") && session.Role["fight"] is var fight && fight.Text("mode") == mode && fight.Long("stage") == stage
-            && ServerTime.Passed(fight.Long("since")) < shortest;
+            && ServerTime.Passed(fight.Long("since")) < Shortest;
 
     /// <param name="token">For modes whose client sends back what it was given.</param>
     /// <param name="atOnce">Players may skip these fights.</param>
@@ -49,13 +49,16 @@ sealed class Fight(Session session, Encounter sides)
         if (!role.Has("fight") || role["fight"] is var fight
             && (!fight.Has("sides") || fight.Text("mode") != mode || fight.Long("stage") != stage
             || token is not null && fight.Text("token") != token
-            || !atOnce && ServerTime.Passed(fight.Long("since")) < shortest)) throw new Refusal(Refusal.NotNow);
+            || !atOnce && ServerTime.Passed(fight.Long("since")) < Shortest)) throw new Refusal(Refusal.NotNow);
         role.Remove("fight");
         return new(session, new(fight["sides"])) { About = fight["about"] };
     }
 
     // Game masters are believed, and without a referee everybody is.
     Referee? Referee => session.IsMaster ? null : session.Server.Referee;
+
+    /// <summary>Those who have come along.</summary>
+    public IEnumerable<int> Heroes => sides.Crew[0].Select(hero => hero.Int(0));
 
     /// <summary>A victory whose record ends in the same way when it is fought again.</summary>
     public Referee.Verdict? Again(JsonValue proof) => Referee?.Again(sides, proof);

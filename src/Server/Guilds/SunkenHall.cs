@@ -135,12 +135,11 @@ static class SunkenHall
     }
 
     /// <summary>[type, scene, room, heroes] gives a token for the end. The try is used up by going in.</summary>
-    [Method("alliance_enter_scene", "number number number crew", Function = FunctionID.GuildCopy)]
+    [Method("alliance_enter_scene", "_ number number crew", Function = FunctionID.GuildCopy)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
-        var (guild, type, scene, stage, owned, day) =
-            (session.Guild, args.Int(0), args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session.Role));
-        var hall = Opened(guild, scene);
+        var (guild, scene, stage, owned, day) = (session.Guild, args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session.Role));
+        var (hall, type) = (Opened(guild, scene), Type(guild, scene));
         if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return GuildRules.TooLow;
         if (Stages(guild, scene).ElementAtOrDefault(Current(hall)) != stage) return gone;
         if (Left(session, guild, type) == 0) return spent;
@@ -162,21 +161,21 @@ static class SunkenHall
     /// [type, scene, room, _, heroes, token, damage, _, _, [[host, life left in ten-thousandths] …], won]. Two may fight the
     /// same host at once: what each of them took off counts.
     /// </summary>
-    [Method("alliance_end_scene", "number number number _ _ text")]
+    [Method("alliance_end_scene", "_ number number _ _ text real? _ _ [[number real]…?]?")]
     internal static JsonValue End(Session session, JsonValue args)
     {
-        var (guild, type, scene, stage) = (session.Guild, args.Int(0), args.Int(1), args.Int(2));
+        var (guild, scene, stage) = (session.Guild, args.Int(1), args.Int(2));
         var fight = Fight.End(session, mode, stage, args.Text(5), atOnce: true);
         var (before, since) = (fight.About.Int(0), fight.About.Long(1));
-        var hall = Opened(guild, scene);
+        var (hall, type) = (Opened(guild, scene), Type(guild, scene));
         var room = Stages(guild, scene).ToList().IndexOf(stage);
-        if (hall.Long("since") != since) return gone;
+        if (hall.Long("since") != since || room < 0) return gone;
         var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? before / (double)share;
         var there = Math.Min(before, million / Lives(guild, stage));
         var told = Math.Clamp(before - after * share, 0, there * most);
         var percent = (int)(100 * told / Math.Max(there, 1));
         var believed = percent == 0 ? 1 : fight.Share(percent) / (double)percent;
-        var harm = (long)(Math.Clamp(args.Long(6), 0, int.MaxValue) * believed);
+        var harm = (long)(Math.Clamp(args.Real(6), 0, int.MaxValue) * believed);
         var left = Hurt(guild, type, room, session.Player, (int)(told * believed), harm);
         guild.Tell(session.Player, GuildNotice.Changed);
         return [0, new HallFought { IsWon = left == 0, Left = (left + share - 1) / share }];

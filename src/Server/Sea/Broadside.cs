@@ -128,14 +128,14 @@ static class Broadside
     /// <summary>
     /// The cannons have settled nothing: [letter, step, [heroes, their lives, the lives of the others, pairs, captains]].
     /// </summary>
-    [Method("ship_activity_update_step_up", "number number _")]
+    [Method("ship_activity_update_step_up", "number number [[number…] [whole…] [whole…] [whole…?] [whole…?]]")]
     internal static JsonValue Board(Session session, JsonValue args)
     {
         var (kept, progress) = (Kept(session), args[2]);
         if (kept.Int("letter") != args.Int(0) || kept.Int("step") != cannons || args.Int(1) != crews) return Refusal.NotNow;
         if (ServerTime.Passed(kept.Long("since")) < BroadsideRules.LeastUndecided) return tooSoon;
         bool Sound(int list, int most) => progress[list].Count <= most && progress[list].All(life => life.Int() is >= 0 and <= whole);
-        if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length)
+        if (progress[0].Count > sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length)
             || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
         var gone = whole - progress[2].Sum(life => life.Int()) / Math.Max(Letter(session, args.Int(0)).NPCList.Length, 1);
         if (gone > kept.Int("most", whole)) return tooSoon;
@@ -161,7 +161,7 @@ static class Broadside
         }
         var least = kept.Int("step") == cannons ? kept.Int("soonest", BroadsideRules.LeastDuel) : BroadsideRules.LeastFight;
         if (ServerTime.Passed(kept.Long("since")) < least) return tooSoon;
-        if (kept.Int("step") == crews && !Aboard(session, kept["progress"], letter).IsWon(true))
+        if (kept.Int("step") == cannons ? kept.Int("most", whole) < whole : !Aboard(session, kept["progress"], letter).IsWon(true))
         {
             kept["step"] = lost;
             return [0, new ProtoShipActivityOver()];

@@ -79,21 +79,24 @@ static partial class Expedition
         var (voyage, place) = (Voyage(session, kept, scene), id - scene * 100 - 1);
         var fought = Fight.End(session, "expedition", id, args.Text(6), atOnce: true);
         var (victory, ship, fight) = (fought.IsWon(args.Int(3) == 1), fought.About.Int(), voyage["fights"][place]);
+        // The voyage may have begun anew meanwhile.
+        if (fight.Int(0) != open) return Refusal.NotNow;
         // What was taken stays taken, whoever has healed him meanwhile. Somebody is left until the fight is won.
         int[] before = [.. fight[1].Select(life => life.Int())], left = [.. before.Select((life, foe) =>
             victory ? 0 : foe < args[5].Count ? Math.Min(life, Share(args[5][foe])) : life)];
         var harm = 100 - left.Sum() * 100 / Math.Max(before.Sum(), 1);
         if (victory || fought.Harm(harm) == harm) foreach (var (foe, life) in left.Index()) fight[1][foe] = life;
         if (!victory && fight[1].All(life => life.Int() == 0)) fight[1][0] = 1;
-        var ends = args[8].Where(hero => hero.Int(0) != 0).ToArray();
         var hull = Hull(voyage, ship);
+        var ends = fought.Heroes.Select(hero => (Hero: hero, Before: hull[2].Int($"{hero}", Whole),
+            Life: args[8].FirstOrDefault(end => end.Int(0) == hero) is { } end ? Share(end[1]) : 0)).ToArray();
         // Nobody brings home more than can be left of such a crew.
-        var whole = Math.Clamp((int)(ends.Sum(hero => (long)Share(hero[1])) * 100
-            / Math.Max(ends.Sum(hero => hull[2].Int($"{hero.Int(0)}", Whole)), 1)), 1, 100);
-        var lives = ends.Select(hero => (int)((long)Share(hero[1]) * fought.Left(whole) / whole)).ToArray();
-        foreach (var (hero, life) in ends.Zip(lives)) hull[2][$"{hero.Int(0)}"] = life;
+        var whole = Math.Clamp((int)(ends.Sum(hero => (long)hero.Life) * 100 / Math.Max(ends.Sum(hero => (long)hero.Before), 1)), 1, 100);
+        // Nobody rises who was down before.
+        var lives = ends.Select(hero => hero.Before == 0 ? 0 : (int)((long)hero.Life * fought.Left(whole) / whole)).ToArray();
+        foreach (var (hero, life) in ends.Zip(lives)) hull[2][$"{hero.Hero}"] = life;
         // Whoever wins brings her home, if only just.
-        hull[0] = ends.Length == 0 ? 0 : Math.Max((int)lives.Average(), victory ? 1 : 0);
+        hull[0] = Math.Max((int)lives.Average(), victory ? 1 : 0);
         hull[1] = Math.Max(args.Int(9), 0);
 
         var (owned, points, afloat) = (session.Belongings, 0, 0);

@@ -158,14 +158,13 @@ static partial class Stages
     internal static JsonValue Start(Session session, JsonValue args)
     {
         if (args.Int(0) == Islands.Type) return Islands.Begin(session, args);
-        var (id, stage, heroes) = (args.Int(1), args.Int(2), args[4].Select(hero => hero.Int()).Where(hero => hero > 0).ToArray());
+        var (id, stage) = (args.Int(1), args.Int(2));
         var row = Enter(session, args.Int(0), id, stage);
         session.Blow();
         if (session.Record.Int("stamina") < row.Energy) return Refusal.TooPoor;
         // The fight is repeated here, so both sides have to know the same crew.
         var sides = new Encounter(id, stage, People.Muster(session.Role));
-        var token = Fight.Begin(session, mode, stage, sides, JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)));
-        return [0, new StageBegun { Token = token, Crew = sides.Crew.Copy() }];
+        return [0, new StageBegun { Token = Fight.Begin(session, mode, stage, sides), Crew = sides.Crew.Copy() }];
     }
 
     /// <summary>[type, scene, stage, stars, 1 when won, token, heroes, how it went]. A fight that isn't believed is over, too.</summary>
@@ -183,7 +182,7 @@ static partial class Stages
             if (earned == 0) return Refusal.NotNow;
             Win(session, row, 1);
             Drop(session, type, row, items, first: kept.Int(passed) == 0);
-            foreach (var hero in fight.About.Select(hero => hero.Int()))
+            foreach (var hero in fight.Heroes)
             {
                 var news = session.Crew.Learn(hero, row.HeroExp);
                 fellows.Add(new() { fellow_id = hero, lv = news.Int(0), exp = news.Int(1) });

@@ -33,6 +33,20 @@ public sealed class BroadsideTests
     }
 
     [Fact]
+    public void CannonsThatAreTooWeakHaveSunkNobody()
+    {
+        const int beaten = 7;
+        using var harbour = Harbour.Grown(30, "mira");
+        var mira = harbour["mira"];
+        var letter = Told(mira)[6].Int(0);
+        Assert.Equal(0, Ask(mira, "begin", letter));
+        // As the referee has found out.
+        harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["letters of war"]["most"] = 9000);
+        harbour.Ahead += TimeSpan.FromMinutes(2);
+        Assert.Equal((0, beaten), (Ask(mira, "over", letter, won), Told(mira).Int(3)));
+    }
+
+    [Fact]
     public void CrewsMeetOnlyAfterAWholeDuelAndWithPeopleOnBothSides()
     {
         using var harbour = Harbour.Grown(30, "mira");
@@ -46,6 +60,9 @@ public sealed class BroadsideTests
         harbour.Ahead += TimeSpan.FromSeconds(20);
         foreach (var wrong in new[] { Progress(5000, 0), Progress(0, 5000), Progress(20000, 100), Progress(5000, 5000, hero: 9059) })
             Assert.Equal(refused, Ask(mira, "update_step_up", letter, crews, wrong));
+        // Nobody fights five times over.
+        Assert.NotEqual(0, Ask(mira, "update_step_up", letter, crews,
+            [[9001, 9001, 9001], [5000, 5000, 5000], [5000, 0, 0, 0, 0], JsonValue.List(), JsonValue.List()]));
         Assert.Equal((0, crews), (Ask(mira, "update_step_up", letter, crews, Progress(5000, 5000)), Told(mira).Int(3)));
         Assert.Equal((0, 6 + 1), (Ask(mira, "over", letter, lost), Told(mira).Int(3)));
     }

@@ -49,6 +49,63 @@ public sealed class NothingForNothingTests
         Assert.Single(orders.Distinct());
     }
 
+    static JsonValue Numbers(params IEnumerable<int> numbers) => JsonValue.ListOf(numbers.Select(number => (JsonValue)number));
+
+    [Fact]
+    public void WhoeverWasNotInTheFightIsNeitherHealedNorTaught()
+    {
+        const int whole = 1_000_000, sea = 18001, first = 1800101, chapter = 10001, stage = 1000101;
+        int[] team = [9010, mate, 9008, 9004, 9007];
+        using var harbour = Harbour.Grown(40, "mira");
+        harbour.WaitFor(DayOfWeek.Wednesday);
+        var mira = harbour["mira"];
+        T Role<T>(Func<JsonValue, T> question) => harbour.Look(server => question(server.Store[$"players/{harbour.Ids["mira"]}"]));
+        Role(role => (role["record"]["vip_level"], role["record"]["credits"]) = (10, 5000));
+
+        JsonValue Begin(int fight, params int[] heroes) => mira.Call("enter_scene_yuanzheng", [18, sea, fight, Numbers(heroes)])[1][0];
+        int End(int fight, int won, JsonValue token, Func<int, int> life) => mira.Call("end_scene_yuanzheng", [18, sea, fight, won, 0,
+            Numbers(0, 0, 0, 0, 0), token, JsonValue.Null, JsonValue.ListOf(team.Select(hero => JsonValue.List(hero, life(hero)))), 0]).Int(0);
+        mira.Call("get_scene_yuanzheng", [sea]);
+        End(first, 0, Begin(first, team), hero => hero == team[0] ? whole : 0);
+        End(first, 0, Begin(first, team[0]), _ => whole);
+        Assert.Equal([whole, 0, 0, 0, 0], Role(role => role["expedition"]["seas"][$"{sea}"]["fleet"].Single()[2].Select(life => life.Int()).ToArray()));
+
+        // A fight of the last voyage opens no box of the next one.
+        for (var fight = first; fight < first + 5; fight++) Assert.Equal(0, End(fight, 1, Begin(fight, team), _ => whole));
+        var last = Begin(first + 5, team);
+        Assert.Equal(0, mira.Call("scene_yuanzheng_reset", [sea]).Int(0));
+        Assert.NotEqual(0, End(first + 5, 1, last, _ => whole));
+
+        // Those who sail have fought, whoever is named.
+        var away = Role(role => role["heroes"].Select(hero => hero.Int(0)).Except(People.Crew(role).Heroes.Select(hero => hero.Int(0))).First());
+        var begun = mira.Call("start_scene", [1, chapter, stage, 6, Numbers(away)]);
+        Assert.Equal(0, begun.Int(0));
+        var token = begun[1][0][0];
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        var won = mira.Call("balance_scene", [1, chapter, stage, 3, 1, token]);
+        Assert.Equal(0, won.Int(0));
+        Assert.DoesNotContain($"[{away},", won[1].ToString());
+    }
+
+    [Fact]
+    public void EachHallOfAGuildHasItsOwnTries()
+    {
+        const int hall = 80001, room = 8000101, spent = 258;
+        using var harbour = Harbour.Grown(60, "wren");
+        var wren = harbour["wren"];
+        var guild = wren.Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 5000);
+        Assert.Equal((0, 0), (wren.Call("alliance_open_scene", [1, hall]).Int(0), wren.Call("alliance_open_scene", [2, hall + 3]).Int(0)));
+        JsonValue Enter(int type) => wren.Call("alliance_enter_scene", [type, hall, room, Numbers(mate)]);
+        var token = Enter(1)[1];
+        // What is reported of one hall hurts nobody in another.
+        Assert.Equal(0, wren.Call("alliance_end_scene", [2, hall, room, 1, JsonValue.List(), token, 5000, 0, 0,
+            JsonValue.List(JsonValue.List(harbour.Look(server => server.Design.Tables.GetSceneMonsterTable(room)!.Items[0].MonstersCaptain), 0)), 1]).Int(0));
+        Assert.Equal([true, false], harbour.Look(server =>
+            server.Store[$"guilds/{guild}"]["halls"].Select(one => one["rooms"].Int(0) < 1_000_000).ToArray()));
+        Assert.Equal([0, spent, spent], new[] { 2, 3, 1 }.Select(type => Enter(type).Int(0)));
+    }
+
     [Fact]
     public void NobodyShutsTheMailboxOfSomebodyElse()
     {

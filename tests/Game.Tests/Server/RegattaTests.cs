@@ -67,6 +67,9 @@ public sealed class RegattaTests
 
         // Whoever closes the game in a fight doesn't wait for its end when he comes back.
         var boats = harbour.Look(server => Guilds.Find(server, other)!.Extras.ToArray());
+        // Nobody sinks one after the other in a moment.
+        Assert.All(boats, boat => Assert.Equal(269, Code(wren.Call("alliance_war_fight", [one, boat]))));
+        harbour.Ahead += TimeSpan.FromSeconds(5);
         Assert.Contains(boats, boat => Code(wren.Call("alliance_war_fight", [one, boat])) == 0);
         Enter("wren", one);
         wren.Call("alliance_war_match_info");

@@ -18,7 +18,8 @@ partial class Course
         && (!duel.Has("over") || duel.Long("winner") == captain));
 
     internal bool MayFight(long captain, long other) =>
-        ServerTime.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy
+        ServerTime.Now >= Start && this[captain] is { } own && own.Int("state") == Free
+            && ServerTime.Passed(own.Long("fought", 0)) >= Server.Fight.Shortest && this[other] is { } enemy
             && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
 
     JsonValue Fight(long one, long other, long end)
@@ -33,6 +34,7 @@ partial class Course
     {
         var (duel, chance) = (Fight(one, other, ServerTime.Now + patience), Random.Shared.Next(1, int.MaxValue));
         (duel["ours"], duel["theirs"], duel["chance"]) = (ours.Copy(), theirs.Copy(), chance);
+        this[one]!["fought"] = ServerTime.Now;
         return chance;
     }
 

@@ -5,7 +5,8 @@ namespace Velmora.Server;
 
 /// <summary>
 /// The water between two guilds while somebody real is there: { "at": up to when it has been sailed, "first": who sank the
-/// first boat, "boats": { captain: { "guild", "state", "until": when that ends by itself, "sunk", "x", "y", "honour", "ship" } },
+/// first boat, "boats": { captain: { "guild", "state", "until": when that ends by itself, "sunk", "x", "y", "honour", "ship", "fought":
+/// when he last attacked } },
 /// "fights": what Course.Duels.cs says }. Made-up captains sail and fight by themselves.
 /// </summary>
 sealed partial class Course(Regatta regatta, int evening, int race)
@@ -45,7 +46,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         ["guild"] = guild, ["state"] = Free, ["sunk"] = 0, ["x"] = x, ["y"] = y, ["honour"] = 0, ["ship"] = ship,
     };
 
-    internal void Enter(Session session, long guild, int x, int y, int ship)
+    internal void Enter(Session session, long guild, (int X, int Y) at, int ship)
     {
         if (!regatta.Kept["courses"].Has(name))
         {
@@ -68,7 +69,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         }
         else
         {
-            (x, y) = Berth(x, y);
+            var (x, y) = Berth(at.X, at.Y);
             Launch(session.Player, guild, x, y, ship);
         }
         Announce(session.Player);

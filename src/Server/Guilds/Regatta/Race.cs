@@ -79,7 +79,7 @@ static class Race
     static Course Water(Session session, Regatta regatta) => WithBoat(session, regatta) ?? throw new Refusal(notTonight);
 
     /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
-    [Method("alliance_war_enter_scene", "_ [_ _] number", Keeps = true, Function = FunctionID.GuildCopyPvP)]
+    [Method("alliance_war_enter_scene", "_ [real real] number", Keeps = true, Function = FunctionID.GuildCopyPvP)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var regatta = Today(session);
@@ -90,20 +90,26 @@ static class Race
         if (!sails && ServerTime.Now >= start) return RegattaRules.Started;
         // Whoever has found another table in time changes sides.
         if (!sails) WithBoat(session, regatta)?.TakeOut(session.Player);
-        course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
+        course.Enter(session, session.Guild.Id, OnWater(args[1]),
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
         // Whoever has closed the game in a fight comes back to its end: his crew went on without him.
         course.End(session.Player, word: false);
         return sails ? RegattaRules.AlreadyThere : 0;
     }
 
+    /// <summary>Wherever a touch can send a boat. Beyond that nobody could touch her.</summary>
+    static (int X, int Y) OnWater(JsonValue place)
+    {
+        const int west = -600, east = 1880, far = 300;
+        return ((int)Math.Clamp(place.Real(0), west, east), (int)Math.Clamp(place.Real(1), -far, far));
+    }
+
     /// <summary>[guild, [x, y]]</summary>
-    [Method("alliance_war_move", "_ [_ _]")]
+    [Method("alliance_war_move", "_ [real real]")]
     internal static JsonValue Move(Session session, JsonValue args)
     {
-        const int far = 2000;
-        var course = Water(session, Today(session));
-        course.Move(session.Player, (int)Math.Clamp(args[1].Real(0), -far, far), (int)Math.Clamp(args[1].Real(1), -far, far));
+        var (x, y) = OnWater(args[1]);
+        Water(session, Today(session)).Move(session.Player, x, y);
         return 0;
     }
 
