@@ -29,7 +29,7 @@ public static class Steps
 
     /// <summary>What one flag brings, once.</summary>
     public static ItemData[] Gifts(int landing) =>
-        [new((int)EItemID.GOLD, (int)EItemType.BASE, 50 * landing), new((int)EItemID.SEA_HEART, (int)EItemType.CONSUMABLE, 1),
+        [new((int)EItemID.GOLD, (int)EItemType.BASE, 800 + 50 * landing), new((int)EItemID.SEA_HEART, (int)EItemType.CONSUMABLE, 1),
             new((int)EItemID.HeroCoin, (int)EItemType.CONSUMABLE, 2)];
     /// <summary>On top for each landing of a boss.</summary>
     public static ItemData[] BossGift(int landing) => landing % Boss == 0 ? [new(voucher, (int)EItemType.CONSUMABLE, 1)] : [];
