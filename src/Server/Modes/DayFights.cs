@@ -63,7 +63,8 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         var (stage, won, fight) = (args.Int(0), Won(session), Fight.End(session, name, args.Int(0)));
         var share = fight.Share(args.Int(1));
         if (share == whole) Beaten(session, stage, args, fight);
-        won[$"{stage}"] = Math.Max(won.Int($"{stage}", 0), share);
+        // Whoever has only looked on has opened no further stage.
+        if (share > 0) won[$"{stage}"] = Math.Max(won.Int($"{stage}", 0), share);
         return Give(session, stage, share);
     }
 
