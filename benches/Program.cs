@@ -6,7 +6,8 @@ var all = Registry.Of<BenchAttribute>().Select(bench => (About: (BenchAttribute)
 var wanted = all.Where(bench => args.Length == 0 ? bench.About.Budget : args.Contains(bench.About.Name)).ToArray();
 if (wanted is [var (single, measure)])
 {
-    Console.WriteLine($"{single.Name}{Machine.Busy()}");
+    // A part of another bench has its time measured there.
+    if (single.Measures.Length > 0) Console.WriteLine($"{single.Name}{Machine.Busy()}");
     measure();
 }
 // What one leaves behind would be measured by the next.
