@@ -122,6 +122,7 @@ public sealed partial class FellowData : IDisposable
             item.ShipAdd?.SetAtt((ShipItem?)null);
             if (item.FellowRelation is { } bonds) bonds.IsChangeShipRelation = true;
             heroes.Add(item);
+            RemoveFellow();
             Sort();
             EventMgr.Raise(EID_TASK_SUMMON_FELLOW, 1);
             AchievementForApple.Instance.ReportArchivement(AchievementType.FellowCount, heroes.Count);

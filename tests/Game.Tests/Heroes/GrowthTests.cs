@@ -54,6 +54,8 @@ public sealed class GrowthTests : Aboard
         Same();
         Assert.True(hero.CompareCombatPower > power * 3);
         Assert.Equal(0, Ask(() => Player.FellowInventory.RequestAddFellow(wanted), EID_UI_FELLOW_GET));
+        // Keepsakes enough for another of him are left.
+        Assert.Empty(Player.FellowInventory.GetFellowsNotHavaButSoulEnough());
         Same();
 
         var gold = Player.Gold;

@@ -137,7 +137,8 @@ public sealed class UIEquipListPage : UIBasePage
 
     void TakeOut(EquipItemNew piece)
     {
-        mMeltList.Remove(piece);
+        // Once the fire burns it is too late.
+        if (!mMeltList.Remove(piece)) return;
         if (mMeltList.Count > 0) { FillMeltGet(); return; }
         foreach (var name in colours) Checked(name).Active = false;
         OnCloseMeltGet();
@@ -162,7 +163,9 @@ public sealed class UIEquipListPage : UIBasePage
 
     void OnMelted(CoreEvent e)
     {
-        if (e.Code == 0 && grpResolveDetail.Active) Run(ShowEffect()); else mDecideMeltBtn.Interactable = true;
+        if (e.Code != 0) { mDecideMeltBtn.Interactable = true; return; }
+        mMeltList.Clear();
+        if (grpResolveDetail.Active) Run(ShowEffect()); else FillList();
     }
 
     IEnumerator ShowEffect()

@@ -114,7 +114,7 @@ sealed class BadgeGrownPanel(BadgeDetailUIPage page) : UIBasePanel(page)
     void FillSide(string path, int level)
     {
         var side = Body!.Find(path);
-        BadgeCell.Fill(side, page.Badge, () => { }, level: false);
+        BadgeCell.Fill(side, page.Badge, Hide, level: false);
         Page.FillText(side, "LblNumberLevel", level > 0 ? $"+{level}" : "");
         Page.FillText(side, "Name", BadgeCell.Name(page.Badge, level));
     }

@@ -63,7 +63,7 @@ sealed class QualityUpPanel(UIFellowAttrPage page) : HeroPart(page)
     void FillQualityUpFellow(string path, int quality)
     {
         var card = Body!.Find(path);
-        HeroCard.Fill(card, HeroLook.Of(Hero.ID, quality, Hero.Star, Hero.Level));
+        HeroCard.Fill(card, HeroLook.Of(Hero.ID, quality, Hero.Star, Hero.Level), tap: Hide);
         Text(path + "/LblName", UIUtility.GetQualityName(Hero.Name, quality));
     }
 

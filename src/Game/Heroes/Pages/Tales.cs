@@ -35,7 +35,7 @@ sealed class Tales(int first, int kinds, Func<PlayerActor, int[], int> send, int
         if (VirtualItem.Creator(id) is not { } tale) return false;
         if (GameMgr.Player.Level < tale.UseLevel) return Not("MSG_FELLOW_LEVELLIMIT", tale.UseLevel);
         if (hero.Exp >= hero.ExpMax && hero.Level >= hero.LevelMax) return Not("MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW");
-        if (Sending || !GameMgr.Player.Inventory.SimulateCostItem(id, 1)) return false;
+        if (Sending || hero.RequestingUsePotion || !GameMgr.Player.Inventory.SimulateCostItem(id, 1)) return false;
         if (tonight?.Hero != hero) tonight = new(hero, hero.Level, hero.Exp);
         var level = hero.Level;
         hero.LevelUp(tale.UseValue);

@@ -133,7 +133,12 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         RedPointMgr.Put(toggles[2].Node, ERD_FELLOW_SKILL_UP, Hero.ID);
     }
 
-    internal void FillFellowList() => strip.Show(mPlayers, Hero.ID);
+    internal void FillFellowList()
+    {
+        // Somebody may have joined while the player was elsewhere. Nobody changes his place for it.
+        mPlayers.AddRange([.. Roster.GetAllFellow().Except(mPlayers)]);
+        strip.Show(mPlayers, Hero.ID);
+    }
 
     void OnUpdateFellowCellData(Cell cell, PlayerActor hero)
     {

@@ -17,7 +17,7 @@ public sealed class UIGetHeroToPeacePage : UIDialogPage
     protected override void FillContent()
     {
         base.FillContent();
-        ItemCell.Fill(item, VirtualItem.Creator(HeroId + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(HeroId)));
+        ItemCell.Fill(item, VirtualItem.Creator(HeroId + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(HeroId)), tap: OnClickBtnClose);
         Looks.Icon(item.Find<Picture>("ImgIcon"), HeroId);
         Show();
     }
