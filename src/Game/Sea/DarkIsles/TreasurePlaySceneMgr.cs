@@ -96,6 +96,7 @@ public sealed class TreasurePlaySceneMgr
     void Enter(bool skips)
     {
         if (CurrentTreasureScene is not { } isle) { EventMgr.Raise(EID_BATTLE_START_DUNGEON, Gate.Unreadable); return; }
+        isle.IsWin = false;
         gate.WhenOpen(() => gate.Send<CaveEntered>("badge_game_enter_scene", [isle.CurrentDungeonID], purse =>
         {
             (Player.Credit, Player.Energy) = (purse.Glints, purse.Oil);
@@ -107,17 +108,17 @@ public sealed class TreasurePlaySceneMgr
     public void RequestTreasurePlayEndDungeon(int isWin)
     {
         if (CurrentTreasureScene is not { } isle) { EventMgr.Raise(EID_BATTLE_END_DUNGEON, Gate.Unreadable); return; }
-        isle.IsWin = isWin == won;
-        if (isle.IsWin) End(isle, skipped: false); else EventMgr.Raise(EID_BATTLE_END_DUNGEON, 0);
+        if (isWin == won) End(isle, skipped: false); else EventMgr.Raise(EID_BATTLE_END_DUNGEON, 0);
     }
 
     // The end of a battle waits for the answer, so it is held back while another request is on its way.
     void End(TreasureSceneItem isle, bool skipped)
     {
-        isle.IsWin = true;
         Player.SceneMgr.StartedBattle = false;
         gate.WhenOpen(() => gate.Send<CaveWon>("badge_game_fight_over", [], reply =>
         {
+            // A victory that the server doesn't believe ends no way.
+            isle.IsWin = true;
             if (skipped && DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID) is { } cave)
                 UIManager.Instance.MessagePopupSkipBattleItemInfos(RewardProcess.GetDiffRewardsForShow(reply.Gains, null, RewardFrom.Unknown, 0),
                     KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_GET").Fill(cave.SceneName ?? ""), 0);
