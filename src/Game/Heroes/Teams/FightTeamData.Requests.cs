@@ -44,10 +44,10 @@ partial class FightTeamData
         var (comes, leaves) = (Hero(actorId), Hero(prevActorId));
         comes?.SaveCurrentAttr();
         leaves?.SaveCurrentAttr();
-        Player.GemMgr.ResetGemItemsSort();
         change.Send<ProtoSimpleGetItem>("edit_team_fellow", [team.TeamIndex, actorId, prevActorId], reply =>
         {
             CurrentActiveTeamPrefab?.SwitchMember(actorId, prevActorId);
+            Player.GemMgr.ResetGemItemsSort();
             comes?.SaveCurrentAttr();
             leaves?.SaveCurrentAttr();
             Intake.Apply(reply.items);
