@@ -16,11 +16,10 @@ partial class SceneData
     /// <summary>Tries at storm stages and behind the doors are there again.</summary>
     void BeginDay()
     {
-        foreach (var type in (int[])[SCENE_TYPE_ELITE, SCENE_TYPE_CHALLENGE])
-        {
-            ResetDictGotSceneFlags(type);
-            if (GetSceneCount(type) > 0) gate.WhenOpen(() => RequestSceneList(type));
-        }
+        int[] types = [SCENE_TYPE_ELITE, SCENE_TYPE_CHALLENGE];
+        foreach (var type in types) ResetDictGotSceneFlags(type);
+        // One wish can wait at the gate, so both stand in it.
+        gate.WhenOpen(() => { foreach (var type in types) if (GetSceneCount(type) > 0) gate.WhenOpen(() => RequestSceneList(type)); });
     }
 
     /// <summary>Asks which scenes are open, or says again that it is known.</summary>

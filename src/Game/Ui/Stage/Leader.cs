@@ -8,8 +8,9 @@ static class Leader
     public static int Show(UIBasePage page, Node? place, bool won)
     {
         var player = GameMgr.Player;
-        var captain =
-            player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
+        // Some fights are led by somebody who was picked for them.
+        var captain = BattleShareData.LeftCaptain?.ID
+            ?? player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
         if (captain == 0) captain = player.TeamMembers.FirstOrDefault()?.ID ?? 0;
         if (captain == 0 || place?.Get<LivePortrait>() is not { } portrait) return 0;
         PlayerActorExtend.LoadHeroShowByID(captain, page.PageID, model =>
