@@ -176,7 +176,7 @@ public sealed partial class UIShipTradePage : UIBasePage
         else if (Trade is { CurrentGoods.Count: 0, TempCoinCount: <= 0 }) Tell("MSG_SHIP_TRADE_NO_GOODS");
         else if (Trade.ShopGoods.Exists(goods => goods.Count > 0 && goods.Weight <= Room))
             Confirm("MSG_SHIP_TRADE_CAN_BUY", Trade.RequestShipTradeBeginGo);
-        else if (!Trade.CurrentTransportActor.IsHelper && Trade.AllHelper.Count > 0)
+        else if (!Trade.CurrentTransportActor.IsHelper && Trade.AllHelper.Exists(helper => helper.RestTimes > 0))
             Confirm("MSG_SHIP_TRADE_NO_HELPER", Trade.RequestShipTradeBeginGo);
         else Ask(Trade.RequestShipTradeBeginGo);
     }
