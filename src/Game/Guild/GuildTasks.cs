@@ -18,11 +18,14 @@ public abstract class HonourTask(int id, int type, string? description, int[]? a
     public bool CanClaim => IsFinish && !IsGetReward;
 
     protected abstract int Changed { get; }
+    /// <summary>The tasks of this kind as they were read last.</summary>
+    protected abstract IEnumerable<HonourTask> Board(GuildItem guild);
     public abstract int RequestReceiveReward();
     protected int Claim<T>(string method, JsonValue args, Func<T, ProtoItemInfo[]> items) where T : ProtoBase, new() =>
         gate.Send<T>(method, args, reply =>
     {
-        IsGetReward = true;
+        // The board may have been read anew while the claim was on its way.
+        if (GameMgr.Player.GuildMgr.CurGuildItem is { } guild) Board(guild).FirstOrDefault(task => task.TaskID == id)?.IsGetReward = true;
         Intake.Take(items(reply)).Show();
     }, ended: code => GuildItem.TasksChanged(Changed, code));
 
@@ -41,6 +44,7 @@ public sealed class PersonalHonourTaskItem : HonourTask
     public int Honor { get; }
 
     protected override int Changed => EID_GUILD_PERSONAL_TASK_FRESH;
+    protected override IEnumerable<HonourTask> Board(GuildItem guild) => guild.HonourPersonalTask;
     public override int RequestReceiveReward() =>
         Claim<ProtoHonorDailyTaskRewardItem>("alliance_honor_daily_task_receive_rewards", TaskID, reply =>
     {
@@ -59,6 +63,7 @@ public sealed class GuildHonourTaskItem : HonourTask
     public int Score { get; }
 
     protected override int Changed => EID_GUILD_GUILD_TASK_FRESH;
+    protected override IEnumerable<HonourTask> Board(GuildItem guild) => guild.HonourGuildTask;
     public override int RequestReceiveReward() =>
         Claim<ProtoSimpleGetItem>("alliance_honor_public_task_receive_rewards", TaskID, reply => reply.items);
 }
@@ -76,6 +81,7 @@ public sealed class GuildDungeonTaskItem : HonourTask
     public string GetStatus() => KeywordsMgr.T(IsFinish ? "MSG_TASK_DUNGEON_PASS" : "MSG_TASK_DUNGEON_PASS_NOT");
 
     protected override int Changed => EID_GUILD_GUILD_DUNGEON_TASK_FRESH;
+    protected override IEnumerable<HonourTask> Board(GuildItem guild) => guild.GuildDungeonTask;
     public override int RequestReceiveReward() =>
         Claim<ProtoSimpleGetItem>("alliance_honor_scene_task_receive_rewards", [TaskType, TaskID], reply => reply.items);
 }

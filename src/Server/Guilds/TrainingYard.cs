@@ -35,13 +35,14 @@ static class TrainingYard
     static long End(JsonValue ring) => ring.Long("since", 0) + ring.Long("time", 0);
     static bool Trains(JsonValue ring) => ring.Int("hero", 0) != 0 && End(ring) > ServerTime.Now;
 
-    /// <summary>Each list is a pool and its weight.</summary>
-    static int Partner(Guild guild)
+    /// <summary>Somebody else than before, if there is anybody. Each list is a pool and its weight.</summary>
+    static int Partner(Guild guild, int before = 0)
     {
+        IEnumerable<int> Heroes(int pool) => guild.Tables.GetFellowTrainingNpcPoolTable(pool)?.FellowData.Keys ?? (IEnumerable<int>)[];
         var pools = Rules(guild).TrainingNPCPool
-            .Select(pool => (Heroes: guild.Tables.GetFellowTrainingNpcPoolTable(pool[0])?.FellowData, Weight: pool.ElementAtOrDefault(1)))
-            .Where(pool => pool.Heroes is { Count: > 0 }).ToArray();
-        return pools.Length == 0 ? 0 : Random.Shared.Pick([.. Random.Shared.Pick(pools, pool => pool.Weight).Heroes!.Keys]);
+            .Select(pool => (Heroes: Heroes(pool[0]).Where(hero => hero != before).ToArray(), Weight: pool.ElementAtOrDefault(1)))
+            .Where(pool => pool.Heroes.Length > 0).ToArray();
+        return pools.Length == 0 ? before : Random.Shared.Pick(Random.Shared.Pick(pools, pool => pool.Weight).Heroes);
     }
 
     [Method("fellow_training_get_status")]
@@ -76,8 +77,7 @@ static class TrainingYard
         var ring = Ring(session, guild, args.Int(0));
         if (ring.Int("hero") != 0 || !IsOpen(guild, args.Int(0))) return Refusal.NotNow;
         if (ring.Int("new", 0) == 0 && Rules(guild).RefreshNPCCost is { Count: > 0 } price) owned.Pay([price]);
-        for (var before = ring.Int("partner"); ring.Int("partner") == before; ) ring["partner"] = Partner(guild);
-        ring["new"] = 0;
+        (ring["partner"], ring["new"]) = (Partner(guild, ring.Int("partner")), 0);
         return [0, new PartnerChanged { Changes = owned.Records, Partner = ring.Int("partner") }];
     }
 

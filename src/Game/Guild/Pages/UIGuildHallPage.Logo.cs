@@ -22,6 +22,7 @@ partial class UIGuildHallPage
         var list = GrpLogo.Find("ImgFrame/GrpChange/List")!;
         var (open, locked, own) = (list.Find("GrpUnlock")!, list.Find("GrpLock")!, Guilds.CurGuildItem?.IconId);
         open.Active = locked.Active = false;
+        GrpLogo.Find("ImgFrame/LblOurs")?.Active = mCurLogoID == own;
         // Those that can be had come first, the newest of them before the others.
         var icons = PortraitData.Instance.GuildIcons.ToLookup(icon => icon.IsUnLocked());
         foreach (var icon in icons[true].Reverse().Concat(icons[false]))
