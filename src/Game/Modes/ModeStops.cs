@@ -41,8 +41,12 @@ static class ModeStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 10, "gem-parts")] internal static IEnumerator Parts() =>
-        Hand.FromPage(PAGE_ID_SNATCH_FRAGMENT, "GetTreasureUIPage/ImgEquipment/ImgNoHave0");
+    [Stop(place + 10, "gem-parts")]
+    internal static IEnumerator Parts()
+    {
+        yield return Hand.Alone(PAGE_ID_SNATCH_FRAGMENT);
+        Hand.IsLost |= Hand.Find("GetTreasureUIPage/ImgEquipment/ImgNoHave0") is null;
+    }
     [Stop(place + 11, "who-has-it")] internal static IEnumerator Rivals() =>
         Hand.Follow("GetTreasureUIPage/ImgEquipment/ImgNoHave0", "RobTreasureUIPage/AnimeMidRect/GrpMid/GridContent/GrpFellow0");
 
@@ -64,8 +68,13 @@ static class ModeStops
         Hand.Follow("RankUIPage/ImgFrame/GrpTap/Tab2", "RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3");
     [Stop(place + 22, "another-captain")] internal static IEnumerator Captain() =>
         Hand.Follow("RankUIPage/ImgFrame/GrpTap/Tab0", "RankUIPage/ImgFrame/GrpFightRank/Mask/List/Item3", "FightRankUIPage/GrpFrame");
-    [Stop(place + 30, "loft")] internal static IEnumerator Loft() =>
-        Hand.FromHarbour("GrpBuilding/BtnArena", "ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
+    [Stop(place + 30, "loft")]
+    internal static IEnumerator Loft()
+    {
+        yield return Hand.Home();
+        Hand.IsLost |= !GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.Arena);
+        yield return Hand.Follow("GrpBuilding/BtnArena", "ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
+    }
     [Stop(place + 31, "loft-ladder")] internal static IEnumerator Ladder() =>
         Hand.Follow("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnLadder", "ArenaRankUIPage/ImgFrame/Mask/List/Item1");
 

@@ -37,6 +37,7 @@ static class BadgeStops
     internal static IEnumerator Choose()
     {
         yield return Hand.Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = Best.InstanceId, ["tab"] = 1 });
+        Hand.IsLost |= Hand.Find("BadgeDetailUIPage/GrpRight/ImgFrameRight/LogoPart") is null;
         yield return Hand.Press(1, "BadgeDetailUIPage/GrpRight/ImgFrameRight/LogoPart/GrpUp/BtnAdd");
     }
     [Stop(place + 8, "badge-enchanted")] internal static IEnumerator Enchanted() =>
