@@ -258,7 +258,7 @@ function MainCity:Refresh()
   UIUtility.FillPlayerIcon(player.PortraitIconID, self:Get("GrpPlayer/Head/ImgHead", "Picture"))
   self:Text("GrpPlayer/LblPower", self.page:GetNumString(player.FightPower))
   self:Text("GrpPlayer/Level/LblLevel", player.Level)
-  self:Get("GrpPlayer/BarExp", "Slider").Value = player.MaxExp > 0 and player.CurrentExp / player.MaxExp or 0
+  self:Get("GrpPlayer/BarExp", "Slider").Value = player.MaxExp > 0 and player.CurrentExp / player.MaxExp or 1
   self:Text("GrpCurrency/Wind/LblNumber", player.ShowStamina)
   self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetMoneyText(player.Gold))
   self:Text("GrpCurrency/Glints/LblNumber", self.page:GetMoneyText(player.Credit))

@@ -64,6 +64,38 @@ public class PageHelperTests : TestGame
     }
 
     [Fact]
+    public void WhoeverDragsAListDoesNotHoldWhatIsInIt()
+    {
+        page.LocalScale = new(1 / Drawing.UnitsPerWorld);
+        page.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        page.Add<Surface>();
+        page.Add<GraphicRaycaster>();
+        page.Add<DragListener>();
+        var held = Child("Thing").Add(new LongPressButton { pressTime = 0.5f });
+        held.Node.Add(new Picture { Plain = true, Hit = true }).Box.Size = new(200, 200);
+        var presses = 0;
+        held.onLongPress.Add(() => presses++);
+        Frames(2);
+        Hold(640);
+        Assert.Equal(1, presses);
+        Hold(660);
+        Assert.Equal(1, presses);
+
+        void Hold(float at)
+        {
+            Touch(TouchKind.Down, 640);
+            Touch(TouchKind.Move, at);
+            Frames(20);
+            Touch(TouchKind.Up, at);
+        }
+        void Touch(TouchKind kind, float x)
+        {
+            World.Input.Post(new InputEvent.Touch(kind, new(x, 360)));
+            Frames();
+        }
+    }
+
+    [Fact]
     public void APanelSlidesBetweenItsEndsAndAButtonSpringsBack()
     {
         var panel = Child("Btn").Add(new ClickHideSide { ShowPos = new(-20, 0), HidePos = new(100, 0), MoveTime = 0.2f });

@@ -61,7 +61,7 @@ public sealed class UIPlayerInforPage : UIBasePage
         lblName.Text = Player.NickName;
         lblLevel.Text = $"{Player.Level}";
         barExperience.Value = Player.MaxExp > 0 ? (float)Player.CurrentExp / Player.MaxExp : 1;
-        lblExperience.Text = $"{Player.CurrentExp} / {Player.MaxExp}";
+        lblExperience.Text = Player.MaxExp > 0 ? $"{Player.CurrentExp} / {Player.MaxExp}" : KeywordsMgr.T("HAD_MAX_LEVEL");
         lblHeroes.Text = $"{Player.GetMaxFellowLevel(Player.Level)}";
         lblAccount.Text = Player.Name;
     }

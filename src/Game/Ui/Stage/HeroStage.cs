@@ -67,10 +67,7 @@ public sealed class HeroStage : Component
     {
         widget.Need<DragListener>().Dragged.Set(touch =>
         {
-            if (Math.Abs(touch.Delta.X) <= least) return;
-            hero.IfAlive()?.Get<DragRotationModel>()?.OnDrag(touch.Delta);
-            // Whoever turns him doesn't hold him.
-            widget.Get<LongPressButton>()?.Reset();
+            if (Math.Abs(touch.Delta.X) > least) hero.IfAlive()?.Get<DragRotationModel>()?.OnDrag(touch.Delta);
         });
         page.SetButtonEventListener(area = widget, () => hero.IfAlive()?.Get<DragRotationModel>()?.OnClick());
     }

@@ -30,8 +30,8 @@ public sealed class LongPressButton : Component, IPressed
     protected override void OnFrame()
     {
         if (finger is null) return;
-        // Off the button it no longer counts as held.
-        if (World.Interface.Pointer.At(finger.Place) is not { } under || !under.IsWithin(Node)) { Reset(); return; }
+        // Off the button, or dragging something, a finger holds nothing.
+        if (finger.Dragging || World.Interface.Pointer.At(finger.Place)?.IsWithin(Node) != true) { Reset(); return; }
         downTime += Clock.Delta;
         if (downTime <= pressTime || invoked && !repeatable) return;
         downTime -= pressTime;
