@@ -12,6 +12,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     static int Position => Guild?.CurrentMember.Position ?? GuildMemberData.Pos_Normal;
     Cells<GuildMemberData> members = null!;
     bool Reverse;
+    // As the player wants the list, also when somebody has come or been looked at.
+    Action<GuildItem> sort = guild => guild.SortGuildMember();
     // A page opened from here ends with what it was about.
     UIBasePage? mOpenInfoPage;
 
@@ -51,7 +53,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     void FillData()
     {
         if (Guild is not { } guild) return;
-        guild.SortGuildMember();
+        sort(guild);
         members.Show(guild.AllMember);
         FillGuildInfo();
     }
@@ -118,8 +120,9 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     {
         var key = column - 1;
         if (Guild is not { } guild) return;
-        if (key < GuildMemberData.SortLastOnline)
-            guild.SortMember(key, Reverse = !Reverse); else guild.SortMember(GuildMemberData.SortTypeDefault, true);
+        var (type, reversed) = key < GuildMemberData.SortLastOnline ? (key, Reverse = !Reverse) : (GuildMemberData.SortTypeDefault, true);
+        sort = guild => guild.SortMember(type, reversed);
+        sort(guild);
         members.Show(guild.AllMember);
     }
 
