@@ -105,8 +105,8 @@ public sealed partial class SignInMgr
         EventMgr.Raise(EID_BOX_REWORD, 0);
     }, done: EID_GET_SIGN_DAYS_PRIZE);
 
-    /// <summary>A gift or a chest can be had. Whoever hasn't asked the server yet is told so by the clock.</summary>
-    internal bool HasNews => mbItemListGot ? !TodaySigned && Sign_days.Count < SignInList.Count
+    /// <summary>A gift or a chest can be had. What the server hasn't told of this month yet is known by the clock.</summary>
+    internal bool HasNews => mbItemListGot && GetInfoMonth == TimeSync.LocalToday.Month ? !TodaySigned && Sign_days.Count < SignInList.Count
         || SignInList.Exists(day => day.State == State_CanSignAgain) || Chest.Exists(chest => chest.State == BoxData.BoxCanOpen) : true;
 }
 

@@ -46,7 +46,7 @@ public abstract partial class DrawPage : UIBasePage
         mPreBgMusic = MusicMgr.Instance?.CurrentMusicName ?? "";
         MusicMgr.Instance?.PlayBGMusic(music);
         // Whoever was short of something may come back with it.
-        Refills(() => { if (!Drawing && mOutcomePanel.Active) FillAgain(); }, EID_UI_INVENTORY_REFRESH);
+        Refills(PriceAgain, EID_UI_INVENTORY_REFRESH);
         cards = Cells<Draw>("OutcomePanel/ImgFrame/GrpTen/GridContent", draw => draw.Item, (cell, draw) =>
         {
             FillFace(cell.Node, draw.Item);
@@ -117,6 +117,8 @@ public abstract partial class DrawPage : UIBasePage
         }
     }
 
+    /// <summary>While the cards lie there it may change.</summary>
+    protected void PriceAgain() { if (!Drawing && mOutcomePanel.Active) FillAgain(); }
     void FillAgain() =>
         FillAgain(buttons.Find<Label>("BtnBuyAgain/LblCheck")!, price.Find<Label>("LblPrice")!, price.Find<Picture>("ImgCurrency"));
 

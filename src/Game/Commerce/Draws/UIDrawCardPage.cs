@@ -130,7 +130,10 @@ public sealed class UIDrawCardPage : DrawPage
         while (true)
         {
             yield return Wait.RealSeconds(1);
-            if (IsShow) SubFillFreeContent();
+            if (!IsShow) continue;
+            SubFillFreeContent();
+            // The next free one may have ripened.
+            PriceAgain();
         }
     }
 

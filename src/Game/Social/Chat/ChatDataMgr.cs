@@ -104,8 +104,7 @@ public sealed partial class ChatDataMgr : IDisposable
                 Keep(GuildChatList, line, guildLines);
                 news["title"] = $"{line.Title}";
                 GuildHasNews |= line.Speaker != Me;
-                RedPointMgr.Changed(EID_TAB_CHAT);
-                RedPointMgr.Changed(EID_CHAT_TOP);
+                Marks();
                 EventMgr.Raise(EID_CHAT_NEW_GUILD_CHAT, news);
                 break;
             default:
@@ -113,7 +112,7 @@ public sealed partial class ChatDataMgr : IDisposable
                 var partner = Partner(line.Speaker, line.Sender);
                 partner.HasNews = true;
                 Keep(partner.Record, line, privateLines);
-                RedPointMgr.Changed(EID_CHAT_TOP);
+                Marks();
                 EventMgr.Raise(EID_CHAT_NEW_PRIVATE_CHAT, news);
                 break;
         }
@@ -137,6 +136,7 @@ public sealed partial class ChatDataMgr : IDisposable
     {
         WhisperMembers.RemoveAll(partner => partner.ID == player);
         if (Latest == player) Latest = 0;
+        Marks();
         EventMgr.Raise(EID_CHAT_REMVOE_PRIVATE_PLAYER, player);
     }
 
@@ -186,6 +186,12 @@ public sealed partial class ChatDataMgr : IDisposable
     }
 
     public void Dispose() { }
+
+    /// <summary>Something was said, or has been read.</summary>
+    internal static void Marks()
+    {
+        foreach (var id in (int[])[EID_CHAT_TOP, EID_TAB_CHAT, EID_PRIVATE_CHAT_PLAYER_TAB]) RedPointMgr.Changed(id);
+    }
 
     static bool Whispered => Instance.WhisperMembers.Exists(partner => partner.HasNews);
     static bool GuildSpoke => Instance is { GuildHasNews: true, CanChatInGuild: true };

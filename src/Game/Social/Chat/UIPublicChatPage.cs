@@ -139,7 +139,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         (partner, Chat.Latest, with.HasNews) = (with, with.ID, false);
         Write(atOnce);
         partners.Show(Chat.WhisperMembers, with.ID);
-        RedPointMgr.Changed(EID_CHAT_TOP);
+        ChatDataMgr.Marks();
     }
 
     /// <summary>The latest lines of the channel.</summary>
@@ -170,12 +170,11 @@ public sealed partial class UIPublicChatPage : UIBasePage
     static void HeardGuild()
     {
         Chat.GuildHasNews = false;
-        RedPointMgr.Changed(EID_CHAT_TOP);
+        ChatDataMgr.Marks();
     }
 
     void OnPrivate(CoreEvent e)
     {
-        RedPointMgr.Changed(EID_CHAT_TOP);
         if (channel != ChatChannel.Private) return;
         if (partner is null || partner.ID == Chat.Latest) Fill(); else partners.Show(Chat.WhisperMembers);
     }
