@@ -39,6 +39,12 @@ partial class GameMgr
     /// <summary>Tells that a new day of the game has begun, and that the guild war is near.</summary>
     internal void CheckTime()
     {
+        var now = TimeSync.LocalDateTime;
+        // Looked at in every frame, for somebody may log in a moment before the hour. The clock may also have jumped over it: after a long
+        // sleep, or because the server's was set.
+        var jumped = (TimeInfo.GameDay - gameDay).TotalDays is > 0 and < 366;
+        gameDay = TimeInfo.GameDay;
+        mbServerTimeNotify |= jumped || now.Hour < TimeInfo.GAME_RESET_HOUR;
         if ((mUpdateInterval += Clock.Delta) < clockInterval) return;
         mUpdateInterval = 0;
         // A power cut costs no more than a moment.
@@ -46,11 +52,6 @@ partial class GameMgr
         LocalPlayerInfo?.LookForNewContent();
         LocalPlayerInfo?.RequestUpdateFightPower();
         if (IsInMainCity) UrsinaCard.Instance.Look();
-        var now = TimeSync.LocalDateTime;
-        // The clock may also have jumped over the hour: after a long sleep, or because the server's was set.
-        var jumped = (TimeInfo.GameDay - gameDay).TotalDays is > 0 and < 366;
-        gameDay = TimeInfo.GameDay;
-        mbServerTimeNotify |= jumped || now.Hour < TimeInfo.GAME_RESET_HOUR;
         if (mbServerTimeNotify && now.Hour >= TimeInfo.GAME_RESET_HOUR && now.Second >= TimeInfo.GAME_RESET_SECOND)
         {
             mbServerTimeNotify = false;

@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 public sealed class RootTests : TestGame
 {
     [Theory]
-    [InlineData("04:59:40", 60, "day 5"), InlineData("10:00:00", 30, ""), InlineData("21:29:50", 90,
+    [InlineData("04:59:40", 60, "day 5"), InlineData("04:59:59", 30, "day 5"), InlineData("10:00:00", 30, ""), InlineData("21:29:50", 90,
         "war"), InlineData("21:30:30", 20, "war")]
     public void ADayAndAWarAreAnnouncedOnce(string from, int seconds, string told)
     {
