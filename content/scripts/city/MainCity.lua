@@ -173,6 +173,8 @@ function MainCity:Fill()
   LuaMethodTrans.Instance:GetActivityLotteryStatus()
   LuaMethodTrans.Instance:GetMonthCardStatus()
   LuaMethodTrans.Instance:GetXiaoWoStatus()
+  -- A chest of the day may still be closed since the last visit.
+  if not TaskMgr.Instance.TaskBoxDic then TaskMgr.Instance:RequestGetTaskScoreState() end
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
   self:Watch()
