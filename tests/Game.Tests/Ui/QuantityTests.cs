@@ -8,12 +8,12 @@ public sealed class QuantityTests : TestGame
 {
     /// <summary>What is read while a button is held for so many frames.</summary>
     [Theory]
-    [InlineData("BtnMinusTen", 37, 50, 15, "27 17 7 1 refused")]
+    [InlineData("BtnMinusTen", 37, 50, 25, "27 17 7 1 refused")]
     [InlineData("BtnAddTen", 5, 23, 15, "15 23 refused")]
     [InlineData("BtnAdd", 22, 23, 15, "23 refused")]
     [InlineData("BtnMinus", 1, 23, 15, "refused")]
     [InlineData("BtnAdd", 1, 900, 0, "2")]
-    [InlineData("BtnAdd", 1, 900, 1, "2")]
+    [InlineData("BtnAdd", 1, 900, 8, "2")]
     public void AHeldButtonGoesOnToTheLimit(string button, int from, int most, int frames, string read)
     {
         var node = new Node("number");

@@ -7,8 +7,8 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class Quantity : Component
 {
-    // Held for a moment it runs, and held for long a step of ten goes all the way.
-    const float slow = 0.1f, quick = 0.01f, runs = 1, leaps = 4;
+    // A usual touch is one step. Held for a moment it runs, and held for long a step of ten goes all the way.
+    const float first = 0.4f, slow = 0.1f, quick = 0.01f, runs = 1, leaps = 4;
 
     static readonly (string Button, int Step)[] buttons = [("BtnMinusTen", -10), ("BtnMinus", -1), ("BtnAdd", 1), ("BtnAddTen", 10)];
 
@@ -57,6 +57,7 @@ public sealed class Quantity : Component
     {
         (step, held) = (by, 0);
         Go();
+        wait = first;
     }
 
     protected override void OnFrame()
