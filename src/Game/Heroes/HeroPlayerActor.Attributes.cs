@@ -99,6 +99,8 @@ partial class HeroPlayerActor
     public override void CalcDeltaAttr()
     {
         DataDirty = true;
+        // Others may be stronger with him: by a bond, or because he serves them.
+        LocalPlayerInfoData.PowerChanged();
         for (var id = 1; id <= s_AttrNum; id++)
         {
             var now = GetAttr(id);

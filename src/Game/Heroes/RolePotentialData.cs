@@ -113,6 +113,7 @@ public sealed class RolePotentialData : IDisposable
         Intake.Apply(reply.Changes);
         if (Actor is not { } hero) return;
         hero.DataDirty = true;
+        LocalPlayerInfoData.PowerChanged();
         hero.ResetData?.ResetGotDataFlag();
     }
 
