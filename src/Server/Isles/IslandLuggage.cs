@@ -21,12 +21,14 @@ static class IslandLuggage
         return isles["luggage"];
     }
 
-    /// <summary>One piece for each sweep, at one of its stages.</summary>
+    /// <summary>One piece for each sweep, at one of its stages where none lies yet.</summary>
     internal static void WashUp(Session session, int[] stages)
     {
         var kept = Kept(session);
-        if (stages.Length == 0 || kept.Pairs.Count(luggage => luggage.Value.Int(state) != opened) >= mostKept) return;
-        kept[$"{Random.Shared.Pick(stages)}"] = new Luggage
+        var waiting = kept.Pairs.Where(luggage => luggage.Value.Int(state) != opened).Select(luggage => int.Parse(luggage.Key)).ToArray();
+        int[] free = [.. stages.Except(waiting)];
+        if (free.Length == 0 || waiting.Length >= mostKept) return;
+        kept[$"{Random.Shared.Pick(free)}"] = new Luggage
         {
             Turn = 1, State = afloat, Chance = LuggageRules.Chance(0), Since = (int)ServerTime.Now,
             Inside = [new(chart, consumable, 2), new(page, consumable, 1)],

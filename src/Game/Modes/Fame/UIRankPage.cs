@@ -116,7 +116,7 @@ public sealed class FellowRank : FameTab<FellowRankItem>
 }
 
 /// <summary>Lists of fame: captains, guilds, heroes.</summary>
-[Page(PAGE_ID_RANK, "ui/rank:RankUIPage", Enter.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_RANK, "ui/rank:RankUIPage", Enter.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed class UIRankPage : UIBasePage
 {
     static readonly string[] groups = ["GrpFightRank", "GrpGuildRank", "GrpFellowRank"];

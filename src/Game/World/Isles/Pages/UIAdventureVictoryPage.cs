@@ -49,8 +49,10 @@ public sealed class UIAdventureVictoryPage : UIBattleEndPage
             passed.Active = items.Length == 0;
             found.Active = items.Length > 0;
             if (items.Length == 0) yield break;
-            Looks.Multiple(found.Find<Picture>("MultiGet"), Player.CheckMultiGetState(0, false));
+            var sign = found.Find<Picture>("MultiGet");
+            Looks.Multiple(sign, 0);
             yield return Reveal.All(this, cells, items, item => item);
+            Looks.Multiple(sign, Player.CheckMultiGetState(0, false));
         }
         finally { if (!IsDisposed) leave.Interactable = true; }
     }
