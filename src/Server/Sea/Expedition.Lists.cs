@@ -23,7 +23,8 @@ static partial class Expedition
         List(session, day).With(session.Tables.Rows<ServerNameDesTable>()
         .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
         .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
-    static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1500;
+    // By a prime, or captains of many harbours would have sailed alike.
+    static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1489;
 
     static ExpeditionRank Row(Session session, long player, long score)
     {

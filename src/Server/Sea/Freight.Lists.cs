@@ -29,7 +29,7 @@ static partial class Freight
         var day = week == ServerTime.Week ? ServerTime.Weekday : days;
         return List(session, week)
             .With(session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
-            .Select(player => (player, (MadeUp.Level(session.Server, player) * 6 + (player * 7919 + week * 131L) % 180) * day / days)));
+            .Select(player => (player, (MadeUp.Level(session.Server, player) * 6 + (player * 7919 + week * 131L) % 179) * day / days)));
     }
 
     internal static (long Player, long Score) Best(Session session)
