@@ -91,7 +91,10 @@ public sealed class SeaTests() : Playing(level: 40)
         // The end of a fight that is watched afterwards leads back here.
         Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => Won() > 0), Hand.Tap(gains + "/Buttons/BtnReplay"),
             Until(() => BattleShareData.IsInBattle), Hand.See(fight));
-        for (var stage = 1; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
+        // So does the way out of one that is not watched to its end.
+        Play(Hand.Tap(fight), Until(() => Won() > 1), Hand.Tap(gains + "/Buttons/BtnReplay"), Hand.Tap("GrpLeft/ImgPause"),
+            Hand.Tap("GrpButton/BtnQuit"), Hand.See(fight));
+        for (var stage = 2; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
         Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle));
         Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"));
         Assert.True(Expedition.CurrentBattleField.IsWon);

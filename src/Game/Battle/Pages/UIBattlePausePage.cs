@@ -21,7 +21,8 @@ public sealed class UIBattlePausePage : UIBasePage
         Close();
         if (SeaBattleCtrl.Instance is not null) { SeaBattleCtrl.QuitToMaincity(0, null); return; }
         if (Host?.Battle is not { } battle) return;
-        if (battle.StartInfo.isPlayingAutoBattle)
+        // Whoever only watches gives nothing up.
+        if (battle.IsPlayRecord || battle.StartInfo.isPlayingAutoBattle)
         {
             BattleShareData.QuitTo(0);
             return;
