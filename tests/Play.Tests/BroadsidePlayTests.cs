@@ -54,6 +54,18 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
             Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
         SeaBattleCtrl.Instance!.RightShip.Attack *= 99;
         Play(Hand.Tap("BattleEndDefeatPage/GrpButton/BtnBack"), Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask1"));
+
+        // A victory that cannot be true is a defeat for both sides, also for whoever goes another way from there.
+        Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask2"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"),
+            Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
+        Ahead += TimeSpan.FromMinutes(5);
+        WhileAway(kept => kept["letters of war"]["most"] = 9000);
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"),
+            Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
+        SeaBattleCtrl.Instance!.LeftShip.Attack *= 9;
+        Play(Fire());
+        Play(Hand.Tap("BattleEndDefeatPage/GrpContent/BtnFellow"), Hand.See("MainCityUIScreen/Dock"));
+        Assert.False(SeaBattleManager.Instance.IsUnderWay);
         Assert.Empty(Failures);
     }
 }

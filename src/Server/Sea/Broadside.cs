@@ -145,8 +145,10 @@ static class Broadside
         return [0, Told(kept)];
     }
 
-    /// <summary>The end of an answer; after a victory, each further call opens a chest.</summary>
-    [Method("ship_activity_over", "number [whole…?]?")]
+    /// <summary>
+    /// The end of an answer; after a victory, each further call opens a chest. A duel that isn't believed is over, too.
+    /// </summary>
+    [Method("ship_activity_over", "number [whole…?]?", Keeps = true)]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (kept, id, owned) = (Kept(session), args.Int(0), session.Belongings);
@@ -164,7 +166,7 @@ static class Broadside
         if (kept.Int("step") == cannons ? kept.Int("most", whole) < whole : !Aboard(session, kept["progress"], letter).IsWon(true))
         {
             kept["step"] = lost;
-            return [0, new ProtoShipActivityOver()];
+            return Refusal.NotNow;
         }
         owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);

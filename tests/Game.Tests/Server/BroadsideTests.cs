@@ -43,7 +43,7 @@ public sealed class BroadsideTests
         // As the referee has found out.
         harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["letters of war"]["most"] = 9000);
         harbour.Ahead += TimeSpan.FromMinutes(2);
-        Assert.Equal((0, beaten), (Ask(mira, "over", letter, won), Told(mira).Int(3)));
+        Assert.Equal((refused, beaten), (Ask(mira, "over", letter, won), Told(mira).Int(3)));
     }
 
     [Fact]

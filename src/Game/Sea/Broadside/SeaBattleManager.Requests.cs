@@ -36,10 +36,10 @@ partial class SeaBattleManager
     }
 
     /// <summary>Also opens one chest after another.</summary>
-    public int RequestActivityOver(int[] winlist, ResponseCallBack<ProtoShipActivityOver>? cb, Action? refused = null) =>
+    public int RequestActivityOver(int[] winlist, ResponseCallBack<ProtoShipActivityOver>? cb, Action<int>? refused = null) =>
         Asking.Aloud(() => gate.Send<ProtoShipActivityOver>("ship_activity_over",
             [ActivityId, JsonValue.ListOf(winlist.Select(won => (JsonValue)won))],
-            reply => cb?.Invoke(reply), ended: code => { if (code != 0) refused?.Invoke(); }));
+            reply => cb?.Invoke(reply), ended: code => { if (code != 0) refused?.Invoke(code); }));
 
     public int RequestUpdateActivityData() => Asking.Aloud(() => gate.Send<ProtoShipActivityBegin>("ship_activity_update_step_up",
         [ActivityId, Step, Progress], reply => record = reply.syncData,

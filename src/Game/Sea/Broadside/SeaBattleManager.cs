@@ -27,6 +27,8 @@ public sealed partial class SeaBattleManager
 
     // People have higher numbers than any place in a crew.
     const int nobody = 19;
+    /// <summary>The server's answer to a victory that cannot be true.</summary>
+    const int unbelieved = 22;
 
     SeaBattleRecord record = new();
     ProtoUserActivityData Progress => record.user_activity_data;
@@ -128,20 +130,32 @@ public sealed partial class SeaBattleManager
         TellEnd(won: true, quickly: true);
     }
 
-    void TellEnd(bool won, bool? quickly) => RequestActivityOver(won ? [1, 1, 1, 1, 1] : [0, 0, 0, 0, 0], reply =>
+    void TellEnd(bool won, bool? quickly) => RequestActivityOver(won ? [1, 1, 1, 1, 1] : [0, 0, 0, 0, 0],
+        reply => ShowEnd(won ? reply : null, quickly),
+        // What the server doesn't believe is no victory; everything else can be told again.
+        refused: code => { if (code == unbelieved) ShowEnd(null, quickly); else Leave(); });
+
+    /// <param name="prize">None for a defeat.</param>
+    void ShowEnd(ProtoShipActivityOver? prize, bool? quickly)
     {
-        if (won && quickly == false) Progress.rightLifes = [];
-        // The prizes are the player's now, whenever the page finds time to show them.
-        Intake.Apply(reply!.consume_list);
-        var gains = Intake.Take(reply.item_list).Items;
-        var (page, param) = won ? (PAGE_ID_SEA_BATTLE_VICTORY, new JsonValue
+        // Whoever comes back by another way than the letters doesn't meet it again.
+        record.user_ship_activity_step = (int)(prize is null ? ActivityStep.Failed : ActivityStep.Over);
+        var (page, param) = (PAGE_ID_BATTLELOSTPAGE, new JsonValue { ["result"] = false, ["back"] = PAGE_ID_SEA_BATTLE_ACTIVITY });
+        if (prize is not null)
         {
-            ["activity_over_res"] = reply.myJson, ["gains"] = ProtoItemInfo.SummaryArrayToJson(gains),
-            ["star"] = Enumerable.Range(0, 3).Count(CheckStar),
-        }) : (PAGE_ID_BATTLELOSTPAGE, new JsonValue { ["result"] = false, ["back"] = PAGE_ID_SEA_BATTLE_ACTIVITY });
+            if (quickly == false) Progress.rightLifes = [];
+            // The prizes are the player's now, whenever the page finds time to show them.
+            Intake.Apply(prize.consume_list);
+            var gains = Intake.Take(prize.item_list).Items;
+            (page, param) = (PAGE_ID_SEA_BATTLE_VICTORY, new()
+            {
+                ["activity_over_res"] = prize.myJson, ["gains"] = ProtoItemInfo.SummaryArrayToJson(gains),
+                ["star"] = Enumerable.Range(0, 3).Count(CheckStar),
+            });
+        }
         if (quickly is { } fast) param["quickly_fight"] = fast;
         UIManager.Instance.OpenWhenIdle(page, param);
-    }, refused: Leave);
+    }
 
     /// <summary>The server takes no result, so the player goes home. What he was at can be taken up again.</summary>
     static void Leave()
