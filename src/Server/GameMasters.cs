@@ -71,7 +71,7 @@ static class GameMasters
     internal static JsonValue Hero(Session session, JsonValue args)
     {
         var (id, quality, star, crew, tables) = (args.Int(0), args.Int(2), args.Int(3), session.Crew, session.Tables);
-        if (tables.GetRoleTable(id) is not { } role || tables.GetRoleStarUpAttrTable(id) is null) return Refusal.NotThere;
+        if (!HeroRules.IsHero(id) || tables.GetRoleTable(id) is not { } role) return Refusal.NotThere;
         if (tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType]?[quality] is null) return Refusal.NotThere;
         var made = crew.Has(id) ? crew[id] : crew.Add(id);
         var skills = made[Crew.Skills];

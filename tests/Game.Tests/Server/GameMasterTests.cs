@@ -19,7 +19,7 @@ public sealed class GameMasterTests : IDisposable
         [
             ("add_gm_money", "[1,2]", "[0,[0,0,0,0]]"), ("add_gm_money", "[2,0]", "[0,[0,10000,0,0]]"), ("add_gm_money", "[9,0]", "[21]"),
             ("add_gm_item", "[2,200,3]", null), ("add_gm_item", "[2,1,1]", "[21]"), ("add_gm_item", "[2,200,0]", "[21]"),
-            ("add_gm_fellow", "[9005,1,7,5]", null), ("add_gm_fellow", "[12,1,1,1]", "[21]"), ("add_gm_fellow", "[9005,1,99,1]", "[21]"),
+            ("add_gm_fellow", "[9005,1,7,5]", null), ("add_gm_fellow", "[8001,1,1,1]", "[21]"), ("add_gm_fellow", "[9005,1,99,1]", "[21]"),
             ("add_gm_level", "[30]", "[0]"), ("add_gm_level", "[0]", "[21]"), ("add_gm_vip_level", "[3]", "[0,[10000,3]]"),
             ("add_gm_set_team_exp", "5", "[0,[5,30]]"),
             ("add_gm_email", """[1,1001,[[1,1,100]],["9","5"],"","","",2]""", "[0]"),

@@ -17,9 +17,9 @@ public sealed class UISelectConsumeEquipPage : ConsumePage<EquipItemNew>
     }
 
     private protected override void Fill(Cell cell, EquipItemNew? piece, Action tap) => GearCell.Fill(cell.Node, piece, tap);
-    private protected override bool Improved(EquipItemNew piece) => piece.EquipLevel > 1 || piece.EquipRefineCount > 0;
+    private protected override bool Improved(EquipItemNew piece) => piece.LockState || piece.EquipLevel > 1 || piece.EquipRefineCount > 0;
 
-    /// <summary>Nothing that was improved is used up unasked.</summary>
+    /// <summary>Nothing that was improved or locked is used up unasked.</summary>
     private protected override void OnClickGo()
     {
         var improved = Chosen.Where(Improved).Select(piece => piece.FullName).ToArray();

@@ -72,9 +72,8 @@ partial class UIGMPage
     {
         if (AddedAllHero) return;
         AddedAllHero = true;
-        var (tables, crew) = (DataTableMgr.Instance, Player.FellowInventory);
-        var people = tables.Rows<RoleTable>().Where(row => tables.GetRoleStarUpAttrTable(row.id) is not null);
-        var missing = people.Where(row => !crew.ContainsID(row.id)).ToArray();
+        var crew = Player.FellowInventory;
+        var missing = DataTableMgr.Instance.Rows<RoleTable>().Where(row => HeroRules.IsHero(row.id) && !crew.ContainsID(row.id)).ToArray();
         foreach (var row in missing) AddHero(row.id, 1, 1, row == missing[^1] ? () => Tell("添加成功") : null);
     }
 
