@@ -55,14 +55,15 @@ static class Doors
         return [0, new StageBegun { Token = Fight.Begin(session, "doors", args.Int(2), sides) }];
     }
 
-    /// <summary>[type, door, room, stars, 1 when won, token, heroes]</summary>
-    [Method("end_challenge_scene", "_ number number number number text")]
+    /// <summary>[type, door, room, stars, 1 when won, token, heroes]. A fight that isn't believed is over, too.</summary>
+    [Method("end_challenge_scene", "_ number number number number text", Keeps = true)]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (row, id, owned) = (Room(session, args.Int(1), args.Int(2)), args.Int(2), session.Belongings);
         var fight = Fight.End(session, "doors", id, args.Text(5));
-        if (args.Int(4) == 1 && fight.Stars(args.Int(3)) is > 0 and var stars)
+        if (args.Int(4) == 1)
         {
+            if (fight.Stars(args.Int(3)) is not (> 0 and var stars)) return Refusal.NotNow;
             Tries(session).Use(Free(session));
             if (!Won(session).Has($"{id}")) GiveFirst(session, args.Int(1), row, owned);
             Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), stars);

@@ -88,12 +88,13 @@ static class Snatch
         return [0, Gains(session, owned, made)];
     }
 
-    /// <summary>[part, token, 1 when won]</summary>
-    [Method("snatch_treasure_end_scene", "number text number")]
+    /// <summary>[part, token, 1 when won]. A fight that isn't believed is over, too.</summary>
+    [Method("snatch_treasure_end_scene", "number text number", Keeps = true)]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var fight = Fight.End(session, "snatch", args.Int(0), args.Text(1));
-        if (!fight.IsWon(args.Int(2) == 1)) return [0, JsonValue.List()];
+        if (args.Int(2) != 1) return [0, JsonValue.List()];
+        if (!fight.IsWon(true)) return Refusal.NotNow;
         Check(session, args.Int(0));
         var owned = session.Belongings;
         Try(session, owned, args.Int(0), fight.About.Int(), fightStar);

@@ -61,13 +61,14 @@ static class Tower
         return [0, new StepsBegun { Token = token, Wind = owned.Count(Money.Wind) }];
     }
 
-    /// <summary>[tower, landing, heroes, flags, 1 when won, token]</summary>
-    [Method("tower_end_scene", "number number _ number number text")]
+    /// <summary>[tower, landing, heroes, flags, 1 when won, token]. A fight that isn't believed is over, too.</summary>
+    [Method("tower_end_scene", "number number _ number number text", Keeps = true)]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (floor, landing, kept, owned) = (Floor(session, args), Landing(args), Kept(session), session.Belongings);
         var fight = Fight.End(session, "tower", args.Int(1), args.Text(5));
-        if (args.Int(4) != 1 || fight.Stars(args.Int(3)) is not (> 0 and var flags)) return [0, new StepsFought()];
+        if (args.Int(4) != 1) return [0, new StepsFought()];
+        if (fight.Stars(args.Int(3)) is not (> 0 and var flags)) return Refusal.NotNow;
         var (had, floors) = (floor.Int(0), Floors(session, args.Int(0)));
         if (flags > had)
         {
