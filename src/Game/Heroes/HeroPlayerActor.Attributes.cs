@@ -99,7 +99,7 @@ partial class HeroPlayerActor
     public override void CalcDeltaAttr()
     {
         DataDirty = true;
-        // Others may be stronger with him: by a bond, or because he serves them.
+        // The line-up may gain by him though he doesn't sail.
         LocalPlayerInfoData.PowerChanged();
         for (var id = 1; id <= s_AttrNum; id++)
         {

@@ -65,6 +65,8 @@ partial class HeroPlayerActor
             risen = reply.Star != Star;
             Star = reply.Star;
             Player.Gold = reply.Gulls;
+            // Whoever has a bond with him is stronger too, also among those who stay ashore.
+            foreach (var friend in Roster.GetAllFellow()) friend.DataDirty = true;
             CalcDeltaAttr();
         }, ended: code => EventMgr.Raise(risen ? EID_FELLOW_STAR_UP : EID_FELLOW_ANGLE_UP, code));
     }

@@ -13,7 +13,7 @@ public sealed class GrowthTests : Aboard
     static readonly JsonValue role = JsonText.Read($$"""
         {
             "record": { "level": 60, "exp": 0, "golds": 1000000, "credits": 500, "stamina": 60, "energy": 100, "vip_level": 1 },
-            "items": [[2, {{shortTale}}, 500], [6, {{fenna + keepsakes}}, 100], [6, {{wanted + keepsakes}}, 200], [2, {{firstMemento}}, 99], [2, {{firstMemento + 1}}, 99], [2, {{firstMemento + 2}}, 99], [2, {{seaHeart}}, 9], [2, {{skillPage}}, 50]],
+            "items": [[2, {{shortTale}}, 500], [6, {{fenna + keepsakes}}, 200], [6, {{wanted + keepsakes}}, 200], [2, {{firstMemento}}, 99], [2, {{firstMemento + 1}}, 99], [2, {{firstMemento + 2}}, 99], [2, {{seaHeart}}, 9], [2, {{skillPage}}, 50]],
             "equipment": [], "gems": [], "portraits": [], "teams": [],
             "heroes": [[{{fenna}}, 0, 1, 2, 0, 1, [1, 0, 0, 1], [], []], [{{partner}}, 0, 1, 1, 0, 1, [1, 0, 0, 1], [], []]]
         }
@@ -152,16 +152,19 @@ public sealed class GrowthTests : Aboard
     }
 
     [Fact]
-    public void TheLineUpKnowsAtOnceWhatItHasGained()
+    public void WhoeverGainsByAnotherKnowsAtOnce()
     {
         var (hero, friend) = (Player.FellowInventory.GetFellow(partner)!, Player.FellowInventory.GetFellow(fenna)!);
+        Assert.Equal(0, Ask(hero.FellowRelation!.GetRelationItemById(fenna)!.RequestActiveRelation, EID_FELLOW_RELATION_ACTIVE_SUCCESS));
+        var before = hero.CompareCombatPower;
+        Assert.Equal(0, Ask(friend.RequestStarUp, EID_FELLOW_STAR_UP));
+        Assert.True(hero.CompareCombatPower > before);
+
         Ask(() => { Player.FightTeamData.RequestTeamInfo(); return 0; }, EID_FTEAM_REQUESTINFO);
         Ask(() => { Player.FightTeamData.SwitchTeamMember(partner, 0); return 0; }, EID_FTEAM_FELLOWSWITCH);
-        Assert.Equal(0, Ask(hero.FellowRelation!.GetRelationItemById(fenna)!.RequestActiveRelation, EID_FELLOW_RELATION_ACTIVE_SUCCESS));
-        Told("bond");
+        Told("line-up");
         Assert.Equal(0, Ask(() => hero.PotentialData!.RequestAddPotential(1, 5, 1), EID_FELLOW_POTENTIAL_ACTIVE));
         Told("potential");
-        // She doesn't sail herself.
         Assert.Equal(0, Ask(friend.RequestStarUp, EID_FELLOW_STAR_UP));
         Told("a friend's star");
 
