@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class EquipDataNew
 {
-    // One at a time; a furnace is busy until it has shown what it gives.
+    // One at a time.
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
