@@ -114,8 +114,15 @@ static class Tasks
                 ? Math.Min(stage.Int(0), 1) : 0,
             var type when row.QuestType > ofTheDay =>
                 board["ever"].Int(Name(type, about), 0) - Weeks.Before(session, row.QuestType, Name(type, about)),
-            _ => board[row.QuestType == ofTheDay ? "today" : "ever"].Int(Name(row.TaskType, about), 0),
+            _ => Times(board[row.QuestType == ofTheDay ? "today" : "ever"], row.TaskType, about),
         };
+    }
+
+    /// <summary>A stage is a stage, also in a storm.</summary>
+    static int Times(JsonValue counts, int type, int about)
+    {
+        var any = type is TaskIDs.TASK_DUNGEON_TIMES or TaskIDs.TASK_DUNGEON_SWEEP_TIMES && about == SceneTypes.SCENE_TYPE_COMMON;
+        return counts.Int(Name(type, about), 0) + (any ? counts.Int(Name(type, SceneTypes.SCENE_TYPE_ELITE), 0) : 0);
     }
 
     /// <summary>All that was ever counted, by type and condition.</summary>

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Server;
 using Velmora.Tables;
 using Xunit;
 
@@ -31,5 +32,17 @@ public sealed class ChalkboardTests : IDisposable
         Assert.True(past.Length > 10 && past.Distinct().Count() == past.Length);
         Assert.Equal(before + owed, Gulls());
         Assert.NotEqual(0, mira.Call("daily_quest_onekey_receive", JsonValue.List(series)).Int(0));
+    }
+    [Fact]
+    public void StagesSweptInAStormCountForTheDay()
+    {
+        const int storm = 2, asked = 2;
+        harbour.Edit(role => (role["record"]["stamina"], role["wind since"]) = (900, ServerTime.Now));
+        var mira = harbour["mira"];
+        var chapter = mira.Call("get_scene_info", [storm])[1][0].First(open => open.Count > 1);
+        Assert.Equal(0, mira.Call("sweep", [storm, chapter.Int(0), chapter[1].Int(0), asked]).Int(0));
+        var swept = harbour.Look(server => server.Design.Tables.Rows<TaskInfoTable>()
+            .First(row => row.QuestType == 2 && row.TaskType == TaskIDs.TASK_DUNGEON_SWEEP_TIMES).id);
+        Assert.Equal(1, mira.Call("daily_quest_is_finish", [0, 0, 0, swept])[1].Int(0));
     }
 }

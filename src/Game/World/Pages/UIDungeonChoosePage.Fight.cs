@@ -26,7 +26,7 @@ partial class UIDungeonChoosePage
 
     void PrepareInfo()
     {
-        enemies = Cells<(int Npc, bool IsBoss)>("GrpChapterDetail/GrpEnemyInfo/GrpEnemy/List", enemy => enemy, (cell, enemy) =>
+        enemies = Cells<(int Npc, bool IsBoss)>("GrpChapterDetail/GrpEnemyInfo/GrpEnemy/Mask/List", enemy => enemy, (cell, enemy) =>
         {
             var npc = new NpcBaseData(enemy.Npc);
             HeroCard.Fill(cell.Node, HeroLook.Of(npc.fellowId, npc.quality, npc.star, npc.level) with { Icon = $"icon-{npc.fellowId}" });
