@@ -10,6 +10,17 @@ public sealed class MailTests : Playing
     const string page = "MailUIPage/AnimeMidRect/", letter = page + "GrpContent/";
 
     [Fact]
+    public void SomebodyNewWhoComesTwiceIsKnownTheSecondTime()
+    {
+        const int vant = 9030;
+        BeginAs("Idony");
+        WhileAway(kept => kept["mails"][0][4] = JsonValue.List(JsonValue.List(5, vant, 1), JsonValue.List(5, vant, 1)));
+        Play(Hand.Tap("GrpEvent/BtnMail"), Hand.Tap(letter + "BtnGet"));
+        Play(Hand.Tap("GetHeroUIPage/HeroPanel"), Hand.See("GetHeroToPeace/ImgBlackBg"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void LettersAreReadEmptiedAndThrownAway()
     {
         BeginAs("Idony");

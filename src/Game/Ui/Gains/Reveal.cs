@@ -45,20 +45,27 @@ static class Reveal
         for (var i = 0; i < gains.Count; i++) cells.CellOf(i)?.Active = false;
         for (var i = 0; i < gains.Count; i++)
         {
+            var thing = item(gains[i]);
+            var more = gains.Skip(i + 1).Count(gain => item(gain).ID == thing.ID);
             // A routine of its own: one that fails keeps neither the others nor the way out.
-            if (cells.CellOf(i) is { } cell) yield return page.Run(Show(page, cell, item(gains[i])));
+            if (cells.CellOf(i) is { } cell) yield return page.Run(Show(page, cell, thing, more));
             yield return Wait.Seconds(between);
         }
     }
 
     /// <param name="cell">Filled already, and hidden until now.</param>
-    public static IEnumerator Show(UIBasePage page, Node cell, VirtualItem item)
+    /// <param name="more">How often the same comes after it.</param>
+    public static IEnumerator Show(UIBasePage page, Node cell, VirtualItem item, int more = 0)
     {
         cell.Active = true;
         if (Glow(item) is { } glow) page.ShowEffect(glow, cell, flash);
         if (item.Type != (int)EItemType.FELLOW) yield break;
-        yield return Hero(item.ID);
-        if (!GameMgr.Player.FellowInventory.AllFellowToPeaceID.Remove(item.ID)) yield break;
+        // Somebody new may come twice: only the second time he is known.
+        var souls = GameMgr.Player.FellowInventory.AllFellowToPeaceID;
+        var known = souls.Count(id => id == item.ID) > more;
+        yield return Hero(item.ID, known);
+        if (!known) yield break;
+        souls.Remove(item.ID);
         yield return Wait.Seconds(0.2f);
         ItemCell.Fill(cell, VirtualItem.Creator(item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(item.ID)));
     }
