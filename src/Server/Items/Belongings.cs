@@ -118,6 +118,7 @@ sealed class Belongings(Session session)
     {
         var told = Total(type, id);
         if (type == soul) told.item_num -= turned.GetValueOrDefault(id);
+        if (type == currency && id == wind) told.item_num -= session.WindOfLevels;
         changes[(type, id)] = told;
     }
 
@@ -194,6 +195,8 @@ partial class Session
     }
 
     (int From, int Wind)? risen;
+    /// <summary>What new levels have brought in this call; the news of them tells it.</summary>
+    internal int WindOfLevels => risen?.Wind ?? 0;
     /// <summary>Of a call that was taken back nothing is told.</summary>
     internal void ForgetRise() => risen = null;
 

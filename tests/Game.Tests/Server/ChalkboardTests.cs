@@ -33,6 +33,22 @@ public sealed class ChalkboardTests : IDisposable
         Assert.Equal(before + owed, Gulls());
         Assert.NotEqual(0, mira.Call("daily_quest_onekey_receive", JsonValue.List(series)).Int(0));
     }
+
+    [Fact]
+    public void TheWindOfANewLevelIsNotToldAsThatOfATask()
+    {
+        const int daily = 2, held = 40, breeze = 30;
+        var nearly = harbour.Look(server => server.Design.Tables.GetRoleLevelTable(40)!.Exp) - 1;
+        harbour.Edit(role =>
+        {
+            (role["record"]["exp"], role["record"]["stamina"], role["wind since"]) = (nearly, held, ServerTime.Now);
+            role["tasks"]["today"]["11/1"] = 3;
+        });
+        var claimed = harbour["mira"].Call("daily_quest_onekey_receive", [daily])[1];
+        Assert.Equal(41, claimed.Int(1));
+        Assert.Equal(held + breeze, claimed[0].Single(won => won.Int(0) == 1 && won.Int(1) == 3).Int(2));
+    }
+
     [Fact]
     public void StagesSweptInAStormCountForTheDay()
     {
