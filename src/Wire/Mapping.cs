@@ -124,9 +124,14 @@ public sealed class Mapping
     public static bool Fits(string file, BundleInfo package)
     {
         if (new FileInfo(file) is not { Exists: true } info || info.Length != package.Size) return false;
-        using var stream = info.OpenRead();
-        var sum = new Crc32();
-        sum.Append(stream);
-        return sum.GetCurrentHashAsUInt32() == package.Crc;
+        try
+        {
+            using var stream = info.OpenRead();
+            var sum = new Crc32();
+            sum.Append(stream);
+            return sum.GetCurrentHashAsUInt32() == package.Crc;
+        }
+        // A bad place on the disk.
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return false; }
     }
 }

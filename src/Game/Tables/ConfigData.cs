@@ -26,24 +26,23 @@ public sealed partial class ConfigData
 
     static DataTableMgr Store => DataTableMgr.Instance;
 
+    /// <summary>Where the copy of the shipped file is damaged, or a full disk has no room for one, the file itself is read.</summary>
     public IEnumerator LoadLocalSysConfigTable()
     {
         var path = Path.Combine(Platform.PatchPath, "sysconfig", sysTblName);
-        if (!File.Exists(path)) yield break;
-        var file = File.ReadAllBytes(path);
-        if (TableFile.Damage(file) is { } damage)
+        var file = File.Exists(path) ? File.ReadAllBytes(path) : null;
+        if (file is not null && TableFile.Damage(file) is { } damage)
         {
             Log.e(damage == "" ? "读取动态配置文件失败" : "本地文件被修改:" + damage);
             LoadedLoacalSys |= damage == "";
             WriteSysConfigMD5(none);
-            // The one that came with the program goes on, and the next start copies it.
+            // The next start copies it again.
             File.Delete(path);
-            var shipped = Path.Combine(Platform.BaseAssetBundleUrl, Mapping.Tables);
-            if (!File.Exists(shipped)) yield break;
-            file = File.ReadAllBytes(shipped);
-            if (TableFile.Damage(file) is not null) yield break;
+            file = null;
         }
-        yield return ParseDataTable(file, TableFile.md5Len, common: true);
+        var shipped = Path.Combine(Platform.BaseAssetBundleUrl, Mapping.Tables);
+        if (file is null && File.Exists(shipped)) file = File.ReadAllBytes(shipped);
+        if (file is not null && TableFile.Damage(file) is null) yield return ParseDataTable(file, TableFile.md5Len, common: true);
     }
 
     public IEnumerator LoadLocalServerDynamicTable()

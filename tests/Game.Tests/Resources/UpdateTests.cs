@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using Velmora.Engine;
 using Velmora.Game;
@@ -53,9 +55,12 @@ public sealed class UpdateTests : IDisposable
         </page>
         """;
 
+    const double frame = 0.002;
+
     /// <summary>One start of the game up to the scene "init" or to a prompt, whose text it gives.</summary>
     /// <param name="mend">What the player does about the first prompt before he tries again.</param>
-    static string Start(string saved, string built, string address, IHttp http, Action<Node>? watch = null, Action? mend = null)
+    static string Start(string saved, string built, string address, IHttp http, Action<Node>? watch = null, Action? mend = null,
+        Func<double>? pace = null)
     {
         (Constants.NEW_CHECKINGVERSION, LoginParams.CHECKVERSION_ENDPOINTS) = (false, ["", address + "game_api"]);
         using var world = new World(new() { Folders = new(saved, built), Device = new() { Network = () => true }, Http = http });
@@ -65,7 +70,7 @@ public sealed class UpdateTests : IDisposable
         var check = new Node("VersionCheck").Add(new VersionCheck { mPageBody = page.Find("Body") });
         var prompt = page.Find("Body/UpdatePrompt")!;
         var begun = false;
-        for (var clock = Stopwatch.StartNew(); !reached; world.Step(0.002))
+        for (var clock = Stopwatch.StartNew(); !reached; world.Step(pace?.Invoke() ?? frame))
         {
             Assert.True(clock.Elapsed.TotalSeconds < 300, "The start hangs");
             if (check.Ready && !begun) { begun = true; check.StartUpdate(); }
@@ -161,6 +166,81 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal("init", Start(network, mend: () => { broken = false; network.Asked.Clear(); }));
         Assert.Equal("new", Found());
         Assert.Single(network.Asked, address => address.Contains("/ui/"));
+    }
+
+    [Fact]
+    public void WhatAnUpdateHasLeftThatIsNoLongerOfferedNeverTakesEffect()
+    {
+        Assert.Equal("init", Start());
+        Make(Offered, "1.3.1.7", "newest").Done();
+        Start(new Network(address => address.Contains("part3.") ? address.Replace("/res/", "/none/") : address));
+        // The next version takes all of that back, and changes another package.
+        Make(Offered, "1.3.1.8", "new").Add("ui/part11", "text.txt=other").Done();
+        Assert.Equal("init", Start());
+        Assert.Equal("new", Found());
+    }
+
+    [Theory]
+    [InlineData("ui/part3.bin", true), InlineData("ui/part3.bin", false)]
+    [InlineData(Mapping.Tables, true), InlineData(Mapping.Tables, false)]
+    public void WhatHasBeenDamagedOrLostIsFetchedAgain(string name, bool lost)
+    {
+        Assert.Equal("init", Start());
+        var file = Path.Combine(Saved, "Patch", name);
+        if (lost) File.Delete(file); else File.WriteAllText(file, "damage");
+        // Without a service it stays as it is.
+        Assert.Equal("init", Start(new Network(address => address.Contains("package_update") ? Answer("{}") : address)));
+        var network = new Network();
+        Assert.Equal("init", Start(network));
+        Assert.Equal("new", Found());
+        Assert.Single(network.Asked, address => address.Contains("/res/") && !address.Contains("assetsmapping"));
+    }
+
+    /// <summary>One package comes from a server that sends a byte a second and doesn't say how many.</summary>
+    sealed class Trickle(string package, byte[] body) : IHttp, IDisposable
+    {
+        readonly Http http = new();
+        readonly TcpListener server = new(IPAddress.Loopback, 0);
+        Socket? line;
+        volatile int arrived;
+        int sent;
+
+        public int Begun { get; private set; }
+
+        public Download Get(string address, Action<ReadOnlyMemory<byte>, long>? receiver)
+        {
+            if (!address.Contains(package)) return http.Get(address, receiver);
+            server.Start();
+            (sent, arrived, Begun) = (0, 0, Begun + 1);
+            var download = http.Get($"http://{server.LocalEndpoint}/", (piece, length) =>
+            {
+                receiver!(piece, length);
+                arrived += piece.Length;
+            });
+            line = server.AcceptSocket();
+            line.Receive(new byte[4096]);
+            line.Send("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n"u8);
+            return download;
+        }
+
+        /// <summary>Sends the next byte when the last one has come. The length of the next frame.</summary>
+        public double Go()
+        {
+            if (line is null || arrived < sent) return frame;
+            if (sent < body.Length) line.Send(body, sent++, 1, SocketFlags.None);
+            else Dispose();
+            return 1;
+        }
+
+        public void Dispose() { line?.Dispose(); line = null; server.Stop(); }
+    }
+
+    [Fact]
+    public void ASlowDownloadOfUnknownLengthIsNotGivenUp()
+    {
+        using var http = new Trickle("part3.", File.ReadAllBytes(Path.Combine(Offered, "ui/part3.bin")));
+        Assert.Equal("init", Start(Saved, Built, web.Address, http, pace: http.Go));
+        Assert.Equal(("new", 1), (Found(), http.Begun));
     }
 
     [Theory]

@@ -14,7 +14,8 @@ public sealed class ConfigDataTests : TestServer
     readonly ConfigData config = new() { ServerName = "harbour" };
     int loaded;
 
-    public ConfigDataTests() : base(new() { Folders = new(Directory.CreateTempSubdirectory("velmora").FullName, "") })
+    public ConfigDataTests() : this(Directory.CreateTempSubdirectory("velmora").FullName) { }
+    ConfigDataTests(string saved) : base(new() { Folders = new(saved, Path.Combine(saved, "built")) })
     {
         DataTableMgr.Dispose();
         Listen(this, EID_Data_AllConfigLoaded, _ => loaded++);
@@ -54,6 +55,14 @@ public sealed class ConfigDataTests : TestServer
             Assert.Same(before, DataTableMgr.Instance.GetTableByName("ui_switch"));
             Assert.Equal((false, "0"), (File.Exists(Shipped), ConfigData.ReadSysConfigMD5("harbour")));
         }
+    }
+
+    [Fact]
+    public void WhereThereIsNoRoomForACopyTheShippedFileItselfIsRead()
+    {
+        Disk.Write(Path.Combine(World.Platform.Folders.BuiltIn, Mapping.Tables), TableContent.File([Switches(1)]));
+        Load();
+        Assert.Equal(1, Switch(2));
     }
 
     [Fact]

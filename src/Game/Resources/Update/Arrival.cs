@@ -11,15 +11,17 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
     readonly string part = place + ".tmp";
     readonly Crc32 sum = new();
     FileStream? file;
-    long size;
     bool ended;
+
+    /// <summary>How many bytes have come.</summary>
+    public long Size { get; private set; }
 
     /// <summary>Takes the next piece; called on a worker thread.</summary>
     public void Receive(ReadOnlyMemory<byte> piece, long announced)
     {
         if (announced >= 0 && announced != package.Size)
             throw new InvalidDataException($"{announced} bytes are announced, {package.Size} were promised");
-        if ((size += piece.Length) > package.Size)
+        if ((Size += piece.Length) > package.Size)
             throw new InvalidDataException($"it is longer than the {package.Size} bytes that were promised");
         Open().Write(piece.Span);
         sum.Append(piece.Span);
@@ -29,13 +31,14 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
     {
         ObjectDisposedException.ThrowIf(ended, this);
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        return file ??= File.Create(part);
+        // Nothing stays behind in a buffer, which a full disk would refuse once more at the end.
+        return file ??= File.Create(part, bufferSize: 0);
     }
 
     /// <summary>Keeps what has arrived if it is right. Else says why not, and keeps nothing.</summary>
     public string Keep()
     {
-        if (size != package.Size) return $"it has {size} bytes instead of {package.Size}";
+        if (Size != package.Size) return $"it has {Size} bytes instead of {package.Size}";
         if (sum.GetCurrentHashAsUInt32() != package.Crc) return "its checksum is wrong";
         try
         {

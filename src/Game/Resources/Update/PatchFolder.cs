@@ -9,7 +9,7 @@ namespace Velmora.Game;
 sealed class PatchFolder(string saved, string builtIn)
 {
     readonly string patch = Path.Combine(saved, "Patch"), next = Path.Combine(saved, "PatchNext");
-    // Packages that are listed but whose file has gone.
+    // Packages that are listed, but whose file has gone or is another.
     readonly HashSet<string> lost = [];
 
     /// <summary>What there is now: each package with its checksum and its place.</summary>
@@ -94,7 +94,7 @@ sealed class PatchFolder(string saved, string builtIn)
             if (package.LocationFlag != Constants.RES_IN_PERSIST
                 || newer == Newer.Neither && Local.Packages.ContainsKey(package.Name)) continue;
             Local.Add(package);
-            if (!File.Exists(Path.Combine(patch, Mapping.FileOf(package.Name)))) lost.Add(package.Name);
+            if (!Mapping.Fits(Path.Combine(patch, Mapping.FileOf(package.Name)), package)) lost.Add(package.Name);
         }
     }
 
@@ -147,7 +147,8 @@ sealed class PatchFolder(string saved, string builtIn)
         foreach (var package in Mapping.Read(File.ReadAllText(mark)).Packages.Values)
         {
             var (from, to) = (Place(package), Path.Combine(patch, Mapping.FileOf(package.Name)));
-            if (package.LocationFlag != Constants.RES_IN_PERSIST || !File.Exists(from)) continue;
+            // An update that was cut short may have left others, which nobody offers any more.
+            if (package.LocationFlag != Constants.RES_IN_PERSIST || !Mapping.Fits(from, package)) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(to)!);
             File.Move(from, to, overwrite: true);
         }

@@ -74,10 +74,10 @@ partial class VersionCheck
             $"{SERVER_RES_URL}{string.Join('/', package.Name.Split('/').Select(Uri.EscapeDataString))}.{package.Crc}", arrival.Receive);
         try
         {
-            for (var (progress, heard) = (0f, Clock.Real); !request.Done; )
+            for (var (size, heard) = (0L, Clock.Real); !request.Done; )
             {
                 yield return null;
-                if (request.Progress != progress) (progress, heard) = (request.Progress, Clock.Real);
+                if (arrival.Size != size) (size, heard) = (arrival.Size, Clock.Real);
                 if (Clock.Real - heard > longestSilence) request.Abort();
             }
         }
