@@ -34,6 +34,7 @@ public sealed partial class BattleConfig
     public float absorbFactor = 3.7f, absorbConstant = 235;
     /// <summary>Types of stages whose fights get bloodier towards their end.</summary>
     public List<int> battle_blood_modes = [];
+    // The stronger side of an arena hits at least max_fight_power_damage_add times as hard.
     public float blood_mode_damage_rate = 2, max_fight_power_damage_add = 1.5f, fight_power_damage_add_factor = 1;
     public bool enable_shield_dot = true, enable_dot_recovery_mana_rage = true;
     /// <summary>In seconds.</summary>

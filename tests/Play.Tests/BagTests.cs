@@ -9,8 +9,6 @@ public sealed class BagTests : Playing
     const string bag = "InventoryUIPage/", use = bag + "InventoryInfo/GrpButton/BtnFront", sell = bag + "InventoryInfo/GrpButton/BtnBack",
         panel = bag + "GrpSell/ImgFrame/";
 
-    static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "nothing";
-
     /// <summary>Chooses what bears this name.</summary>
     void Choose(string name)
     {

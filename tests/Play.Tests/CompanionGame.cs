@@ -30,8 +30,7 @@ static class CompanionGame
 
     internal static void Frame()
     {
-        Assert.True(HasDone() || game.World.Clock.Real - began < PlayedGame.Patience,
-            $"Never happened. On screen: {PlayedGame.OnScreen}\n{log.Last}");
+        if (!HasDone() && game.World.Clock.Real - began > PlayedGame.Patience) Assert.Fail($"{PlayedGame.Missed}\n{log.Last}");
         game.Frame();
     }
 

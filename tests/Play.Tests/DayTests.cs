@@ -84,7 +84,7 @@ public sealed class DayTests() : Playing(level: 32)
     [Fact]
     public void WhoeverIsOvertakenInTheLoftSeesItAtOnce()
     {
-        static bool Stands(int place) => Hand.Find("ArenaUIPage/AnimeMidRect/GrpLadder/GrpOwn/LblPlace")?.Get<Label>()!.Text == $"{place}";
+        static bool Stands(int place) => Text("ArenaUIPage/AnimeMidRect/GrpLadder/GrpOwn/LblPlace") == $"{place}";
         BeginAs("Tilda");
         Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Stands(1000)));
         using var ottie = Meet("Ottie");
@@ -118,7 +118,7 @@ public sealed class DayTests() : Playing(level: 32)
 
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = 1 });
         Play(Hand.Tap("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen"),
-            Until(() => Hand.Find("GrpBox0/btn/BtnBuyTen/ImgButton/Lbl")?.Get<Label>()!.Text == KeywordsMgr.T("RANDOM_BOX_OPEN")));
+            Until(() => Text("GrpBox0/btn/BtnBuyTen/ImgButton/Lbl") == KeywordsMgr.T("RANDOM_BOX_OPEN")));
         Play(Hand.Tap("RandomBoxUIPage/BtnBack"), Hand.See("UIPopupGetPage"));
         Assert.Null(Hand.Find("RandomBoxUIPage"));
         Assert.Empty(Failures);

@@ -12,7 +12,7 @@ public sealed partial class ForecastTests() : Playing(level: 60)
     [GeneratedRegex("<[^>]*>|^[A-Za-z ]+")] private static partial Regex Words();
 
     /// <summary>The number that a label tells; none while it is not there or empty.</summary>
-    static int? Told(string path) => int.TryParse(Words().Replace(Hand.Find(path)?.Get<Label>()?.Text ?? "", ""),
+    static int? Told(string path) => int.TryParse(Words().Replace(Text(path), ""),
         System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
 
     /// <param name="Cells">Where the choices stand, up to their number; the first that promises something is taken.</param>

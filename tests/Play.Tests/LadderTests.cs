@@ -7,7 +7,6 @@ namespace Velmora.Tests;
 /// <summary>The harbour as it opens.</summary>
 public sealed class LadderTests : Playing
 {
-    static string Text(string label) => Hand.Find(label)?.Get<Label>()?.Text ?? "";
     static bool IsShut(string door) => Hand.Find($"MainCityUIScreen/{door}/Lock") is { IsActive: true };
 
     [Fact]

@@ -50,7 +50,8 @@ sealed class PlayedGame
         yield return Hand.See("MainCityUIScreen/Dock");
     }
 
-    public static string OnScreen => string.Join(", ", UIManager.Instance.UIRoot.Children.Where(child => child.IsActive));
+    public static string Missed => $"Never happened. Last sought: {Hand.Sought}. On screen: "
+        + string.Join(", ", UIManager.Instance.UIRoot.Children.Where(child => child.IsActive));
 
     public void End()
     {

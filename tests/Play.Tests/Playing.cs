@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 using Velmora.Desktop;
 using Velmora.Engine;
 using Velmora.Game;
@@ -125,7 +126,7 @@ public abstract class Playing : IDisposable
         var (began, road) = (World.Clock.Real, World.Run(step));
         while (!road.Ended)
         {
-            Assert.True(World.Clock.Real - began < PlayedGame.Patience, $"Never happened. On screen: {PlayedGame.OnScreen}\n{log.Last}");
+            if (World.Clock.Real - began > PlayedGame.Patience) Assert.Fail($"{PlayedGame.Missed}\n{log.Last}");
             Frame();
         }
     }
@@ -138,7 +139,14 @@ public abstract class Playing : IDisposable
         foreach (var other in others) other.GetAwaiter().GetResult();
     }
 
-    protected static IEnumerator Until(Func<bool> done) { while (!done()) yield return null; }
+    protected static IEnumerator Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string sought = "")
+    {
+        Hand.Sought = sought;
+        while (!done()) yield return null;
+    }
+
+    /// <summary>The words of a label on screen; none while it isn't there.</summary>
+    protected static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "";
 
     /// <summary>From the first scene to the main city, with a new account.</summary>
     protected void BeginAs(string name) => Play(PlayedGame.Join(name));

@@ -13,7 +13,7 @@ public sealed class ProfileTests : Playing
         BeginAs("Wren");
         Play(Hand.Tap("MainCityUIScreen/GrpPlayer"), Hand.Tap(page + "GrpLegionPage/BtnChangeName"),
             Hand.Write(page + "GrpChangeName/InpName", "Hob"), Hand.Tap(page + "GrpChangeName/BtnCommit"),
-            Until(() => Hand.Find(page + "GrpLegionPage/LblName")?.Get<Label>()?.Text == "Hob"));
+            Until(() => Text(page + "GrpLegionPage/LblName") == "Hob"));
         Play(Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"), Hand.Tap(page + "GrpChangePortrait/ImgFrame/Mask/List/Item3"),
             Until(() => Player.PortraitIconID == 9003));
 

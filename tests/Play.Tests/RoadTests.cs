@@ -8,7 +8,6 @@ public sealed class RoadTests : Playing
 {
     static string? Heard => MusicMgr.Instance?.Node.Find("MusicMgr_BgMusic")?.Components.OfType<SoundSource>()
         .LastOrDefault(source => source.IsPlaying)?.Sound?.Name;
-    static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "nothing";
 
     [Fact]
     public void ANewCaptainReachesTheCityAndIsBackThereAtTheNextStart()
@@ -99,7 +98,7 @@ public sealed class RoadTests : Playing
         GameMgr.Instance.HandleLogout();
         Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Tansy"),
             Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
-            Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerRow2"), Until(() => Text("itemContent1/LblServerName") != "nothing"),
+            Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerRow2"), Until(() => Text("itemContent1/LblServerName") != ""),
             // It lies on the second leaf, which shows it.
             Hand.Tap("itemContent0"), Hand.See("GrpHarbour/List/Harbour1/ImgChosen"),
             Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),

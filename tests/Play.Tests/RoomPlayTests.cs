@@ -35,7 +35,7 @@ public sealed class RoomPlayTests() : Playing(level: 40, ServerTime.Until(new Da
         var seen = new List<string>();
         Play(Hand.Tap(buttons + "BtnOK"), Until(() =>
         {
-            var amount = Hand.Find(page + "GrpFriend/Amount")?.Get<Label>()?.Text ?? "";
+            var amount = Text(page + "GrpFriend/Amount");
             if (amount.Length > 0 && !seen.Contains(amount)) seen.Add(amount);
             return amount == "20/60";
         }));

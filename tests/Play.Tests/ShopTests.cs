@@ -20,7 +20,7 @@ public sealed class ShopTests : Playing
         var (gold, credit) = (Player.Gold, Player.Credit);
         Play(Hand.Tap("GrpCurrency/Gulls/BtnAdd"), Hand.Tap("PopupBuyGold/GrpFrame/BtnBuy"), Until(() => Player.GoldBuyCnt == 1));
         Assert.Equal((gold + (20000 + 50 * Player.Level) * Player.VIP.GoldCritical, credit - 10), (Player.Gold, Player.Credit));
-        Play(Until(() => Hand.Find("PopupBuyGold/GrpFrame/LblTimeHint")!.Get<Engine.Label>()!.Text == "2/3"),
+        Play(Until(() => Text("PopupBuyGold/GrpFrame/LblTimeHint") == "2/3"),
             Hand.Tap("PopupBuyGold/GrpFrame/BtnClose"));
 
         // The sisters begin with what is only good for gulls.

@@ -7,7 +7,7 @@ namespace Velmora.Tests;
 public sealed class TeamTests : Playing
 {
     static PlayerActor Fenna => Player.FellowInventory.GetFellow(9001)!;
-    static string Told => Hand.Find("ImgFight/Row/GrpFightUp")?.Get<Label>()?.Text ?? "";
+    static string Told => Text("ImgFight/Row/GrpFightUp");
 
     /// <summary>Something else may be under way when she is asked.</summary>
     static bool ComesAboard()

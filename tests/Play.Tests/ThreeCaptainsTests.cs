@@ -41,9 +41,8 @@ public sealed class ThreeCaptainsTests() : Playing(level: 40)
     /// <summary>Opens somebody's card, and reads his name and guild there.</summary>
     static IEnumerator Reads(long captain, string name, string guild)
     {
-        static string Text(string label) => Hand.Find(card + "GrpUp/" + label)?.Get<Label>()?.Text ?? "";
         UIViewPlayerPage.Visit(captain);
-        yield return Until(() => (Text("Name"), Text("Guild")) == (name, guild));
+        yield return Until(() => (Text(card + "GrpUp/Name"), Text(card + "GrpUp/Guild")) == (name, guild));
     }
 
     static void Say(ChatChannel channel, string words, long to = 0)

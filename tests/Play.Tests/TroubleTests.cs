@@ -21,7 +21,7 @@ public sealed class TroubleTests : Playing
         return new() { ["web"] = ports["web"], ["platform"] = platform.Port };
     }
 
-    static string Problem => Hand.Find("GrpAccount/LblProblem")?.Get<Label>()?.Text ?? "";
+    static string Problem => Text("GrpAccount/LblProblem");
     static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown
         ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
 

@@ -51,7 +51,7 @@ public sealed class WayBackTests : Playing
         End();
         Start();
         Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnLogin"),
-            Until(() => Hand.Find("GrpAccount/LblProblem")?.Get<Label>()!.Text is { Length: > 0 }),
+            Until(() => Text("GrpAccount/LblProblem").Length > 0),
             Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("BtnSail"), Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(captain, Player.ID);
     }
@@ -68,7 +68,7 @@ public sealed class WayBackTests : Playing
         Pages.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
         // Once to each captain.
         Play(Hand.Tap("ImgFrame/BtnGift"), Hand.Write("GrpGift/GrpFrame/InpCode", "honeytoast"), Hand.Tap("GrpGift/GrpFrame/BtnCommit"),
-            Until(() => Hand.Find("GrpGift/GrpFrame/LblProblem")!.Get<Label>()!.Text is { Length: > 0 }),
+            Until(() => Text("GrpGift/GrpFrame/LblProblem").Length > 0),
             Hand.Tap("GrpGift/GrpFrame/BtnClose"));
         Assert.Equal(gold + 5000, Player.Gold);
 

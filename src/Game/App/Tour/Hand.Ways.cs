@@ -91,6 +91,7 @@ partial class Hand
     /// <summary>Waits until there has been a fight for so many seconds.</summary>
     public static IEnumerator Fighting(float seconds = 0)
     {
+        Sought = "a fight";
         while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting } field
             || field.FightingTime < seconds) yield return null;
     }
@@ -98,6 +99,7 @@ partial class Hand
     /// <summary>Waits until a fight has been won or lost, and looks at its end.</summary>
     public static IEnumerator Fought(string won = victory)
     {
+        Sought = "the end of a fight";
         const LogicBattleFieldStateType fighting = LogicBattleFieldStateType.Fighting;
         bool IsOver() => Find(won) is not null || Find(defeat) is not null;
         while (!IsOver() && BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: fighting })

@@ -10,22 +10,31 @@ public static partial class Hand
 {
     const double longestAnswer = 10;
 
+    /// <summary>What was waited for last, to be told when nothing comes.</summary>
+    public static string Sought { get; set; } = "";
+
     /// <summary>The first active node whose path ends so; null while there is none.</summary>
     public static Node? Find(string path) =>
         UIManager.IsValid ? UIManager.Instance.UIRoot.Tree(inactive: false)
             .FirstOrDefault(node => node.IsActive && node.Path.EndsWith("/" + path, StringComparison.Ordinal)) : null;
 
     /// <summary>Waits until something is seen.</summary>
-    public static IEnumerator See(string path) { while (Find(path) is null) yield return null; }
+    public static IEnumerator See(string path)
+    {
+        Sought = path;
+        while (Find(path) is null) yield return null;
+    }
     /// <summary>Waits until this page is shown, and nothing lies over it.</summary>
     internal static IEnumerator See(int page)
     {
+        Sought = $"page {page}";
         while (UIManager.Instance.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
     }
 
     /// <summary>Waits until a button or toggle takes clicks, and clicks it.</summary>
     public static IEnumerator Tap(string path)
     {
+        Sought = $"{path} takes a touch";
         // Pages pass over a second click in the same moment. In a pause there is no other, also in one that begins now.
         var (clock, moment) = (World.Current.Clock, World.Current.Clock.Now + 0.15f);
         while (clock.Scale > 0 && clock.Now < moment) yield return null;
@@ -53,6 +62,7 @@ public static partial class Hand
     /// <summary>Writes into a field.</summary>
     public static IEnumerator Write(string path, string text)
     {
+        Sought = $"{path} takes words";
         while (Find(path)?.Get<Field>() is not { Usable: true }) yield return null;
         Find(path)!.Get<Field>()!.Text = text;
     }

@@ -56,7 +56,7 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             for (var frame = 0; frame < 3; frame++) yield return null;
             if (!reached)
                 Failure ??= road.Ended ? $"{stop.Name} failed; the journal says why"
-                    : $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
+                    : $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s; last sought: {Hand.Sought}";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));
             Console.WriteLine($"{i + 1:00} {stop.Name} {(reached ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");
             if (reached) continue;
