@@ -20,6 +20,7 @@ function Login:Init()
   GameMgr.Instance.IsShowedLogin = true
   self:Text("LblVersion", T("LOGIN_VERSION", Constants.GetFullVersion()))
   self:Get("GrpAccount/InpName", "Field").Text = Player().Name
+  self:Get("GrpStay/TogStay", "Toggle").IsOn = Player().StaysSignedIn
   self:OnClick("GrpAccount/BtnLogin", function() self:Enter(false) end)
   self:OnClick("GrpAccount/BtnCreate", function() self:Enter(true) end)
   self:OnClick("GrpAccount/BtnGuest", function() self:Busy(true) Player():RegisterFromPlatform("") end)

@@ -59,6 +59,8 @@ partial class LocalPlayerInfoData
         Name = storedName.Value;
         Password = storedPassword.Value;
         Session = storedSession.Value;
+        // Whoever is known without a password did not want it to be kept.
+        StaysSignedIn = Name.Length == 0 || Password.Length > 0;
     }
 
     public void Save()

@@ -97,7 +97,6 @@ partial class LocalPlayerInfoData
         (GuildID, GuildName, GuildLeaveTime, PlayerRegisterTime) = (0, "", 0, 0);
         (SdkSession, ShowEnergy, headList, lastCheckTime) = ("", "", null, 0);
         GotVorn = fightPowerDirty = false;
-        StaysSignedIn = true;
         TaskMgr.Instance.DailyTaskTipsList.Clear();
         ForgetState();
     }

@@ -71,7 +71,10 @@ public sealed class PlayerTests : TestGame
         Player.OnGameServerLogin(Login(Record()));
         Assert.Equal(("Gulls", 50), (Player.GuildName, Player.FrendPoint));
         Assert.Same(teams, Player.TeamMgr);
+        // What he chose while he logged in is his own.
+        Player.StaysSignedIn = false;
         Player.OnGameServerLogin(Login(Record(id: 9)));
+        Assert.False(Player.StaysSignedIn);
         Assert.Equal((0L, "", 0), (Player.GuildID, Player.GuildName, Player.FrendPoint));
         Assert.NotSame(teams, Player.TeamMgr);
     }
