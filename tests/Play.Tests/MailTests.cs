@@ -21,6 +21,22 @@ public sealed class MailTests : Playing
     }
 
     [Fact]
+    public void WhatDoesntFitIntoTheBagDoesntVanishSilently()
+    {
+        const int equipment = 7, coat = 7010;
+        BeginAs("Idony");
+        WhileAway(kept =>
+        {
+            kept["mails"][0][4] = JsonValue.List(JsonValue.List(equipment, coat, 1));
+            foreach (var number in Enumerable.Range(10_000, BagRules.MostEquipment))
+                kept["equipment"].Add(JsonValue.List(number, coat, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()));
+        });
+        Play(Hand.Tap("GrpEvent/BtnMail"), Hand.Tap(letter + "BtnGet"),
+            Until(() => Hand.Find("PopupCanvas/PoptxtNotice0/LblContent")?.Get<Label>()?.Text == KeywordsMgr.T("MSG_INVENTORY_OVERFLOW")));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void LettersAreReadEmptiedAndThrownAway()
     {
         BeginAs("Idony");

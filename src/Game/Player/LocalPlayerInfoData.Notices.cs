@@ -34,6 +34,7 @@ partial class LocalPlayerInfoData
             case Notice.Quay:
                 TempInventory.IsShowTempInventory = true;
                 EventMgr.Raise(EID_UI_REFRESH, 0);
+                if (data is { IsNumber: true, Number: not 0 }) Refill(this, TellQuay);
                 break;
             case Notice.GuildHouses: GuildMgr.CurGuildItem?.BuildingData.HasGotBuildingInfo = false; break;
             case Notice.Wind: (CurrentStamina, Energy) = (data.Int(0), data.Int(1, Energy)); break;
@@ -59,6 +60,14 @@ partial class LocalPlayerInfoData
                 Log.w("{0}", data[1]);
                 break;
         }
+    }
+
+    /// <summary>Who gets nothing else would see his gift vanish; otherwise the page of the gains tells it.</summary>
+    static void TellQuay()
+    {
+        var pages = UIManager.Instance;
+        int[] telling = [PAGE_ID_POPUPGET, PAGE_ID_QUICK_BATTLE_POPUPGET, PAGE_ID_SKIP_BATTLE_GET];
+        if (!pages.HasNews && !telling.Any(pages.HasOpenPage)) Toast("MSG_INVENTORY_OVERFLOW");
     }
 
     static void CloseApplication(int res)

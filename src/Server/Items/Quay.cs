@@ -25,10 +25,10 @@ static class Quay
     internal static void Leave(Session session, int type, int item)
     {
         Left(session).Add(JsonValue.List(type, item, 1));
-        Remind(session);
+        session.Push(Notice.Quay, 1);
     }
 
-    /// <summary>Tells the captain that something waits there.</summary>
+    /// <summary>Tells a captain who comes home that something waits there.</summary>
     internal static void Remind(Session session) { if (Left(session).Count > 0) session.Push(Notice.Quay, 0); }
 
     [Method("temp_bag")]

@@ -10,7 +10,7 @@ public enum Notice
     Letter = 2,
     /// <summary>A <see cref="GuildNotice"/>.</summary>
     Guild = 3,
-    /// <summary>Things lie on the quay, for the bag was full.</summary>
+    /// <summary>Things lie on the quay, for the bag was full: 1 when they have just been left there, 0 when they still are.</summary>
     Quay = 6,
     /// <summary>The guild's houses have changed.</summary>
     GuildHouses = 7,

@@ -24,7 +24,7 @@ public sealed class QuayTests
         // One of three fits; the captain hears of the others.
         Assert.Single(Call("watch_email", [900])[1]);
         Assert.Equal("[[7,7010,1],[7,7010,1]]", Call("temp_bag").ToString());
-        Assert.Contains(harbour["mira"].Pushes, push => push == "sync_multicast [6,0]");
+        Assert.Contains(harbour["mira"].Pushes, push => push == "sync_multicast [6,1]");
         Assert.Empty(Call("temp_bag_receive", [0, 0]));
         // Two are sold, and everything comes.
         Call("sell", [JsonValue.List(JsonValue.List(equipment, 10_001, 1), JsonValue.List(equipment, 10_002, 1))]);
