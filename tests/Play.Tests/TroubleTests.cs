@@ -100,6 +100,30 @@ public sealed class TroubleTests : Playing
         Assert.Empty(Failures);
     }
 
+    /// <summary>A dead line takes what is sent, and tells nobody.</summary>
+    [Fact]
+    public void WhatADeadLineHasSwallowedIsAskedForAgain()
+    {
+        Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), GetOn("MainCityUIScreen/Dock"));
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.Tap("BtnSail"), Until(() => Client.Instance.isConnected));
+        Swallow(() => { });
+        Play(GetOn("MainCityUIScreen/Dock"));
+        Assert.True(Player.DataReady);
+
+        Swallow(() => ChatDataMgr.Instance.SendChat(ChatChannel.World, "Anybody out there?"));
+        Play(Until(() => ChatDataMgr.Overheard.Contains("Anybody")));
+        Assert.Empty(Failures);
+
+        void Swallow(Action said)
+        {
+            game.Questions = _ => [];
+            said();
+            Play(Until(() => Client.Instance.CallReconnect));
+            game.Questions = words => words;
+        }
+    }
+
     [Fact]
     public void WhoeverReadsOfALossForLongComesToTheCityAllTheSame()
     {

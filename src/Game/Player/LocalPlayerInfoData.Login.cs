@@ -150,5 +150,6 @@ partial class LocalPlayerInfoData
     static bool Within(DateTime start, DateTime end) => TimeSync.LocalDateTime is var now && start < now && now < end;
 
     /// <summary>Asks for everything that the server pushes after a login.</summary>
-    public void RequestSyncServerData() => Client.Instance.XorCall("request_sync_data");
+    // Only what waits for an answer is sent again when a dead line has swallowed it.
+    public void RequestSyncServerData() => Client.Instance.XorCall("request_sync_data", null, _ => { });
 }

@@ -32,6 +32,8 @@ sealed class Relay : IDisposable
 
     /// <summary>What becomes of the server's words on their way.</summary>
     public Func<byte[], byte[]> Answers { get; set; } = words => words;
+    /// <summary>What becomes of the client's.</summary>
+    public Func<byte[], byte[]> Questions { get; set; } = words => words;
 
     public int Port => ((IPEndPoint)listener.LocalEndPoint!).Port;
 
@@ -46,7 +48,7 @@ sealed class Relay : IDisposable
                 await server.ConnectAsync(IPAddress.Loopback, target);
                 client.NoDelay = server.NoDelay = true;
                 lock (ends) ends.AddRange([client, server]);
-                (_, _) = (Pass(client, server, words => words), Pass(server, client, words => Answers(words)));
+                (_, _) = (Pass(client, server, words => Questions(words)), Pass(server, client, words => Answers(words)));
             }
         }
         catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }

@@ -149,7 +149,11 @@ public sealed partial class ChatDataMgr : IDisposable
     /// </summary>
     public void SendChat(ChatChannel channel, string content)
     {
-        if (!IsContainSensitiveWord(content)) { Client.Instance.XorCall("gs_chat", [(int)channel, content, 0]); return; }
+        if (!IsContainSensitiveWord(content))
+        {
+            Asking.Aloud(() => new Gate().Send("gs_chat", [(int)channel, content, 0], mode: BodyMode.Xor));
+            return;
+        }
         var title = channel == ChatChannel.Guild ? Player.GuildMgr.CurGuildItem?.CurrentMember.Position ?? 0 : 0;
         Hear(channel, new(Me, Player.NickName, title, ReplaceChatFace(content), Now));
     }
