@@ -121,7 +121,7 @@ static class Gems
     {
         if (session.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts)
             return Refusal.NotThere;
-        var owned = session.Belongings;
+        var owned = new Belongings(session) { MakesRoom = true };
         foreach (var part in parts) owned.Pay(Belongings.Part, part, 1);
         owned.Give(gem, args.Int(0), 1);
         return [0, new GemCombined { Parts = Parts(session), Gems = Made(owned) }];

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -29,5 +30,22 @@ public sealed class QuayTests
         // Two are sold, and everything comes.
         Call("sell", [JsonValue.List(JsonValue.List(equipment, 10_001, 1), JsonValue.List(equipment, 10_002, 1))]);
         Assert.Equal((2, 0), (Call("temp_bag_receive", [0, 1]).Count, Call("temp_bag").Count));
+    }
+
+    [Fact]
+    public void WhatIsMadeByHandIsThereAtOnce()
+    {
+        const int gem = 3, lampheart = 5001, part = 17;
+        using var harbour = Harbour.Grown(40, "mira");
+        RealTables.Load();
+        var parts = DataTableMgr.Instance.GetTreasureFragmentArrayTable(lampheart)!.Fragments;
+        harbour.Edit(role =>
+        {
+            role["gems"] = JsonValue.ListOf(Enumerable.Range(10_000, BagRules.MostGems)
+                .Select(number => JsonValue.List(number, lampheart, 0, 0, JsonValue.List(0, 0, 0))));
+            role["gem parts"] = JsonValue.ListOf(parts.Select(id => JsonValue.List(part, id, 1)));
+        });
+        Assert.Single(harbour["mira"].Call("snatch_treasure_combine", JsonValue.List(lampheart, 1))[1][1]);
+        Assert.DoesNotContain(harbour["mira"].Call("temp_bag", JsonValue.List())[1], left => left.Int(0) == gem);
     }
 }
