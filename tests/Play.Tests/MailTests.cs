@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Tables;
@@ -21,18 +22,28 @@ public sealed class MailTests : Playing
     }
 
     [Fact]
-    public void WhatDoesntFitIntoTheBagDoesntVanishSilently()
+    public void WhatDoesntFitIntoTheBagIsToldOnce()
     {
         const int equipment = 7, coat = 7010;
         BeginAs("Idony");
         WhileAway(kept =>
         {
+            var gulls = kept["mails"][0].Copy();
+            (gulls[0], kept["letters"]) = (2, 2);
             kept["mails"][0][4] = JsonValue.List(JsonValue.List(equipment, coat, 1));
+            kept["mails"].Add(gulls);
             foreach (var number in Enumerable.Range(10_000, BagRules.MostEquipment))
                 kept["equipment"].Add(JsonValue.List(number, coat, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()));
         });
-        Play(Hand.Tap("GrpEvent/BtnMail"), Hand.Tap(letter + "BtnGet"),
-            Until(() => Hand.Find("PopupCanvas/PoptxtNotice0/LblContent")?.Get<Label>()?.Text == KeywordsMgr.T("MSG_INVENTORY_OVERFLOW")));
+        static string Told(int toast) => Text($"PopupCanvas/PoptxtNotice{toast}/LblContent");
+        IEnumerator Take(int mail) => Hand.Tap($"{page}MaskMail/List/item{Player.Mail.MAilList.FindIndex(one => one.ID == mail)}");
+
+        Play(Hand.Tap("GrpEvent/BtnMail"), Hand.See(letter + "BtnGet"));
+        Play(Take(1), Hand.Tap(letter + "BtnGet"), Until(() => Told(0) == KeywordsMgr.T("MSG_INVENTORY_OVERFLOW")));
+        // A later gift has nothing to do with it.
+        Play(Take(2), Hand.Tap(letter + "BtnGet"), Hand.Tap("PopupGet"), Until(() => UIManager.Instance.CurrentPage is UIMailPage));
+        for (var i = 0; i < 10; i++) Frame();
+        Assert.Equal("", Told(1));
         Assert.Empty(Failures);
     }
 

@@ -10,8 +10,17 @@ public sealed class TempInventoryData : ItemStore, IDisposable
     // The server's place of each entry: what it lists twice is one entry here.
     readonly Dictionary<VirtualItem, int> places = [];
 
-    /// <summary>Something has been put here; the next reward page says so.</summary>
+    /// <summary>Something waits here.</summary>
     public bool IsShowTempInventory { get; set; }
+    /// <summary>Some of it has just been left, and the player hasn't heard of it.</summary>
+    internal bool IsNews { get; set; }
+
+    /// <summary>Whoever has shown all gains says what is missing among them.</summary>
+    internal void Tell()
+    {
+        if (IsNews) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
+        IsNews = false;
+    }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
     static bool Single(int type) => (EItemType)type is EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;

@@ -34,7 +34,9 @@ partial class LocalPlayerInfoData
             case Notice.Quay:
                 TempInventory.IsShowTempInventory = true;
                 EventMgr.Raise(EID_UI_REFRESH, 0);
-                if (data is { IsNumber: true, Number: not 0 }) Refill(this, TellQuay);
+                if (data is not { IsNumber: true, Number: not 0 }) break;
+                TempInventory.IsNews = true;
+                Refill(this, TellQuay);
                 break;
             case Notice.GuildHouses: GuildMgr.CurGuildItem?.BuildingData.HasGotBuildingInfo = false; break;
             case Notice.Wind: (CurrentStamina, Energy) = (data.Int(0), data.Int(1, Energy)); break;
@@ -63,11 +65,11 @@ partial class LocalPlayerInfoData
     }
 
     /// <summary>Who gets nothing else would see his gift vanish; otherwise the page of the gains tells it.</summary>
-    static void TellQuay()
+    void TellQuay()
     {
         var pages = UIManager.Instance;
         int[] telling = [PAGE_ID_POPUPGET, PAGE_ID_QUICK_BATTLE_POPUPGET, PAGE_ID_SKIP_BATTLE_GET];
-        if (!pages.HasNews && !telling.Any(pages.HasOpenPage)) Toast("MSG_INVENTORY_OVERFLOW");
+        if (!pages.HasNews && !telling.Any(pages.HasOpenPage)) TempInventory.Tell();
     }
 
     static void CloseApplication(int res)

@@ -48,7 +48,7 @@ public sealed class UIPopupSkipBattleGetPage : UIBasePage
     [Click("BtnGo")]
     void OnBtnBack()
     {
-        if (Player.TempInventory.IsShowTempInventory) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
+        Player.TempInventory.Tell();
         Close();
         EventMgr.Raise(EID_GETREWARD_CLOSE, 0);
     }

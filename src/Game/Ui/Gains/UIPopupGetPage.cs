@@ -127,7 +127,7 @@ public class UIPopupGetPage : UIBasePage
 
     void Finish()
     {
-        if (Player.TempInventory.IsShowTempInventory) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
+        Player.TempInventory.Tell();
         Close();
         EventMgr.Raise(ClosedEvent, 0);
         if (!Player.IsShowStaminaOverflow) return;
