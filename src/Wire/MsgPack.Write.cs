@@ -58,8 +58,10 @@ public static partial class MsgPack
         switch (value)
         {
             case >= -32 and <= 127: to.Add((byte)value); break;
-            case > 0: Field(to, value <= 0xFF ? 0xCC : value <= 0xFFFF ? 0xCD : value <= 0xFFFFFFFF ? 0xCE : 0xCF,
-                value <= 0xFF ? 1 : value <= 0xFFFF ? 2 : value <= 0xFFFFFFFF ? 4 : 8, value); break;
+            case > uint.MaxValue: Field(to, 0xCF, 8, value); break;
+            case > ushort.MaxValue: Field(to, 0xCE, 4, value); break;
+            case > byte.MaxValue: Field(to, 0xCD, 2, value); break;
+            case > 0: Field(to, 0xCC, 1, value); break;
             case >= sbyte.MinValue: Field(to, 0xD0, 1, value); break;
             case >= short.MinValue: Field(to, 0xD1, 2, value); break;
             case >= int.MinValue: Field(to, 0xD2, 4, value); break;

@@ -22,8 +22,8 @@ static class People
     /// <summary>The captain's hero, and everybody in the line-up that sails.</summary>
     internal static (int Captain, IEnumerable<JsonValue> Heroes) Crew(JsonValue role)
     {
-        var members = role["teams"].FirstOrDefault(team => team.Int(2) != 0)?[3].Where(member => member.Int(0) != 0).ToArray() ?? [];
-        return (members.FirstOrDefault(member => member.Int(1) == 1)?.Int(0) ?? 0,
+        var members = Teams.Sailing(role);
+        return (members.FirstOrDefault(Teams.Leads)?.Int(0) ?? 0,
             members.Select(member => role["heroes"].First(hero => hero.Int(0) == member.Int(0))));
     }
 
@@ -45,10 +45,12 @@ static class People
     {
         const int latest = 20;
         var count = session.Store["counts"].Int($"players of {session.Harbour}", 0);
-        return session.Everybody.Where(other => other.IsHere && other.Harbour == session.Harbour).Select(other => other.Player)
-            .Concat(Enumerable.Range(0, Math.Min(count, latest)).Select(back => (long)session.Harbour * Roles.Room + count - back))
-            .Distinct().Where(player => player != session.Player && session.Store.Has($"players/{player}")
-                && session.Store[$"players/{player}"]["record"].Text("nick_name").Length > 0).ToArray();
+        var newest = (long)session.Harbour * Roles.Room + count;
+        var playing = session.Everybody.Where(other => other.IsHere && other.Harbour == session.Harbour).Select(other => other.Player);
+        var newcomers = Enumerable.Range(0, Math.Min(count, latest)).Select(back => newest - back);
+        bool HasName(long player) => session.Store.Has($"players/{player}")
+            && session.Store[$"players/{player}"]["record"].Text("nick_name").Length > 0;
+        return playing.Concat(newcomers).Distinct().Where(player => player != session.Player && HasName(player)).ToArray();
     }
 
     /// <summary>Whom somebody means who writes a name or a number; 0 for nobody.</summary>

@@ -205,18 +205,22 @@ static class SunkenHall
         return left;
     }
 
-    static JsonValue Ranked(Guild guild, IEnumerable<JsonValue> rooms) =>
-        Writing.List(rooms.SelectMany(room => room.Pairs).GroupBy(harm => long.Parse(harm.Key), harm => harm.Value.Long())
-        .Select(harm => (Player: harm.Key, Sum: harm.Sum())).OrderByDescending(harm => harm.Sum).Take(50)
-        .Select((harm, place) =>
+    /// <summary>Who has done most harm in all these rooms together. Each room is { player: harm }.</summary>
+    static JsonValue Ranked(Guild guild, IEnumerable<JsonValue> rooms)
+    {
+        const int most = 50;
+        var best = rooms.SelectMany(room => room.Pairs).GroupBy(entry => long.Parse(entry.Key), entry => entry.Value.Long())
+            .Select(player => (Id: player.Key, Harm: player.Sum())).OrderByDescending(player => player.Harm).Take(most);
+        return Writing.List(best.Select((player, place) =>
         {
-            var record = guild.Role(harm.Player)["record"];
+            var record = guild.Role(player.Id)["record"];
             return new HarmRankItem
             {
-                Rank = place + 1, Player = harm.Player, Harm = harm.Sum, Nick = record.Text("nick_name"), Level = record.Int("level"),
+                Rank = place + 1, Player = player.Id, Harm = player.Harm, Nick = record.Text("nick_name"), Level = record.Int("level"),
                 IconId = record.Int("head_id"), FramId = record.Int("head_icon_id"),
             };
         }));
+    }
 
     [Method("alliance_dungeon_rank", "number number")]
     internal static JsonValue RoomRank(Session session, JsonValue args)

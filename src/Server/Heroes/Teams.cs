@@ -92,19 +92,34 @@ static class Teams
     /// <summary>What a hero wears and who serves him, in the form in which heroes travel: equipment, gem, mates.</summary>
     internal static (JsonValue Equipment, JsonValue Gem, JsonValue Mates) Worn(JsonValue role, int id)
     {
-        var place = role["teams"].Where(team => team.Int(sails) != 0).SelectMany(team => team[places])
-            .FirstOrDefault(place => place.Int(hero) == id) ?? JsonValue.List();
+        var place = Sailing(role).FirstOrDefault(place => place.Int(hero) == id) ?? JsonValue.List();
         IEnumerable<JsonValue> Owned(JsonValue numbers, string things) =>
             numbers.Select(number => role[things].FirstOrDefault(thing => thing.Long(0) == number.Long())).OfType<JsonValue>();
-        return (JsonValue.ListOf(Owned(place[equipment], "equipment")
-            .Select(piece => JsonValue.List(piece[1], piece[3], piece[4], piece.Int(8, 0),
-                piece.Has(Equipment.Effects) ? piece[Equipment.Effects] : JsonValue.List()))),
-            JsonValue.ListOf(Owned(place[gem], "gems")
-                .Select(gem => JsonValue.List(gem[1], JsonValue.List(gem[4][0], gem[4][1]), gem[3]))),
-            JsonValue.ListOf(place[cabins].Select(cabin => role["heroes"].FirstOrDefault(mate => mate.Int(0) == cabin.Int(0)) is { } mate
-                ? JsonValue.List(mate[0], cabin[1], mate[Crew.Level], mate[Crew.Quality], mate[Crew.Star], mate[Crew.Potential], cabin[1])
-                : JsonValue.List(0, cabin[1], 0, 0, 0, JsonValue.List()))));
+        return (JsonValue.ListOf(Owned(place[equipment], "equipment").Select(WornPiece)),
+            JsonValue.ListOf(Owned(place[gem], "gems").Select(WornGem)),
+            JsonValue.ListOf(place[cabins].Select(cabin => Mate(role, cabin))));
     }
+
+    /// <summary>[item, level, refines, breakthroughs, effects of its crystals]</summary>
+    static JsonValue WornPiece(JsonValue piece) => JsonValue.List(piece[1], piece[3], piece[4], piece.Int(8, 0),
+        piece.Has(Equipment.Effects) ? piece[Equipment.Effects] : JsonValue.List());
+
+    /// <summary>[item, what blessings have added to both attributes, level]</summary>
+    static JsonValue WornGem(JsonValue gem) => JsonValue.List(gem[1], JsonValue.List(gem[4][0], gem[4][1]), gem[3]);
+
+    /// <summary>[hero, level of the cabin, his own, quality, stars, potential, level of the cabin]; zeros without a hero.</summary>
+    static JsonValue Mate(JsonValue role, JsonValue cabin)
+    {
+        var (who, level) = (cabin.Int(0), cabin[1]);
+        return role["heroes"].FirstOrDefault(hero => hero.Int(0) == who) is { } mate
+            ? JsonValue.List(mate[0], level, mate[Crew.Level], mate[Crew.Quality], mate[Crew.Star], mate[Crew.Potential], level)
+            : JsonValue.List(0, level, 0, 0, 0, JsonValue.List());
+    }
+
+    /// <summary>The places of the line-up that sails, as far as somebody stands there.</summary>
+    internal static JsonValue[] Sailing(JsonValue role) =>
+        role["teams"].FirstOrDefault(team => team.Int(sails) != 0)?[places].Where(place => place.Int(hero) != 0).ToArray() ?? [];
+    internal static bool Leads(JsonValue place) => place.Int(captain) == 1;
 
     [Method("set_chapter", "number hero")]
     internal static JsonValue Lead(Session session, JsonValue args)

@@ -74,13 +74,18 @@ static class Items
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var wishes = args.Elements(2).Select(wish => (Type: wish.Int(0), Id: wish.Int(1), Count: wish.Int(2))).ToArray();
-        int Boxes(int[][] contents) => wishes.Sum(
-            wish => contents.FirstOrDefault(entry => entry[0] == wish.Type && entry[1] == wish.Id) is [_, _, > 0 and var each, ..]
-                && wish.Count % each == 0
-            ? wish.Count / each : throw new Refusal(Refusal.NotThere));
         var (type, id) = (args.Int(0), args.Int(1));
-        return Open(session, type, id, Boxes(session.Tables.GetItemTable(id)?.ChangeList ?? []),
+        var contents = session.Tables.GetItemTable(id)?.ChangeList ?? [];
+        return Open(session, type, id, wishes.Sum(wish => BoxesFor(wish, contents)),
             _ => wishes.Select(wish => (wish.Type, wish.Id, (long)wish.Count)));
+    }
+
+    /// <summary>How many boxes it takes, each of which holds so many of the thing; what they don't hold can't be had.</summary>
+    static int BoxesFor((int Type, int Id, int Count) wish, int[][] contents)
+    {
+        var held = contents.FirstOrDefault(entry => entry[0] == wish.Type && entry[1] == wish.Id);
+        if (held is not [_, _, > 0 and var each, ..] || wish.Count % each != 0) throw new Refusal(Refusal.NotThere);
+        return wish.Count / each;
     }
 
     static JsonValue Open(Session session, int type, int id, int boxes, Func<int[][], IEnumerable<(int Type, int Id, long Count)>> won)

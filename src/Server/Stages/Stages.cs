@@ -136,9 +136,11 @@ static partial class Stages
             || rows[stage] is not { } row) throw new Refusal(Refusal.NotThere);
         var scene = Scene(session, id);
         var earlier = rows.Where(other => other.Value.Turn < row.Turn).All(other => Passed(session, id, other.Key));
+        // A stage of a storm waits for the same one of its chapter, and allows only so many tries a day.
         var open = row.PreDungeonID == 0 ? session.Record.Int("level") >= row.ActiveOpenLevel
             : Passed(session, id - chapters, row.PreDungeonID);
-        if (!earlier || !open || type == storm && Left(session, id, stage, Progress(scene, stage)) == 0) throw new Refusal(Refusal.NotNow);
+        if (!earlier || !open) throw new Refusal(Refusal.NotNow);
+        if (type == storm && Left(session, id, stage, Progress(scene, stage)) == 0) throw new Refusal(Refusal.NotNow);
         return row;
     }
 

@@ -109,18 +109,22 @@ public sealed class SkillHitFighterInfo
         // Penetration leaves a tenth.
         var defence = MathF.Max(forces.Defence * 0.1f, forces.Defence - forces.Penetration);
         var level = Target.FightLevel;
-        var steps = MathF.Max(MathF.Floor((level + 10) * 0.05f), 1);
-        var base10 = MathF.Floor((level + 10) * 0.1f);
-        var whole = defence + factor * (Caster.FightLevel - level) * steps + constant * base10;
+        var twenties = MathF.Max(MathF.Floor((level + 10) * 0.05f), 1);
+        var tens = MathF.Floor((level + 10) * 0.1f);
+        // Defence keeps off its share of this. An attacker who is ahead in levels makes that share smaller.
+        var whole = defence + factor * (Caster.FightLevel - level) * twenties + constant * tens;
         if (whole > 0.001f) Damage *= 1 - BattleMath.Clamp01(defence / whole);
         else if (defence >= whole) Damage = 0;
-
-        if (Battle is { DungeonType: arena, LeftForce: >= 1, RightForce: >= 1 })
-        {
-            var (own, other) = Caster.TeamSide == 0 ? (Battle.LeftForce, Battle.RightForce) : (Battle.RightForce, Battle.LeftForce);
-            if (own > other) Damage *= MathF.Max(own * config.fight_power_damage_add_factor / other, config.max_fight_power_damage_add);
-        }
+        if (Battle.DungeonType == arena) StrongerSideHitsHarder();
         Damage = MathF.Max(1, Damage);
+    }
+
+    void StrongerSideHitsHarder()
+    {
+        if (Battle is not { LeftForce: >= 1, RightForce: >= 1 }) return;
+        var config = BattleConfig.Instance;
+        var (own, other) = Caster.TeamSide == 0 ? (Battle.LeftForce, Battle.RightForce) : (Battle.RightForce, Battle.LeftForce);
+        if (own > other) Damage *= MathF.Max(own * config.fight_power_damage_add_factor / other, config.max_fight_power_damage_add);
     }
 
     void ComboDamage()

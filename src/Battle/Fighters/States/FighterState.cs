@@ -118,9 +118,16 @@ sealed class FighterStateAttack(Fighter fighter, FighterStateData data) : Fighte
     public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger switch
     {
         FighterStateTriggerType.Attack when v >= advance && v > attack => Attack,
-        FighterStateTriggerType.BeHit when v >= (attack < advance ? 2 : attack > advance ? int.MaxValue : Data.IsGround ? 7 : 6) =>
-            Data.IsGround ? BeHit : SBeHit,
+        FighterStateTriggerType.BeHit when v >= BreakingHit => Data.IsGround ? BeHit : SBeHit,
         _ => None,
+    };
+
+    /// <summary>The level of hit that breaks the skill off.</summary>
+    int BreakingHit => attack switch
+    {
+        < advance => 2,
+        advance => Data.IsGround ? 7 : 6,
+        _ => int.MaxValue,
     };
 }
 

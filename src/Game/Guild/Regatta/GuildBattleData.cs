@@ -65,10 +65,15 @@ public sealed partial class GuildBattleData : IDisposable
     {
         if (startHour is < 0 or > 23) return false;
         var since = (Now - Now.Date.AddHours(startHour)).TotalSeconds;
-        return since >= RegattaRules.Lasts || since > 0 && WarRound.Of(Now.DayOfWeek) is { } round && GuildItems.Count > 0
-            && !GuildItems.Chunk(round.Slots).Any(slots => slots.Count(guild => guild.ID != 0 && guild.VictorytCount >= round.Wins) > 1
-                && slots.All(guild => guild.VictorytCount <= round.Wins));
+        if (since >= RegattaRules.Lasts) return true;
+        return since > 0 && GuildItems.Count > 0 && WarRound.Of(Now.DayOfWeek) is { } round
+            && GuildItems.Chunk(round.Slots).All(race => IsDecided(race, round.Wins));
     }
+
+    /// <summary>Somebody has one victory more than was needed to come here, or there were no two to race.</summary>
+    static bool IsDecided(GuildBattleItem[] race, int needed) => race.Any(guild => guild.VictorytCount > needed)
+        || race.Count(guild => guild.ID != 0 && guild.VictorytCount >= needed) < 2;
+
     public void SetStartTime()
     {
         if (startHour is >= 0 and <= 23) StartTimeData = Now.Date.AddHours(startHour).AddDays(BattleOveredToday() ? 1 : 0);

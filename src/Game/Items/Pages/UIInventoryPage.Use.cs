@@ -134,8 +134,12 @@ partial class UIInventoryPage
     static void SpendOnGem(int material)
     {
         var (gems, rises) = (Player.GemMgr.AllGems, material == settingHammer);
-        var gem = gems.Find(gem => ((rises ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) : GemItem.GetBlessMaterial(gem.Level)) ?? [])
-            .Exists(need => need.ID == material)) ?? (rises ? gems.LastOrDefault() : null);
+        bool Needs(GemItem gem)
+        {
+            var needs = rises ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) : GemItem.GetBlessMaterial(gem.Level);
+            return needs?.Exists(need => need.ID == material) == true;
+        }
+        var gem = gems.Find(Needs) ?? (rises ? gems.LastOrDefault() : null);
         if (gem is null) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_GEM_NOT_GO"));
         else Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = rises ? 2 : 1 });
     }

@@ -95,12 +95,19 @@ public sealed class UISeaBattleStartCombatPage : UIBasePage
         if (!dragTarget.IsAlive()) return;
         var place = dragTarget.Position;
         dragTarget.Destroy();
-        var slot = Array.FindIndex(fights,
-            fight => (fight.Find("OwnPaint") is { Active: true } own ? own : fight.Find("OwnEmpty")) is { } target
-            && target.ToLocal(place) is var local && target.NeedBox().Rect.Contains(new(local.X, local.Y)));
+        var slot = Array.FindIndex(fights, fight => IsDroppedOn(fight, place));
         if (slot < 0) return;
         Sea.SetLeftCombatById(dragId, slot);
         Fill();
+    }
+
+    /// <summary>A hero is dropped on the one who stands there, or on the empty place.</summary>
+    static bool IsDroppedOn(Node fight, Vector3 place)
+    {
+        var target = fight.Find("OwnPaint") is { Active: true } standing ? standing : fight.Find("OwnEmpty");
+        if (target is null) return false;
+        var local = target.ToLocal(place);
+        return target.NeedBox().Rect.Contains(new(local.X, local.Y));
     }
 
     /// <summary>It can be taken up again.</summary>
