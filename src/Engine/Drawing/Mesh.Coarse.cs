@@ -12,6 +12,9 @@ partial class Mesh
     /// <summary>How far surfaces may move, as a share of the grain; those of things less, for they have ropes.</summary>
     const float loose = 0.35f, firm = 0.2f;
 
+    /// <summary>So many times as long as it reaches to a side.</summary>
+    const float slender = 8;
+
     /// <summary>Triangles of a mesh that is worth thinning. Nothing would be left of the smallest, such as a pennant.</summary>
     const int many = 16;
 
@@ -50,8 +53,9 @@ partial class Mesh
 
     Mesh Thin(float grain)
     {
-        var threads = Pulls is null ? Threads(grain / unseen) : null;
-        return Thinner.Thin(this, [.. Triangles.Where((_, i) => threads?[Triangles[i]] != true)], grain * (Pulls is null ? firm : loose));
+        if (Pulls is not null) return Thinner.Thin(this, [.. Triangles], grain * loose, Sticks());
+        var threads = Threads(grain / unseen);
+        return Thinner.Thin(this, [.. Triangles.Where((_, i) => !threads[Triangles[i]])], grain * firm);
     }
 
     /// <summary>
@@ -59,8 +63,36 @@ partial class Mesh
     /// </summary>
     bool[] Threads(float pixel)
     {
-        // Whatever hangs together is known by one of its points.
-        var (piece, width, places) = (new int[Points.Length], new float[Points.Length], new Dictionary<Vector3, int>());
+        var (pieces, width) = (Pieces(), new float[Points.Length]);
+        for (var i = 0; i < Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (Points[Triangles[i]].Position, Points[Triangles[i + 1]].Position, Points[Triangles[i + 2]].Position);
+            var longest = MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));
+            ref var widest = ref width[pieces[Triangles[i]]];
+            widest = MathF.Max(widest, Vector3.Cross(b - a, c - b).Length() / MathF.Max(longest, 1e-6f));
+        }
+        return [.. pieces.Select(piece => width[piece] < pixel)];
+    }
+
+    /// <summary>The same for what a figure holds, such as a blade or a staff: flattened, it would be dots from some sides.</summary>
+    bool[] Sticks()
+    {
+        var sticks = new bool[Points.Length];
+        foreach (var piece in Pieces().Index().GroupBy(point => point.Item, point => point.Index))
+        {
+            Vector3 At(int point) => Points[point].Position;
+            var from = At(piece.MaxBy(point => Vector3.Distance(At(point), At(piece.Key))));
+            var way = At(piece.MaxBy(point => Vector3.Distance(At(point), from))) - from;
+            var aside = piece.Max(point => Vector3.Cross(At(point) - from, way).Length()) / MathF.Max(way.Length(), 1e-6f);
+            if (aside * slender < way.Length()) foreach (var point in piece) sticks[point] = true;
+        }
+        return sticks;
+    }
+
+    /// <summary>Whatever hangs together is known by one of its points.</summary>
+    int[] Pieces()
+    {
+        var (piece, places) = (new int[Points.Length], new Dictionary<Vector3, int>());
         for (var i = 0; i < piece.Length; i++)
             if (!places.TryGetValue(Points[i].Position, out piece[i])) places[Points[i].Position] = piece[i] = i;
         int Piece(int point)
@@ -69,16 +101,7 @@ partial class Mesh
             return point;
         }
         for (var i = 0; i < Triangles.Length; i += 3)
-        {
-            var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
-            var (ab, bc, ca) = (Points[b].Position - Points[a].Position, Points[c].Position - Points[b].Position,
-                Points[a].Position - Points[c].Position);
-            var longest = MathF.Sqrt(MathF.Max(ab.LengthSquared(), MathF.Max(bc.LengthSquared(), ca.LengthSquared())));
-            var height = Vector3.Cross(ab, bc).Length() / MathF.Max(longest, 1e-6f);
-            (a, b, c) = (Piece(a), Piece(b), Piece(c));
-            width[c] = MathF.Max(height, MathF.Max(width[a], MathF.Max(width[b], width[c])));
-            piece[a] = piece[b] = c;
-        }
-        return [.. piece.Select((_, point) => width[Piece(point)] < pixel)];
+            piece[Piece(Triangles[i])] = piece[Piece(Triangles[i + 1])] = Piece(Triangles[i + 2]);
+        return [.. piece.Select((_, point) => Piece(point))];
     }
 }

@@ -26,12 +26,16 @@ sealed class Thinner
     readonly PriorityQueue<(int From, int To, int Changes), float> steps = new();
     readonly Dictionary<int, int> become = [];
     readonly float allowed;
+    readonly bool[]? whole;
 
     /// <param name="tolerance">How far its surfaces and the borders of its colours may move, in metres.</param>
-    public static Mesh Thin(Mesh mesh, int[] triangles, float tolerance) => new Thinner(mesh, triangles, tolerance).Made(mesh);
+    /// <param name="whole">Points that stay as they are.</param>
+    public static Mesh Thin(Mesh mesh, int[] triangles, float tolerance, bool[]? whole = null) =>
+        new Thinner(mesh, triangles, tolerance, whole).Made(mesh);
 
-    Thinner(Mesh mesh, int[] triangles, float tolerance)
+    Thinner(Mesh mesh, int[] triangles, float tolerance, bool[]? whole)
     {
+        this.whole = whole;
         (points, pulls, this.triangles, allowed) = ([.. mesh.Points], mesh.Pulls?.ToArray(), triangles, tolerance * tolerance);
         var count = points.Length;
         (places, around, surfaces, borders) = (new int[count], new List<int>[count], new Planes[count], new Planes[count]);
@@ -89,7 +93,7 @@ sealed class Thinner
 
     void Consider(int from, int to)
     {
-        if (from == to) return;
+        if (from == to || whole?[from] == true) return;
         var goal = points[to].Position;
         var cost = surfaces[from].Distance(surfaces[to], goal) + borders[from].Distance(borders[to], goal);
         if (cost < allowed) cost += MathF.Pow(Strays(from, to), 2);

@@ -33,6 +33,18 @@ public sealed class CoarseTests
         Assert.All(coarse.Points, point => Assert.True(point.Colour.X is 0 or 1 && point.Normal.Z > 0.99f));
         Assert.Equal(0.49f, coarse.Points.Where(point => point.Colour.X == 1).Max(point => point.Position.X), 0.01f);
         Assert.All(coarse.Triangles, corner => Assert.InRange(corner, 0, coarse.Points.Length - 1));
+        // A blade across it would be dots with any point less.
+        const int stations = 20;
+        for (var i = 0; i < stations; i++)
+            foreach (var across in (float[])[0, 0.01f])
+            {
+                points.Add(new(new(i / 40f, across, 1), Vector3.UnitZ, Vector4.One, default));
+                pulls.Add(pulls[0]);
+            }
+        for (var i = side * side; i < points.Count - 2; i += 2) triangles.AddRange([i, i + 1, i + 2, i + 1, i + 3, i + 2]);
+        var armed = new Mesh([.. points], [.. triangles], [.. pulls], [Matrix4x4.Identity, Matrix4x4.Identity]);
+        Assert.True(SpinWait.SpinUntil(() => armed.Coarse(6) != armed, 60_000));
+        Assert.Equal(stations * 2, armed.Coarse(6).Points.Count(point => point.Position.Z == 1));
         // Who writes into it sees what he has written.
         mesh.Changed();
         Assert.Same(mesh, mesh.Coarse(4));
