@@ -96,7 +96,7 @@ public sealed class SeaTests() : Playing(level: 40)
             Hand.Tap("GrpButton/BtnQuit"), Hand.See(fight));
         for (var stage = 2; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
         Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle));
-        Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"));
+        Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"), Hand.See("DailyActivityUIPage/GrpTap"));
         Assert.True(Expedition.CurrentBattleField.IsWon);
         Assert.True(Player.ExpeditionScore > 500);
         Assert.True(Player.Gold >= gulls + 6 * 50 * Player.Level);
@@ -196,6 +196,7 @@ public sealed class SeaTests() : Playing(level: 40)
         // Won or lost, he is back at the board, one card on or with a hole more.
         Play(Hand.Tap(Hand.Find(won) is null ? lost : won), Hand.See($"{board}card{next}"));
         Assert.True(Player.Explore is { CurExploreItem.ID: next, CurDurability: 5 } or { CurExploreItem.ID: first, CurDurability: 4 });
+        Play(Hand.Tap("ExploreBoardUIPage/TopMenu/BtnBack"), Hand.See("DailyActivityUIPage/GrpTap"));
         Assert.Empty(Failures);
     }
 

@@ -20,6 +20,19 @@ local function show(page, para)
   Run(function() if not Until(function() return pages:OpenPageWithRet(page, para) end, 60) then BattleShareData.QuitBattle(0) end end)
 end
 
+-- Pages that are reached from Today, and the tab there: whoever comes back to one of them finds Today below it.
+local today = {
+  [UIPageIDs.PAGE_ID_SNATCH_FRAGMENT] = 0, [UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON] = 0,
+  [UIPageIDs.PAGE_ID_WORLD_EXPLORE] = 0, [UIPageIDs.PAGE_ID_EXPLORE] = 0, [UIPageIDs.PAGE_ID_SEA_BATTLE_ACTIVITY] = 0,
+  [UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP] = 1, [UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE] = 1,
+  [UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA] = 1,
+}
+local function comeBackTo(page, para, tab)
+  tab = tab or today[page]
+  if tab then show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { tabIndex = tab }) end
+  show(page, para)
+end
+
 local firstStage = 1000101
 
 local chapters = {
@@ -71,7 +84,7 @@ end
 -- The lofts begin their fights themselves, while two captains face each other.
 manager.Mode(9, {
   finish = function(_, won) Player().LoftMgr:RequestEnd(won) end,
-  back = function() show(UIPageIDs.PAGE_ID_ARENA_MAIN, { fromBattle = 1 }) end,
+  back = function() comeBackTo(UIPageIDs.PAGE_ID_ARENA_MAIN, { fromBattle = 1 }, Player().IsInGreatLoft and 1) end,
 })
 
 -- A room behind one of the four doors; it begins and ends as a chapter does.
@@ -102,10 +115,7 @@ local snatch = setmetatable({
   ended = GameEventIDs.EID_GEM_END_SNATCH,
   begin = function() Player().SnatchMgr:RequestStartSnatch() end,
   finish = function(_, won) Player().SnatchMgr:RequestEndSnatch(won and 1 or 0) end,
-  back = function()
-    show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY)
-    show(UIPageIDs.PAGE_ID_SNATCH_FRAGMENT, { framementId = Player().SnatchMgr.CurFragment, frombattle = 1 })
-  end,
+  back = function() comeBackTo(UIPageIDs.PAGE_ID_SNATCH_FRAGMENT, { framementId = Player().SnatchMgr.CurFragment, frombattle = 1 }) end,
   victory = UIPageIDs.PAGE_ID_SEARCH_REWARD,
 }, chapters)
 local snatchScene = 60004
@@ -117,7 +127,7 @@ manager.Mode(18, {
   begin = function() sea().CurrentDungeonItem:RequestEnterBattle() end,
   fight = function() if not Player().ExpeditionMgr:EnterFight() then manager:Initialize() end end,
   finish = function(_, won) Player().ExpeditionMgr:EndFight(won) end,
-  back = function() show(sea().IsWon and UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE or UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP) end,
+  back = function() comeBackTo(sea().IsWon and UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE or UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP) end,
   victory = UIPageIDs.PAGE_ID_SAILING_BATTLE_END, defeat = UIPageIDs.PAGE_ID_SAILING_BATTLE_END,
   tells = function(won) return { isWin = won and 1 or 0 } end,
 })
@@ -128,7 +138,7 @@ manager.Mode(19, {
   begin = function() freight():RequestEnterBattle() end,
   fight = function() if not freight():EnterFight() then manager:Initialize() end end,
   finish = function(_, won) freight():RequestEndBattle(won and 1 or 0, nil) end,
-  back = function() show(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) end,
+  back = function() comeBackTo(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) end,
 })
 
 -- A sail on the board of sea cards. Fights on the Blank Chart itself begin and end without the scripts.
@@ -137,7 +147,7 @@ manager.Mode(7, {
   begin = function() cards():RequestStartFight() end,
   fight = function() cards():EnterFight() end,
   finish = function(_, won) cards():RequestEndFight(won and 1 or 0) end,
-  back = function() show(UIPageIDs.PAGE_ID_EXPLORE) end,
+  back = function() comeBackTo(UIPageIDs.PAGE_ID_EXPLORE) end,
 })
 
 -- The Sunken Hall: whoever sits there belongs to the whole guild.
@@ -156,7 +166,7 @@ local function isles() return Player().SceneMgr.TreasurePlaySceneMgr end
 manager.Mode(12, {
   begin = function() isles():RequestTreasurePlayEnterBattle() end,
   finish = function(_, won) isles():RequestTreasurePlayEndDungeon(won and 1 or 0) end,
-  back = function() show(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, { open_from_battle = true }) end,
+  back = function() comeBackTo(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, { open_from_battle = true }) end,
 })
 
 -- Two boats of the Regatta.
@@ -285,7 +295,7 @@ function manager:Arrive(way)
     if chosen > 0 then openChosen(chosen) end
   else
     Player().EndBattlePopPage = 0
-    if chosen > 0 then show(chosen) elseif seas[way] then modes[seas[way]].back() end
+    if chosen > 0 then comeBackTo(chosen) elseif seas[way] then modes[seas[way]].back() end
   end
   Player():TellLevelUp()
 end

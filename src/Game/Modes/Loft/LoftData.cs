@@ -4,7 +4,7 @@ partial class LocalPlayerInfoData
 {
     [Owned(65)] public partial LoftData NetLoft { get; }
     [Owned(65)] public partial GreatLoftData GreatLoft { get; }
-    internal bool IsInGreatLoft { get; set; }
+    public bool IsInGreatLoft { get; set; }
     /// <summary>The one whose page was opened last.</summary>
     public LoftData LoftMgr => IsInGreatLoft ? GreatLoft : NetLoft;
 }
