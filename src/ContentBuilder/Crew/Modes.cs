@@ -5,8 +5,8 @@ namespace Velmora.ContentBuilder;
 
 /// <summary>
 /// The fights of the modes of a day, as tables/modes/fights.json tells them: one boss for each row of the
-/// mode's own table, the one of the last chapter that is open at its level. He has more or less life than in
-/// his chapter, so that "./bench trials" finds all stages equally long, and less strength.
+/// mode's own table, the one of the last chapter that is open at its level, or of one some chapters "earlier".
+/// He has more or less life than in his chapter, so that "./bench trials" finds all stages equally long, and less strength.
 /// </summary>
 public static class Modes
 {
@@ -72,8 +72,8 @@ public static class Modes
         [
             ("npc", Table(stages, stage => stage.Npc, stage =>
             {
-                var npc = Growth.Npc(bosses[Math.Clamp(opens.Count(level => level <= stage.Level), 1, bosses.Length) - 1],
-                    stage.Level + above);
+                var chapter = opens.Count(level => level <= stage.Level) - stage.Mode.Int("earlier", 0);
+                var npc = Growth.Npc(bosses[Math.Clamp(chapter, 1, bosses.Length) - 1], stage.Level + above);
                 npc["InitialBuff01"] = stage.Buff;
                 return npc;
             })),
