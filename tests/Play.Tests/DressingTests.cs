@@ -55,8 +55,10 @@ public sealed class DressingTests() : Playing(level: 30)
         Play(Thinking(free), Until(() => hero.BadgeItem is not null));
         var worn = hero.EquipmentNew!.CurEquipItem.Sum(piece => piece!.EquipLevel);
         // There is nothing better now, and the page goes on.
-        Play(Thinking("GrpMiddle/BtnReplace"), Thinking("GrpMiddle/BtnUp"),
-            Until(() => hero.EquipmentNew.CurEquipItem.Sum(piece => piece!.EquipLevel) > worn));
+        Play(Thinking("GrpMiddle/BtnReplace"));
+        var (price, gulls) = (Hand.Find("GrpMiddle/BtnUp/Column/Price/LblNumber")!.Get<Label>()!.Text, Player.Gold);
+        Play(Thinking("GrpMiddle/BtnUp"), Until(() => hero.EquipmentNew.CurEquipItem.Sum(piece => piece!.EquipLevel) > worn));
+        Assert.Equal(price, ShortNumber.Money(gulls - Player.Gold));
         Assert.True(World.Clock.Now - began < 60, $"It took {World.Clock.Now - began:0} s");
         Assert.True(hero.CompareCombatPower > bare);
         Assert.Empty(Failures);

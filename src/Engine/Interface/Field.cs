@@ -42,6 +42,8 @@ public sealed class Field : Control, IClicked, IFocused
     public Label? Label { get; set; }
     /// <summary>Seen while there is no text.</summary>
     public Node? Hint { get; set; }
+    /// <summary>Seen while no further letter fits; its label tells how many do.</summary>
+    public Node? Full { get; set; }
     /// <summary>The sprite of its own picture while it has the focus.</summary>
     public Sprite? Focused { get; set; }
     Sprite? calm;
@@ -67,6 +69,8 @@ public sealed class Field : Control, IClicked, IFocused
     {
         if (!Running || Shown is not { } label) return;
         Hint?.Active = text.Length == 0 && !HasFocus;
+        Full?.Active = HasFocus && Limit > 0 && text.Length >= Limit;
+        if (Full is { Active: true }) Full.Below<Label>().FirstOrDefault()?.Text = $"{text.Length}/{Limit}";
         var shown = Seen;
         var room = label.Box.Width;
         from = Math.Clamp(from, 0, caret);

@@ -44,17 +44,26 @@ partial class EquipItemNew
         && Costs.Missing(Progress.RefinePrice(refined + 1).Take(1)) is null;
 
     /// <summary>The money for as many levels as the player can pay one after the other.</summary>
-    public int GetStrengthAutoMoney()
+    public int GetStrengthAutoMoney() => MoneyForAll([this]);
+
+    /// <summary>The same for several pieces. The weakest always comes first, as the server has it.</summary>
+    internal static int MoneyForAll(IEnumerable<EquipItemNew> pieces)
     {
+        var levels = pieces.ToDictionary(piece => piece, piece => piece.level);
         var (left, total) = (new Dictionary<int, long>(), 0L);
-        for (var step = level + 1; step <= LevelCap; step++)
+        while (levels.OrderBy(one => one.Value).Any(one => Rises(one.Key))) { }
+        return (int)Math.Min(total, int.MaxValue);
+
+        bool Rises(EquipItemNew piece)
         {
-            var price = Progress.LevelPrice(step).ToArray();
-            foreach (var need in price)
-                if ((left[need.ID] = left.GetValueOrDefault(need.ID, Costs.Held(need.ID, need.Type)) - need.Count) < 0) return Cut(total);
+            if (levels[piece] >= LevelCap) return false;
+            var price = piece.Progress.LevelPrice(levels[piece] + 1).ToArray();
+            foreach (var need in price) left.TryAdd(need.ID, Costs.Held(need.ID, need.Type));
+            if (price.Any(need => left[need.ID] < need.Count)) return false;
+            foreach (var need in price) left[need.ID] -= need.Count;
             total += price.Skip(1).Sum(money => (long)money.Count);
+            levels[piece]++;
+            return true;
         }
-        return Cut(total);
     }
-    static int Cut(long total) => (int)Math.Min(total, int.MaxValue);
 }

@@ -88,7 +88,7 @@ partial class EquipItemNew
         var total = 0L;
         for (var step = refined + 1; step <= Math.Min(refined + 5, CanRefineCount); step++)
             total += Progress.RefinePrice(step).Skip(1).Sum(money => (long)money.Count);
-        return Cut(total);
+        return (int)Math.Min(total, int.MaxValue);
     }
 
     public int AttrCount => AttrHave.Count;

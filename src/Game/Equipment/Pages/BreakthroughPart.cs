@@ -7,10 +7,9 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     /// <summary>Stands for no attribute: the first breakthrough makes room for crystals.</summary>
     const int firstCrystal = -1;
 
-    [Widget("GrpUp/GrpBefore")] readonly Node grpBefore = null!;
-    [Widget("GrpUp/GrpAfter")] readonly Node grpAfter = null!;
-    [Widget("GrpUp/LblBefore")] readonly Label lblBefore = null!;
-    [Widget("GrpUp/LblAfter")] readonly Label lblAfter = null!;
+    [Widget("GrpUp/Before")] readonly Node before = null!;
+    [Widget("GrpUp/Arrow")] readonly Node arrow = null!;
+    [Widget("GrpUp/After")] readonly Node after = null!;
     [Widget("GrpLevelNomax")] readonly Node grpLevelNomax = null!;
     [Widget("GrpLevelMax")] readonly Node grpLevelMax = null!;
     [Widget("GrpLevelNomax/BtnGo/Text")] readonly Label lblGo = null!;
@@ -52,8 +51,9 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     protected override void Fill()
     {
         (grpLevelNomax.Active, grpLevelMax.Active) = (Next is not null, Next is null);
-        Show(grpBefore, lblBefore, Piece, Level);
-        Show(grpAfter, lblAfter, Piece, Level + (Next is null ? 0 : 1));
+        Show(before.Find("Gear")!, before.Find<Label>("LblName")!, Piece, Level);
+        Show(after.Find("Gear")!, after.Find<Label>("LblName")!, Piece, Level + 1);
+        arrow.Active = after.Active = Next is not null;
         var raised = Piece.BreakthoughBaseAttr.Where(gain => gain.Length > 1).Select(gain => gain[0]).Distinct();
         attributes.Show(Level == 0 ? raised.Append(firstCrystal) : raised);
         if (Next is not { } next) return;

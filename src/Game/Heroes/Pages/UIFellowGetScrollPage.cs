@@ -7,7 +7,7 @@ public sealed class UIFellowGetScrollPage : UIBasePage
     [Opened("fellowID")] readonly PlayerActor? mCurFellow;
     [Opened("known")] readonly bool known;
 
-    const float seen = 3;
+    const float seen = 3, seenAgain = 1.5f;
 
     [Widget("ImgFrame/HeroPaint")] readonly Picture painting = null!;
     [Widget("ImgFrame/Name")] readonly Label lblName = null!;
@@ -31,7 +31,7 @@ public sealed class UIFellowGetScrollPage : UIBasePage
         Show();
         Template.Get<Animator>()?.Play(mCurFellow.RoleMark > 1 ? "GetHeroScroll" : "GetHeroScrollA");
         Run(DoEffect());
-        Later(seen, OnCloseButtonClick);
+        Later(known ? seenAgain : seen, OnCloseButtonClick);
     }
 
     System.Collections.IEnumerator DoEffect()

@@ -66,6 +66,7 @@ partial class UIDungeonChoosePage
         FillText(tries, "NubLeftTimes", $"{left}/{stage.RushMax}");
         tries.Find("BuyCnt")?.Active = left == 0;
         fight.Active = !storm || left > 0;
+        info.Find("LblAgain")?.Active = !fight.Active;
         FillText(fight, "BtnBattleBegain/LblCurrencyNum", Toned.Price(stage.Stamina, Player.CurrentStamina));
         sweeps.Active = stage.Star == StageRules.FullStars;
         sweeps.Find("BtnSweepFive")?.Active = !storm || left > 1;

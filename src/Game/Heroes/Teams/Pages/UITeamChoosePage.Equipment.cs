@@ -35,6 +35,9 @@ partial class UITeamChoosePage
         FillGem();
         var smithy = Player.FunctionOpen.CheckFunction(FunctionID.EquipUp);
         btnUp.Find("Lock")?.Active = !smithy;
+        var price = IsOwn && smithy ? EquipItemNew.MoneyForAll(Hero?.EquipmentNew?.CurEquipItem.OfType<EquipItemNew>() ?? []) : 0;
+        btnUp.Find("Column/Price")?.Active = price > 0;
+        FillText(btnUp, "Column/Price/LblNumber", ShortNumber.Money(price));
         btnMaster.Active = IsOwn && smithy;
         FillText(btnMaster, "LV", $"Lv.{Hero?.EquipmentNew?.CurrentMasterLevel ?? 0}");
         foreach (var (slot, node) in left.Concat(right).Index())
