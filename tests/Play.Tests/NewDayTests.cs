@@ -12,6 +12,7 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
     const int storms = SceneData.SCENE_TYPE_ELITE;
 
     static GuildItem? Table => Player.GuildMgr.CurGuildItem;
+    static UIManager Pages => UIManager.Instance;
     static SceneData Scenes => Player.SceneMgr;
     static DungeonItem Storm =>
         Scenes.GetSceneItemsByType(storms)!.SelectMany(chapter => chapter.DungeonItems).First(stage => stage is { HasPassed: 1, Star: 3 });
@@ -23,12 +24,12 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
         Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityCoin/GrpFunction/ButtonGo"),
             Hand.Tap("NewDunResUIPage/ImgFrame/GrpLeft/List/Item6"));
         Play(Hand.Tap("NewDunResUIPage/ImgFrame/GrpRight/BtnSweep"), Hand.Tap("SweepRewardsSPage/ImgFrame/BtnOK"));
-        Play(Until(() => { UIManager.Instance.CloseAllOpenedPages(); return !UIManager.Instance.ExistPage; }));
+        Play(Alone());
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
             Hand.See("GuildHallUIPage/GrpBuildings"),
             Until(() => Table is not null),
             Until(() => Table!.IsGetAchievementDailyReward || Table.RequestAllianceReceiveDailyReward() < 0));
-        Play(Until(() => { UIManager.Instance.CloseAllOpenedPages(); return !UIManager.Instance.ExistPage; }));
+        Play(Alone());
         Play(Until(() => { Scenes.RequestSceneList(storms); return Scenes.IsGotSceneList(storms); }));
         var (chapter, stage) = (Storm.Id / 100, Storm.Id);
         (Scenes.CurSceneItem = Scenes.GetSceneItem(storms, chapter)!).CurrentDungeon = Storm;
@@ -46,6 +47,48 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
         Assert.Empty(Failures);
     }
 
+    [Fact]
+    public void APageThatStaysOpenShowsTheSameAsOneThatIsOpenedAnew()
+    {
+        const string rock = "NewDunResUIPage/ImgFrame/";
+        const int gold = SceneData.SCENE_TYPE_RESOURCE_GOLD;
+        var came = 0;
+        BeginAs("Marlo");
+        Listening.Listen(this, GameEventIDs.EID_SERVER_TIME_NOTIFY, _ => came++);
+        void Open(int page, int type)
+        {
+            Play(Alone());
+            Pages.OpenPage(page, new() { ["sceneType"] = type });
+            if (type == gold) Play(Hand.Tap(rock + "GrpLeft/List/Item6"));
+            Play(AtMost(5, () => false));
+        }
+
+        // Tries that were used up, other sparks, other ports.
+        foreach (var (page, type) in new[] { (UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, gold),
+            (UIPageIDs.PAGE_ID_MAGICCLASH, SceneData.SCENE_TYPE_MAGICCLASH),
+            (UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY, 0) })
+        {
+            Open(page, type);
+            if (type == gold) Play(Hand.Tap(rock + "GrpRight/BtnSweep"), Hand.Tap("SweepRewardsSPage/ImgFrame/BtnOK"),
+                Hand.See(rock + "GrpRight/BtnSweep"));
+            var (before, days) = (Texts(), came);
+            PassTime(TimeSpan.FromHours(1));
+            Play(Until(() => came > days), AtMost(5, () => false));
+            var shown = Texts();
+            Assert.NotEqual(before, shown);
+            Open(page, type);
+            Assert.Equal(Texts(), shown);
+            PassTime(TimeSpan.FromHours(23));
+        }
+        Listening.StopListening(this);
+        Assert.Empty(Failures);
+    }
+
+    /// <summary>What stands on the page in front.</summary>
+    static string[] Texts() =>
+        [.. Pages.CurrentPage!.Node.Tree(inactive: false).Select(node => node.Get<Label>()?.Text).OfType<string>()];
+
+    static IEnumerator Alone() => Until(() => { Pages.CloseAllOpenedPages(); return !Pages.ExistPage; });
     static IEnumerator AtMost(float seconds, Func<bool> done) { yield return Wait.Until(done, seconds); }
 
     /// <summary>The names of all dots that are lit.</summary>

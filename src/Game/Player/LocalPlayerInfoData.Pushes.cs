@@ -31,6 +31,8 @@ partial class LocalPlayerInfoData
         var bought = Reading.Record<PurchasesToday>(data);
         (Player.StaminaBuyCnt, Player.GoldBuyCnt, Player.EnergyBuyCnt, Player.IsStaminaStatusGot) =
             (bought.Wind, bought.Gulls, bought.Oil, true);
+        // Prices fall back with them.
+        EventMgr.Raise(EID_UI_REFRESH, 0);
     }
 
     [Push("sync_vip_level")]

@@ -43,8 +43,6 @@ public abstract class BuyMoneyPage : UIDialogPage
 {
     Node frame = null!;
     private protected abstract MoneyOffer Offer { get; }
-    /// <summary>It is filled anew whenever the player's money changes.</summary>
-    protected virtual bool FollowsMoney => true;
     protected static VipData Vip => Player.VIP;
     int Price => Offer.Price(Vip, Offer.Used());
 
@@ -56,7 +54,7 @@ public abstract class BuyMoneyPage : UIDialogPage
         frame = Template.Tree(inactive: true).First(node => node.Name == "GrpFrame");
         SetButtonEventListener(frame.Find<Button>("BtnBuy"), OnClickBtnOK);
         Listen(this, Offer.Done, e => { if (e.Code == 0) Bought(); });
-        if (FollowsMoney) Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillInfo); });
+        Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillInfo); });
     }
 
     protected override void FillContent()
@@ -108,7 +106,6 @@ public sealed class UIBuyGoldPage : BuyMoneyPage
 public sealed class UIBuyEnegyPage : BuyMoneyPage
 {
     private protected override MoneyOffer Offer => MoneyOffer.Energy;
-    protected override bool FollowsMoney => false;
 
     protected override void Bought()
     {

@@ -46,6 +46,8 @@ public abstract class TrialPage : UIBasePage
         // Whoever is refused has looked at old numbers.
         foreach (var news in new[] { EID_BATTLE_START_DUNGEON, EID_SWEEP_RESULT })
             Listen(this, news, e => { if (e.IsRefused) Mode.WhenFree(() => { if (!IsDisposed) Mode.RequestRestCount(); }); });
+        // The tries are asked for after the stages.
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Mode.WhenFree(() => { if (!IsDisposed) Mode.RequestInfo(); }));
         Listen(this, EID_UI_REFRESH, _ => Refill(this, FillDungeonInfo));
         Refills(FillAll, EID_BATTLE_END_DUNGEON);
     }

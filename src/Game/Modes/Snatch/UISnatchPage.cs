@@ -34,6 +34,7 @@ public sealed class UISnatchPage : UIBasePage
         Refills(FillEnemies);
         // Whoever is refused may have looked at those of yesterday.
         Listen(this, EID_GEM_START_SNATCH, e => { if (e.IsRefused) Snatch.RequestEnemyData(); });
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Ask(Snatch.RequestEnemyData), When.Shown);
         Listen(this, EID_GEM_END_SNATCH, e =>
         {
             if (e.Code != 0) return;

@@ -15,11 +15,19 @@ public sealed partial class ExpeditionData
         if (all.Length > 0) EXPEDITION_SCENE_COUNT = all.Length;
         return all;
     });
-    OfToday<bool> toldToday;
+    bool known;
     static readonly Stored<int> skips = new("skipExpeditionBattle{id}", 0);
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static VipItem Patron => Player.VIP.CurVipItem;
+
+    /// <summary>Other seas are open, and voyages can begin anew.</summary>
+    public ExpeditionData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
+    {
+        if (!known) return;
+        known = false;
+        gate.WhenOpen(() => Learn(() => EventMgr.Raise(EID_UI_REFRESH, 0)));
+    });
 
     public ExpeditionSceneItem[] Battlefields => seas.Value;
     public ExpeditionSceneItem? GetSceneItem(int sceneID) => Array.Find(Battlefields, sea => sea.SceneID == sceneID);
@@ -68,17 +76,17 @@ public sealed partial class ExpeditionData
     /// <summary>The same as soon as nothing else is on its way.</summary>
     internal void Enter(int sceneID, Action entered) => gate.WhenOpen(() => RequestGetSceneInfo(sceneID, entered));
     /// <summary>How far he has come everywhere, without entering anywhere.</summary>
-    internal int Learn(Action known) => gate.Send("get_scene_yuanzheng", [0], seas =>
+    internal int Learn(Action then) => gate.Send("get_scene_yuanzheng", [0], seas =>
     {
         TakeSeas(seas);
-        toldToday.Value = true;
-    }, ended: code => { if (code == 0) known(); });
+        known = true;
+    }, ended: code => { if (code == 0) then(); });
     /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
     internal void WhenFree(Action ask) => gate.WhenOpen(ask);
 
     /// <summary>Seas on which somebody still waits. Afterwards a voyage can begin anew, so the way there stays open.</summary>
     [TriesToday(FunctionID.Expedition, Closes = false)]
-    internal static (int, int)? Seas() => Player.ExpeditionMgr is { toldToday.Value: true } expedition
+    internal static (int, int)? Seas() => Player.ExpeditionMgr is { known: true } expedition
         && expedition.Battlefields.Where(sea => sea.IsOpen).ToArray() is var open
         ? (open.Count(sea => !sea.IsWon), open.Length) : null;
     public int RequestGetShipInfo() =>

@@ -13,9 +13,17 @@ public sealed partial class CrossServiceResourceData
 
     readonly FromTables<ResourcePortItem[]> ports =
         new(tables => [.. tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id))]);
-    OfToday<bool> toldToday;
+    bool known;
     static readonly Stored<int> skips = new("skipFreightBattle{id}", 0);
     static LocalPlayerInfoData Player => GameMgr.Player;
+
+    /// <summary>What was used up yesterday is there again.</summary>
+    public CrossServiceResourceData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
+    {
+        if (!known) return;
+        known = false;
+        gate.WhenOpen(() => RequestGetMyFreightInfo());
+    });
 
     public ResourcePortItem[] Ports => ports.Value;
     public ResourcePortItem? GetPortItem(int id) => Array.Find(Ports, port => port.PortID == id);
@@ -76,7 +84,7 @@ public sealed partial class CrossServiceResourceData
     /// <summary>Ships that can still leave today. Whoever has none left may lie in wait, or has one to unload.</summary>
     [TriesToday(FunctionID.CrossServiceResource, Closes = false)]
     internal static (int, int)? Voyages() =>
-        Player.CrossServiceResourceMgr is { toldToday.Value: true, ResourceShipList: var all, UseShipIDs: var used }
+        Player.CrossServiceResourceMgr is { known: true, ResourceShipList: var all, UseShipIDs: var used }
         ? (all.Count(ship => !used.Contains(ship.ID)), all.Count) : null;
 
     public void AddResourceShip(ShipItem ship)

@@ -35,7 +35,8 @@ public sealed class UIFriendListPage : UIBasePage
         }
         Listen(this, EID_UI_REFRESH, _ => FillMenu(TopMenu));
         Refills(() => Open(open), EID_FRIENDS_CHANGED);
-        Listen(this, EID_FRIENDS_NEWS, _ => Ask(() => Friends.RequestLists()), When.Shown);
+        foreach (var news in new[] { EID_FRIENDS_NEWS, EID_SERVER_TIME_NOTIFY })
+            Listen(this, news, _ => Ask(() => Friends.RequestLists()), When.Shown);
     }
 
     protected override void FillContent()

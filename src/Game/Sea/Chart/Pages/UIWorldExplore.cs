@@ -39,6 +39,7 @@ public sealed partial class UIWorldExplore : UIBasePage
                 DataTableMgr.Instance.GetShipTable(ship.ID)?.RightImageName ?? "", null);
         // The day's count may come after the chart.
         Refills(RefreshFinishUI, EID_UI_REFRESH);
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Chart.RequestWorldExploreCount(), When.Shown);
         Chart.UIExplore = this;
         Chart.LeaveFight();
     }

@@ -20,7 +20,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         base.InitializePage();
         drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID,
             (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)), "Item");
-        Refills(FillAll);
+        Refills(FillAll, EID_UI_REFRESH);
         foreach (var sea in Expedition.Battlefields)
             if (Template.Find<Button>(seas + sea.Index) is { } card) SetButtonEventListener(card, () => OnClickChooseBattlefield(sea));
     }

@@ -26,6 +26,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         Refills(FillAll, EID_EXPEDITION_SHIP_INFO_REFRESH, EID_VIP_LEVEL_UP, EID_EXPEDITION_END_DUNGEON, EID_EXPEDITION_GET_SCENE_INFO);
         // After a fight that was skipped the page is still there.
         Listen(this, EID_EXPEDITION_END_DUNGEON, e => { if (e.Code == 0) LookAfterThem(); });
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => LookAfterThem());
     }
 
     void LookAfterThem() => Expedition.WhenFree(() => { if (!IsDisposed) Ask(Expedition.RequestGetShipInfo); });

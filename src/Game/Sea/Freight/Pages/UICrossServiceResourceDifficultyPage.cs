@@ -26,15 +26,15 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
             SetToggleEventListener(tab.Get<Toggle>(), on => { if (on && !setting) Choose(one); });
         }
         Template.Find(tabs + "tabEnd")?.MoveToLast();
-        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_INFO, e => { if (e.Code == 0) Known(); });
+        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_INFO, e => { if (e.Code == 0) Known(); }, When.Waiting);
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => FindPort());
         Refills(FillPortTasks, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        FillTabs();
-        Choose(Array.Find(Freight.Ports, one => one.IsOpen));
+        FindPort();
         Show();
         Freight.WhenFree(() => { if (!IsDisposed) Ask(Freight.RequestGetMyFreightInfo); });
     }
@@ -51,6 +51,12 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
         FillPortTasks();
         if (Freight.IsSailing) { Close(); SeaWorlds.Switch("SwitchFreightMap", toRob); }
         else if (Freight.CurrentShip is { EndSailingTime: > 0 }) Ask(Freight.RequestGetReward);
+    }
+
+    void FindPort()
+    {
+        FillTabs();
+        Choose(Array.Find(Freight.Ports, one => one.IsOpen));
     }
 
     void FillTabs()
@@ -116,8 +122,7 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
         // Another day may have begun meanwhile.
         if (port is { IsOpen: true }) { Freight.CurrentDifficulty = crate; SeaWorlds.Switch("SwitchFreightMap", toSail); return; }
         Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN"));
-        FillTabs();
-        Choose(Array.Find(Freight.Ports, one => one.IsOpen));
+        FindPort();
     }
 
     [Click("Mid/BtnRob")] void OnClickGoRob() => SeaWorlds.Switch("SwitchFreightMap", toRob);

@@ -32,6 +32,16 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
             FillTries();
             buying?.Refresh();
         });
+        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_INFO, e =>
+        {
+            if (e.Code != 0) return;
+            FillTries();
+            buying?.Refresh();
+            FillMenu(TopMenu);
+            if (!mPortGo.Active) return;
+            FillAllShip();
+            FillShipInfo();
+        });
         Refills(() =>
         {
             FillTries();
