@@ -244,6 +244,23 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Theory]
+    [InlineData("package_update", """{"return_code":1,"update_flag":2}""", "new")]
+    [InlineData("package_update", """{"return_code":1e99}""", "old")]
+    [InlineData("package_list", """{"return_code":1,"source_url":[]}""", "old")]
+    [InlineData("assetsmapping", "<html>\n<a style=\"color: red\" href=\"http://portal/\">Log in</a>\n</html>", "old")]
+    public void NonsenseFromTheServiceStopsNobody(string asked, string answer, string found)
+    {
+        Start(new Network(address => address.Contains("part3.") ? address.Replace("/res/", "/none/") : address));
+        Assert.Equal("init", Start(new Network(address => address.Contains(asked) ? Answer(answer) : address)));
+        Assert.Equal(found, Found());
+        // What an earlier update had gathered is still there.
+        var network = new Network();
+        Assert.Equal("init", Start(network));
+        Assert.Equal("new", Found());
+        if (found == "old") Assert.Single(network.Asked, address => address.Contains("/ui/"));
+    }
+
+    [Theory]
     [InlineData("../../outside"), InlineData("/etc/outside"), InlineData("a\\..\\b"), InlineData("ui/../../outside")]
     public void NamesFromOutsideStayInThePatchFolder(string name)
     {

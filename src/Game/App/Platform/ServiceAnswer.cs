@@ -8,5 +8,8 @@ static class ServiceAnswer
     /// <summary>The code; null when the answer can't be read, or has none.</summary>
     public static int? Read(string text, out JsonValue answer) =>
         JsonText.TryRead(text, out answer) ? CodeOf(answer) : null;
-    public static int? CodeOf(JsonValue answer) => answer["return_code"] is { IsNumber: true } code ? (int)code.Number : null;
+    /// <summary>A text of the answer; empty when there is something else. Services write "/" as "\/".</summary>
+    public static string TextOf(JsonValue answer, string key) =>
+        answer[key] is { Kind: JsonKind.Text } found ? found.Text().Replace("\\/", "/") : "";
+    public static int? CodeOf(JsonValue answer) => answer["return_code"] is { IsNumber: true } code ? (int)code.Real() : null;
 }

@@ -9,8 +9,8 @@ public sealed class ZUVDataCmdsParse
     {
         switch (optype)
         {
-            case REQUEST_PACKAGE_UPDATE: Check(OnPackageUpdateResponse, errcode, result); break;
-            case REQUEST_PACKAGE_LIST: Check(OnPackageListResponse, errcode, result); break;
+            case REQUEST_PACKAGE_UPDATE: OnPackageUpdateResponse(errcode, result); break;
+            case REQUEST_PACKAGE_LIST: OnPackageListResponse(errcode, result); break;
             case REQUEST_SERVER_LIST: EventMgr.Raise(EID_RESPONSE_SERVER_LIST, new object[] { errcode, result }); break;
             case REQUEST_USER_SERVER: EventMgr.Raise(EID_RESPONSE_USER_SERVER, new object[] { errcode, result }); break;
             case REQUEST_SERVER_NOTICE: EventMgr.Raise(EID_RESPONSE_SERVER_NOTICE, new object[] { errcode, result }); break;
@@ -19,41 +19,30 @@ public sealed class ZUVDataCmdsParse
         }
     }
 
-    // An answer that lacks something is a failed check: whoever waits has to go on.
-    void Check(Action<int, string> answer, int retCode, string result)
-    {
-        try { answer(retCode, result); }
-        catch (JsonException problem)
-        {
-            Log.e("The answer about versions cannot be read: {0}", problem.Message);
-            NotifyCheckResUpdateFail();
-        }
-    }
-
     public void OnPackageUpdateResponse(int retCode, string result)
     {
         Log.w("OnPackageUpdateResponse: ret={0},resut={1}", retCode, result);
         if (Read(retCode, result, "Fetch Package_update failed:{0}") is not { } answer
-            || !int.TryParse(answer.Text("update_flag", ""), out var flag))
+            || !int.TryParse(ServiceAnswer.TextOf(answer, "update_flag"), out var flag))
         {
             NotifyCheckResUpdateFail();
             return;
         }
         const int required = 2;
         EventMgr.Raise(EID_CHECK_PACKAGE_UPDATE_OK,
-            new object[] { flag == required, flag == required ? Address(answer, "update_url") : "" });
+            new object[] { flag == required, flag == required ? ServiceAnswer.TextOf(answer, "update_url") : "" });
     }
 
     public void OnPackageListResponse(int retCode, string result)
     {
         Log.w("OnPackageListResponse: ret={0},resut={1}", retCode, result);
         if (Read(retCode, result, "fetch PackageList failed:{0}") is not { } answer
-            || Address(answer, "source_url") is not { Length: > 0 } source)
+            || ServiceAnswer.TextOf(answer, "source_url") is not { Length: > 0 } source)
         {
             NotifyCheckResUpdateFail();
             return;
         }
-        EventMgr.Raise(EID_CHECK_PACKAGE_LIST_OK, new object[] { source, answer.Text("max_version", "") });
+        EventMgr.Raise(EID_CHECK_PACKAGE_LIST_OK, new object[] { source, ServiceAnswer.TextOf(answer, "max_version") });
     }
 
     public void NotifyCheckResUpdateFail() => EventMgr.Raise(EID_GET_CHECK_RES_FAIL, 0);
@@ -83,6 +72,4 @@ public sealed class ZUVDataCmdsParse
         if (code is null) Log.e("return_code is missing"); else Log.e(refused, code);
         return null;
     }
-
-    static string Address(JsonValue answer, string key) => answer.Text(key, "").Replace("\\/", "/");
 }

@@ -57,8 +57,8 @@ partial class VersionCheck
             DoCheckingEnding();
             yield break;
         }
-        bForceUpdate = update.Text("update_flag", or: "") == "2";
-        if (bForceUpdate) FORCE_DOWNLOAD_URL = update.Text("update_url", or: "").Replace("\\/", "/");
+        bForceUpdate = ServiceAnswer.TextOf(update, "update_flag") == "2";
+        if (bForceUpdate) FORCE_DOWNLOAD_URL = ServiceAnswer.TextOf(update, "update_url");
 
         request = World.Platform.Http.Get($"{server}/package_list?{query}");
         Log.W("Request PackageList URL: {0}", request.Address);
@@ -70,9 +70,9 @@ partial class VersionCheck
             OnNetworkError(NET_ERRORMESSAGE);
             yield break;
         }
-        SERVER_RES_URL = list.Text("source_url", or: "").Replace("\\/", "/");
+        SERVER_RES_URL = ServiceAnswer.TextOf(list, "source_url");
         if (SERVER_RES_URL.Length == 0) DoCheckingEnding();
-        else yield return UpdateAssetMapping(list.Text("max_version", or: ""));
+        else yield return UpdateAssetMapping(ServiceAnswer.TextOf(list, "max_version"));
     }
 
     /// <summary>The answer of a service that reports success; else the reason is logged.</summary>
@@ -99,9 +99,10 @@ partial class VersionCheck
             yield break;
         }
         var server = request.Error.Length > 0 ? new() : Mapping.Read(request.Text);
-        if (server.Packages.Count == 0)
+        // A page that somebody on the way has put in its place has no version.
+        if (server.Packages.Count == 0 || server.Version == new Mapping().Version)
         {
-            Log.E("Download AssetMapping failed:{0}", request.Error.Length > 0 ? request.Error : "it lists no package");
+            Log.E("Download AssetMapping failed:{0}", request.Error.Length > 0 ? request.Error : "it is no mapping");
             if (bForceUpdate) ForceUpdate(); else DoCheckingEnding();
             yield break;
         }
