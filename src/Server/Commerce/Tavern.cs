@@ -65,7 +65,7 @@ static class Tavern
             var number = box.Int(made) + 1;
             box[made] = number;
             // The first good bottle always finds a friend: it keeps the promise of a later one.
-            var thing = place == bottles && number == 1 ? Stranger(session.Tables, offer.Pool(0))
+            var thing = place == bottles && number == 1 ? Stranger(session, offer.Pool(0))
                 : Any(session.Tables, offer.Pool(number));
             items.Add(Hand(session, thing));
             if (thing.Type == hero && session.Tables.GetItemTable(thing.ID)?.Quality >= rare)
@@ -82,14 +82,17 @@ static class Tavern
         }];
     }
 
-    /// <summary>Somebody who doesn't come aboard by himself: the story would introduce a hero who has long been there.</summary>
-    static ItemData Stranger(DataTableMgr tables, int pool)
+    /// <summary>
+    /// Somebody who isn't aboard and doesn't come by himself: the story would introduce a hero who has long been there.
+    /// </summary>
+    static ItemData Stranger(Session session, int pool)
     {
         const int tries = 50;
+        var tables = session.Tables;
         var expected = tables.Rows<FirstDropTable>().SelectMany(row => row.FirstDrop).Where(gift => gift.Type == hero)
             .Select(gift => gift.ID).ToHashSet();
         var found = Any(tables, pool);
-        for (var i = 0; i < tries && expected.Contains(found.ID); i++) found = Any(tables, pool);
+        for (var i = 0; i < tries && (expected.Contains(found.ID) || session.Crew.Has(found.ID)); i++) found = Any(tables, pool);
         return found;
     }
 

@@ -15,7 +15,7 @@ static class StagePlayers
     const float longest = 300;
 
     /// <summary>The captain's level at the first, the sixth and the last stage of each chapter.</summary>
-    static readonly int[][] arrivals = [[], [1, 4, 7], [8, 10, 12], [13, 15, 16], [17, 18, 20], [28, 29, 31], [31, 33, 35], [37, 39, 41],
+    static readonly int[][] arrivals = [[], [1, 3, 6], [7, 11, 13], [14, 16, 17], [17, 18, 20], [28, 29, 31], [31, 33, 35], [37, 39, 41],
         [44, 44, 45], [50, 50, 50], [56, 56, 56]];
     /// <summary>Who comes aboard before which stage.</summary>
     static readonly (int Chapter, int Stage, int Hero)[] aboard = [(1, 1, 9001), (1, 1, 9002), (1, 4, 9003), (1, 6, 9004), (1, 8, 9005),

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Server;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -67,6 +68,27 @@ public sealed class TavernTests : IDisposable
         JsonValue Choose(int id, int needed) => mira.Call("lottery_favourable_reward", [3, id, needed]);
         Assert.Equal([21, 21, 0, 0, 22],
             [Choose(28, 20).Int(0), Choose(27, 1).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0)]);
+    }
+
+    /// <summary>Ale may have brought many heroes before the first bottle is opened.</summary>
+    [Fact]
+    public void TheFirstBottleBringsSomebodyNew()
+    {
+        const int bottle = 3, level = 7;
+        string[] captains = ["anna", "berta", "carl", "dora", "edda"];
+        using var harbour = new Harbour(new() { ["level"] = level }, captains);
+        // Most first bottles bring one of these.
+        var aboard = harbour.Look(server =>
+        {
+            var tables = server.Design.Tables;
+            var pool = tables.GetLotteryItemGroupTable(tables.GetLotteryGroupTable(bottle)!.For(level, 0)!.Pool(0))!;
+            return tables.GetLotteryItemTable(pool.SubGroupIdList.GroupBy(part => part).MaxBy(part => part.Count())!.Key)!.data
+                .Select(hero => hero.ItemID).ToArray();
+        });
+        harbour.Edit(role => role["heroes"] = JsonValue.ListOf(aboard.Select(id =>
+            (JsonValue)new HeroRecord { Hero = id, Level = 1, Star = 1, Quality = 1, Skills = [1, 0, 0, 1] })));
+        foreach (var captain in captains)
+            Assert.DoesNotContain(harbour[captain].Call("get_lottery_info", [bottle, 1])[1][0][0].Int(1), aboard);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
