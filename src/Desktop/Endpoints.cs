@@ -25,6 +25,6 @@ static class Endpoints
         using (var archive = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
         using (var entry = archive.CreateEntry("serverList.bytes").Open())
             entry.Write(System.Text.Encoding.UTF8.GetBytes(list.ToString()));
-        Disk.Write(Path.Combine(saved, "Patch", "srvlist" + Mapping.Suffix), file.ToArray());
+        Disk.Write(Path.Combine(saved, "Patch", Mapping.FileOf(Mapping.Servers)), file.ToArray());
     }
 }

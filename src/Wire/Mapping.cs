@@ -38,6 +38,9 @@ public sealed class Mapping
     /// <summary>The copy of the design tables, which is no package but is listed and fetched like one.</summary>
     public const string Tables = "sysconfig/systable";
 
+    /// <summary>The package with the list of servers. Whoever starts the program may put one of his own in its place.</summary>
+    public const string Servers = "srvlist";
+
     /// <summary>The file of a package within its folder.</summary>
     public static string FileOf(string package) => package == Tables ? Tables : package + Suffix;
 

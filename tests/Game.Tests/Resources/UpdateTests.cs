@@ -196,6 +196,17 @@ public sealed class UpdateTests : IDisposable
         Assert.Single(network.Asked, address => address.Contains("/res/") && !address.Contains("assetsmapping"));
     }
 
+    [Fact]
+    public void AListOfServersThatSomebodyHasPutThereStays()
+    {
+        Make(Offered, "1.3.1.6", "new").Add(Mapping.Servers, "list.txt").Done();
+        Assert.Equal("init", Start());
+        var list = Path.Combine(Saved, "Patch", Mapping.FileOf(Mapping.Servers));
+        File.WriteAllText(list, "my own");
+        Assert.Equal("init", Start());
+        Assert.Equal("my own", File.ReadAllText(list));
+    }
+
     /// <summary>One package comes from a server that sends a byte a second and doesn't say how many.</summary>
     sealed class Trickle(string package, byte[] body) : IHttp, IDisposable
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Wire;
 
 namespace Velmora.Game;
 
@@ -8,7 +9,8 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class FetchZUVConfig : Component
 {
-    const string package = "srvlist.bin", asset = "serverList.bytes";
+    const string asset = "serverList.bytes";
+    static readonly string package = Mapping.FileOf(Mapping.Servers);
     /// <summary>Seconds until the start goes on without newer addresses.</summary>
     const double patience = 3;
 
@@ -51,7 +53,7 @@ public sealed class FetchZUVConfig : Component
 
     static JsonValue? Read(string file)
     {
-        var open = File.Exists(file) ? Package.Open("srvlist", file) : null;
+        var open = File.Exists(file) ? Package.Open(Mapping.Servers, file) : null;
         var text = open?.Load<TextAsset>(asset)?.Text;
         open?.Close(withObjects: false);
         if (text is not null && JsonText.TryRead(text, out var list) && list.Kind == JsonKind.Map) return list;

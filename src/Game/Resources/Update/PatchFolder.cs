@@ -94,7 +94,8 @@ sealed class PatchFolder(string saved, string builtIn)
             if (package.LocationFlag != Constants.RES_IN_PERSIST
                 || newer == Newer.Neither && Local.Packages.ContainsKey(package.Name)) continue;
             Local.Add(package);
-            if (!Mapping.Fits(Path.Combine(patch, Mapping.FileOf(package.Name)), package)) lost.Add(package.Name);
+            var file = Path.Combine(patch, Mapping.FileOf(package.Name));
+            if (!(package.Name == Mapping.Servers ? File.Exists(file) : Mapping.Fits(file, package))) lost.Add(package.Name);
         }
     }
 
