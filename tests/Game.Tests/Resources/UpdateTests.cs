@@ -145,7 +145,7 @@ public sealed class UpdateTests : IDisposable
         var network = new Network(address => !address.Contains("part3.") || fault == "no room" ? address
             : fault == "missing" ? address.Replace("/res/", "/none/") : wrong);
         var told = Start(network);
-        Assert.Contains("您目前的網路不穩定", told);
+        Assert.Contains(fault == "no room" ? "請清理儲存空間" : "您目前的網路不穩定", told);
         Assert.Contains(reason, told);
         // Tried twice before the player was told.
         Assert.Equal(2, network.Asked.Count(address => address.Contains("part3.")));

@@ -16,6 +16,9 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
     /// <summary>How many bytes have come.</summary>
     public long Size { get; private set; }
 
+    /// <summary>What the disk has against it; empty while there is room.</summary>
+    public string Refusal { get; private set; } = "";
+
     /// <summary>Takes the next piece; called on a worker thread.</summary>
     public void Receive(ReadOnlyMemory<byte> piece, long announced)
     {
@@ -23,7 +26,12 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
             throw new InvalidDataException($"{announced} bytes are announced, {package.Size} were promised");
         if ((Size += piece.Length) > package.Size)
             throw new InvalidDataException($"it is longer than the {package.Size} bytes that were promised");
-        Open().Write(piece.Span);
+        try { Open().Write(piece.Span); }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Refusal = problem.Message;
+            throw;
+        }
         sum.Append(piece.Span);
     }
 
@@ -48,7 +56,7 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
             File.Move(part, place, overwrite: true);
             return "";
         }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return problem.Message; }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return Refusal = problem.Message; }
     }
 
     public void Dispose()

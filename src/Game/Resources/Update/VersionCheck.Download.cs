@@ -12,7 +12,8 @@ partial class VersionCheck
 
     Mapping mServer = new();
     long downloadSize, mDownloadedFileSize;
-    string lastFailure = "";
+    // For the player.
+    (string Title, string Text) lastFailure;
 
     /// <summary>Fetches what has changed. Nothing of it takes effect before everything is there.</summary>
     IEnumerator Update(Mapping server, List<BundleInfo> changes)
@@ -41,18 +42,25 @@ partial class VersionCheck
             // On a bad line whatever still arrives gives the rest another chance.
             tries = failed.Count < missing.Count ? 0 : tries + 1;
             missing = failed;
-            if (failed.Count > 0 && tries >= mMaxRetryTimes) { Fail(lastFailure); yield break; }
+            if (failed.Count > 0 && tries >= mMaxRetryTimes) { Fail(); yield break; }
         }
 
         var changing = Operation<PatchFolder>.Run(() => { folder.Change(server, changes); return folder; }, "The update");
         yield return changing;
-        if (changing.Error.Length > 0) { Fail(changing.Error); yield break; }
+        if (changing.Error.Length > 0)
+        {
+            lastFailure = Refused(changing.Error);
+            Fail();
+            yield break;
+        }
         TakeVersion();
         DoCheckingEnding();
 
         // What has arrived is kept, whether he tries again now or at the next start.
-        void Fail(string reason) => OnRetryNetWork($"{NET_ERRORMESSAGE}\n{reason}", () => Update(server, changes));
+        void Fail() => Retry(lastFailure.Title, lastFailure.Text, () => Update(server, changes));
     }
+
+    (string, string) Refused(string reason) => (DLG_TITLE_ASSETSUPDATE, $"{DISK_ERRORMESSAGE}\n{reason}");
 
     IEnumerator Fetch(List<BundleInfo> packages, List<BundleInfo> failed)
     {
@@ -92,8 +100,9 @@ partial class VersionCheck
         }
         if (failure.Length > 0)
         {
-            lastFailure = $"{package.Name}: {failure}";
-            Journal.Warn($"Package {lastFailure}");
+            lastFailure = arrival.Refusal.Length > 0 ? Refused(arrival.Refusal)
+                : (NET_WARNING_TITLE, $"{NET_ERRORMESSAGE}\n{package.Name}: {failure}");
+            Journal.Warn($"Package {package.Name}: {failure}");
             Log.SE("下载文件:{0} 出错：{1}", package.Name, failure);
             failed.Add(package);
             yield break;

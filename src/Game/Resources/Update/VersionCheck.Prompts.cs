@@ -19,6 +19,7 @@ partial class VersionCheck
     string DLG_CONTENT_FORCEUPDATE => Word("版本有更新，請重新下載最新版本");
     string DLG_CONTENT_ASSETSUPDATE => Word("版本更新資源文件大小為{0},\n您目前並不是處於WIFI狀態，使用行動網路會產生一定數據費用，是否繼續更新？");
     string NET_ERRORMESSAGE => Word("您目前的網路不穩定，請檢查當前網路狀態後再進入遊戲。");
+    string DISK_ERRORMESSAGE => Word("更新無法保存，請清理儲存空間後再試。");
     string NET_ERROR_NOT_FOUND => Word("獲取更新信息超時，檢查網路狀態後再試試吧！");
     string NET_ZUVERRORMSG => Word("網路不穩定，請重新連接服務器!");
     string NET_CheckAuth_FAILED => Word("網路不穩定，服務器校驗失敗");
@@ -83,8 +84,9 @@ partial class VersionCheck
     void HidePrompt() => mPromptGo?.Active = false;
 
     void OnNetworkError(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame));
-    void OnRetryNetWork(string text, Func<IEnumerator> again) =>
-        Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame), (LABEL_RETRY, () =>
+    void OnRetryNetWork(string text, Func<IEnumerator> again) => Retry(NET_WARNING_TITLE, text, again);
+    void Retry(string title, string text, Func<IEnumerator> again) =>
+        Prompt(title, text, (LABEL_OK, OnQuitGame), (LABEL_RETRY, () =>
         {
             HidePrompt();
             Run(again());
