@@ -73,7 +73,8 @@ static partial class Pictures
         Entry OfIcon(Named icon)
         {
             var fitting = endings.Find(line => icon.Name.EndsWith(line.Name[1..]));
-            if (fitting is null && icon.Type == "skill" && file is not null) throw new FormatException($"{file} has no line for {icon.Name}");
+            if (fitting is null && icon.Type == "skill" && file is not null)
+                throw new FormatException($"{file} has no line for {icon.Name}, such as \"{icon.Name} = thing, star, F5B335, 8A5A3C\"");
             return new(icon.Name + ".png", () => fitting is null ? painter.Icon(icon.Type, icon.Id) : painter.Draw(fitting.Recipe, ""));
         }
 

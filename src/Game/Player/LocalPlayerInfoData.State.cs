@@ -47,7 +47,7 @@ partial class LocalPlayerInfoData
         IsStaminaStatusGot = IsShowDailyTaskTip = HasUnNoticedNewMail = GuildBattleFighting = IsChangeTaskState = IsChangeGuildTask =
             IsChangeGuildPersonalTask
             = IsChangeGuildDungeonTask = IsChangeSevenDayTaskState = IsChangeThirdWeekTaskState = IsChangeFourthWeekTaskState =
-                IsChangePartyDayTaskState = false;
+                IsChangePartyDayTaskState = IsInGreatLoft = false;
         (IsShowPlot, EndBattlePopPageParam, LeftHeroTotalHarm, HasUnNoticedGuildInfo, risen) = (true, null, 0, "", null);
     }
 }

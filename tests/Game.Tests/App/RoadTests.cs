@@ -69,7 +69,7 @@ public sealed class RoadTests : WholeGame
         var plain = typeof(LocalPlayerInfoData).GetProperties()
             .Where(value => (value.PropertyType.IsPrimitive || value.PropertyType == typeof(string))
             && value.Name is not ("ID" or "Cid" or "Token" or "VornBackTime" or "NotifyEnabled" or "ServerCount" or "PlatformId"
-                or "DeviceUid" or "LoginExtension" or "RealName")).ToArray();
+                or "DeviceUid" or "LoginExtension" or "RealName" or "StaysSignedIn")).ToArray();
         string[] Values() => [.. plain.Select(value => $"{value.Name} {value.GetValue(Player)}")];
         void Enter(string name, string password)
         {

@@ -130,6 +130,6 @@ public sealed class NothingForNothingTests
     [Fact]
     public void EveryMethodSaysWhatItTakes() => Assert.All(
         Registry.Of<MethodAttribute>().Where(entry => entry.Type.Assembly == typeof(Services).Assembly), entry =>
-        Assert.Equal((((MethodAttribute)entry.Attribute).Name, entry.Method!.Method.GetParameters()[1].Name == "_"),
-            (((MethodAttribute)entry.Attribute).Name, ((MethodAttribute)entry.Attribute).Takes.Length == 0)));
+        Assert.True(entry.Method!.Method.GetParameters()[1].Name == "_" == (((MethodAttribute)entry.Attribute).Takes.Length == 0),
+            $"{((MethodAttribute)entry.Attribute).Name}: its attribute says what it takes; if that is nothing, call its arguments _"));
 }

@@ -38,16 +38,20 @@ public sealed partial class PageTests
                 wrong.AddRange(PageReader.Read("README.md", guide["xml".Length..]).Problems.Select(problem => problem.ToString()));
         wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly,
             name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
+        foreach (var same in Registry.Of<PageAttribute>().GroupBy(page => ((PageAttribute)page.Attribute).Id).Where(same => same.Count() > 1))
+            wrong.Add($"{string.Join(" and ", same.Select(page => page.Type.Name))} have the same number, {same.Key}: only one would open");
         // Paths that code names without an attribute: some page has to have such a place.
         var places = pages.Values.SelectMany(page => page.Item1.Tree(inactive: true)).Select(node => node.Path).ToArray();
         foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "../src/Game"), "*.cs", SearchOption.AllDirectories)
             .Where(file => !file.Contains("/obj/") && !file.EndsWith("Stops.cs") && !file.Contains("/Stage/")))
             foreach (Match named in Named().Matches(File.ReadAllText(file)))
-                if (!places.Any(place => place.EndsWith("/" + named.Groups[1].Value, StringComparison.Ordinal)))
-                    wrong.Add($"{Path.GetFileName(file)}: no page has {named.Groups[1].Value}");
+                if (!places.Any(place => place.EndsWith("/" + named.Groups["at"].Value, StringComparison.Ordinal)))
+                    wrong.Add($"{Path.GetFileName(file)}: no page has {named.Groups["at"].Value}");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
-    [GeneratedRegex("(?:Text|Show|Tap|Find(?:<\\w+>)?)\\((?:[^\"()]+, )?\"([A-Za-z]\\w*(?:/\\w+)+)\"[,)]")]
+    // A cell names its parts, everybody else at least two steps: a single word may be anything.
+    [GeneratedRegex("""(?:\bcell\.(?:Text|Show|Tap)\("(?<at>[A-Za-z]\w*)|""" +
+        """(?:Text|Show|Tap|Find(?:<\w+>)?)\((?:[^"()]+, )?"(?<at>[A-Za-z]\w*(?:/\w+)+))"[,)]""")]
     private static partial Regex Named();
 
     /// <summary>Symbols and portraits as the packages will have them.</summary>
