@@ -38,7 +38,8 @@ public sealed partial class PageTests
                 wrong.AddRange(PageReader.Read("README.md", guide["xml".Length..]).Problems.Select(problem => problem.ToString()));
         wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly,
             name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
-        foreach (var same in Registry.Of<PageAttribute>().GroupBy(page => ((PageAttribute)page.Attribute).Id).Where(same => same.Count() > 1))
+        foreach (var same in Registry.Of<PageAttribute>().GroupBy(page => ((PageAttribute)page.Attribute).Id)
+            .Where(same => same.Count() > 1))
             wrong.Add($"{string.Join(" and ", same.Select(page => page.Type.Name))} have the same number, {same.Key}: only one would open");
         // Paths that code names without an attribute: some page has to have such a place.
         var places = pages.Values.SelectMany(page => page.Item1.Tree(inactive: true)).Select(node => node.Path).ToArray();
