@@ -21,6 +21,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID,
             (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)), "Item");
         Refills(FillAll, EID_UI_REFRESH);
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => FindSea());
         foreach (var sea in Expedition.Battlefields)
             if (Template.Find<Button>(seas + sea.Index) is { } card) SetButtonEventListener(card, () => OnClickChooseBattlefield(sea));
     }
@@ -30,15 +31,22 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         base.FillContent();
         FillText(Template, bottom + "BtnGo/Text", KeywordsMgr.T("EXPEDITION_GO"));
         FillText(Template, bottom + "Text", KeywordsMgr.T("EXPEDITION_MAYBE_DROP"));
-        // With none open and none chosen, somebody may still look around.
-        Expedition.CurrentBattleField ??= Expedition.Battlefields.FirstOrDefault();
-        FillAll();
+        FindSea();
         Show();
         ComeForward();
         // Who waits there depends on it.
         Player.RequestUpdateFightPower();
         // A voyage of another day may wait to go on.
         Expedition.WhenFree(() => { if (!IsDisposed) Ask(() => Expedition.Learn(FillAll)); });
+    }
+
+    /// <summary>The chosen one may have closed with the day. With none open somebody may still look around.</summary>
+    void FindSea()
+    {
+        if (Expedition.CurrentBattleField is not { IsOpen: true })
+            Expedition.CurrentBattleField = Array.Find(Expedition.Battlefields, sea => sea.IsOpen)
+                ?? Expedition.Battlefields.FirstOrDefault();
+        FillAll();
     }
 
     void FillAll()
