@@ -202,7 +202,8 @@ public static class Chapters
         bool IsBoss(string name) => crew.People.Any(person => person.Sort == "bosses" && person.Name == name);
         string Boss(string[] wave) => wave.FirstOrDefault(IsBoss) ?? "";
         int Npc(Stage stage, string name) => name.Length == 0 ? 0
-            : crew.Npc(name, stage.Data.Int("level") + (stage.Type == storm ? rules.Int("storm", 2) : 0), stage.Data.Path);
+            : crew.Npc(name, stage.Type == storm ? InStorm(stage.Data) : stage.Data.Int("level"), stage.Data.Path);
+        int InStorm(JsonValue data) => data.Int("in storm", data.Int("level") + rules.Int("storm", 2));
 
         JsonValue First(Stage stage) => stage.Type == fair ? JsonValue.ListOf(stage.Data["first"].Select(things.Item))
             : JsonValue.List(Item(soul, things.Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules["storm", 3]));

@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 /// <summary>From the sixth stage on a fight is decided by whoever plays it.</summary>
 public sealed class GoodHandsTests
 {
-    const int common = 1, taught = 5, fights = 3;
+    const int common = 1, storm = 2, taught = 5, fights = 3;
 
     [Fact]
     public void StagesAreWonByGoodHandsAndLostByIdleOnes()
@@ -26,7 +26,21 @@ public sealed class GoodHandsTests
             if (good == 0 || idle == fights)
                 wrong.Add($"{chapter}-{place + 1} {stage.Name}: good hands win {good} of {fights} fights, idle ones {idle}");
         }
+        wrong.AddRange(Walls());
         Assert.True(wrong.Count == 0, "./bench levels tells which level these stages in content/tables/chapters should have:\n"
             + string.Join('\n', wrong));
     }
+
+    /// <summary>
+    /// Who is too many levels behind hurts nobody, so one strong stage of a storm would close all that come after it to a crew that has
+    /// done its chapter and grown a little since.
+    /// </summary>
+    static IEnumerable<string> Walls() =>
+        from scene in DataTableMgr.Instance.Rows<SceneSettingTable>() where scene.type == storm
+        let chapter = scene.id % 10_000
+        let level = Arrival(chapter, 9) * 7 / 6 + 3
+        from stage in new SceneItem(scene.id).DungeonItems.Select((item, place) => (item.Id, item.Name, Place: place + 1)).SkipLast(1)
+        where Enumerable.Range(1, fights).All(number =>
+            Fight(scene.id, stage.Id, Team(chapter, stage.Place), level, Player.Good, number).Stars == 0)
+        select $"{chapter}-{stage.Place} {stage.Name} in storm: good hands of level {level} lose {fights} of {fights} fights";
 }
