@@ -12,6 +12,7 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
     const int storms = SceneData.SCENE_TYPE_ELITE;
 
     static GuildItem? Table => Player.GuildMgr.CurGuildItem;
+    static GuildTrainingData Yard => Table!.TrainingData;
     static UIManager Pages => UIManager.Instance;
     static SceneData Scenes => Player.SceneMgr;
     static DungeonItem Storm =>
@@ -30,13 +31,17 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
             Until(() => Table is not null),
             Until(() => Table!.IsGetAchievementDailyReward || Table.RequestAllianceReceiveDailyReward() < 0));
         Play(Alone());
+        Pages.OpenPage(UIPageIDs.PAGE_ID_GUILD_ACCELERATED_TRAINING);
+        Play(Hand.Tap("DonatePart/ImgFrame/Scroll/List/Member0/Image/FellowBG/BtnSpeed"), Until(() => Yard.AcceleratedOtherNum == 1));
+        Play(Alone());
         Play(Until(() => { Scenes.RequestSceneList(storms); return Scenes.IsGotSceneList(storms); }));
         var (chapter, stage) = (Storm.Id / 100, Storm.Id);
         (Scenes.CurSceneItem = Scenes.GetSceneItem(storms, chapter)!).CurrentDungeon = Storm;
         Play(Until(() => Storm.Rushed > 0 || Scenes.RequestSweep(storms, chapter, stage, 1) < 0));
 
         PassTime(TimeSpan.FromHours(1));
-        Play(Until(() => Storm.Rushed == 0), Until(() => !Table!.IsGetAchievementDailyReward), Hand.See("MainCityUIScreen/Dock"),
+        Play(Until(() => Storm.Rushed == 0), Until(() => !Table!.IsGetAchievementDailyReward),
+            Until(() => Yard.AcceleratedOtherNum == 0), Hand.See("MainCityUIScreen/Dock"),
             AtMost(30, () => false));
         var lit = Lit();
         End();

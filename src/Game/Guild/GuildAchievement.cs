@@ -113,7 +113,7 @@ partial class GuildItem
     {
         TrainingData.RequestTrainingState();
         foreach (var ask in (Func<int>[])[RequestAllianceDailyRewardStatus, RequestAllianceWeeklyRewardStatus,
-            RequestAllianceHonourDailyTaskList, RequestAllianceHonourPublicTaskList])
+            RequestAllianceHonourDailyTaskList, RequestAllianceHonourPublicTaskList, TrainingData.RequestTrainingAcceleratedState])
             while (ask() == RPCCallRecord.Busy) yield return null;
     }
 

@@ -113,7 +113,7 @@ static class Tasks
             TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES => role["scenes"][$"{about / scene}"]["stages"][$"{about}"] is { Count: > 0 } stage
                 ? Math.Min(stage.Int(0), 1) : 0,
             var type when row.QuestType > ofTheDay =>
-                board["ever"].Int(Name(type, about), 0) - Weeks.Before(session, row.QuestType, Name(type, about)),
+                Times(board["ever"], type, about) - Times(Weeks.Before(session, row.QuestType), type, about),
             _ => Times(board[row.QuestType == ofTheDay ? "today" : "ever"], row.TaskType, about),
         };
     }

@@ -38,7 +38,7 @@ static class Weeks
 
     /// <summary>Called before anything is counted: tasks of a week don't know what was done before it.</summary>
     internal static void Begin(Session session) { foreach (var week in Running(session)) Kept(session, week); }
-    internal static int Before(Session session, int week, string deed) => Kept(session, week)["before"].Int(deed, 0);
+    internal static JsonValue Before(Session session, int week) => Kept(session, week)["before"];
 
     static QuestSevenDaysItem Today(Session session, int week, int day) =>
         IsOn(session, week) && day >= 1 && day <= Day(session, week) && session.Tables.GetQuest7DaysItem(week, day) is { } row ? row

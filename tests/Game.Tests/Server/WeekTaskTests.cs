@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -25,5 +26,17 @@ public sealed class WeekTaskTests : IDisposable
         var risen = Mira.Call("equip_levelup", JsonValue.List(piece[0], 0, 1))[1].Int(1) - piece.Int(3);
         Assert.True(risen > 1);
         Assert.Equal((1, risen), (Done(TaskIDs.TASK_GEM_LEVEL_UP_TIMES), Done(TaskIDs.TASK_EQUIP_STRENGTH_TIMES)));
+    }
+
+    [Fact]
+    public void AStageIsAStageAlsoInAStorm()
+    {
+        const int storm = 2, times = 2;
+        harbour.Ahead = TimeSpan.FromDays(7);
+        harbour.Edit(role => (role["record"]["stamina"], role["wind since"]) = (900, ServerTime.Now));
+        Assert.Equal(0, Done(TaskIDs.TASK_DUNGEON_SWEEP_TIMES));
+        var chapter = Mira.Call("get_scene_info", [storm])[1][0].First(open => open.Count > 1);
+        Assert.Equal(0, Mira.Call("sweep", [storm, chapter.Int(0), chapter[1].Int(0), times]).Int(0));
+        Assert.Equal(times, Done(TaskIDs.TASK_DUNGEON_SWEEP_TIMES));
     }
 }
