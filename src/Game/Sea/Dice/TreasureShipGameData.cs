@@ -47,6 +47,12 @@ public sealed partial class TreasureShipGameData
 
     readonly Gate gate = new(opensOnLoss: true);
 
+    /// <summary>Dice that are bought become cheap again, and the captain comes when she is called.</summary>
+    public TreasureShipGameData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
+    {
+        if (gameInfo.currentOppoIndex > 0) gate.WhenOpen(() => RequestTreasureShipGameInfo());
+    });
+
     public ProtoGameInfo gameInfo { get; private set; } = new();
     /// <summary>Dice that the last answer brought; fewer than none after throws.</summary>
     public int GetDiceNumber { get; private set; }

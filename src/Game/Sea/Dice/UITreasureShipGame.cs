@@ -31,7 +31,6 @@ public sealed partial class UITreasureShipGame : UIBasePage
         Refills(RefreshUI, EID_TREASURE_SHIP_GAME_INFO_CHANGED);
         Listen(this, EID_TREASURE_SHIP_GAME_DICE_OVER, e => OnDiceOver(e.Code));
         Listen(this, EID_TREASURE_SHIP_GAME_SWITCH_OPPONENT, e => SwitchOpponent(e.Code == 1));
-        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Ask(Game.RequestTreasureShipGameInfo), When.Shown);
         Listen(this, EID_TREASURE_SHIP_GAME_GET_DAILY_DICE_SUCCESS, _ => OnGetDailyDiceSuccess());
     }
 
