@@ -89,14 +89,37 @@ public sealed class TroubleTests : Playing
         {
             game.Answers = _ => [];
             UIManager.Instance.OpenPage(page);
-            Play(Until(() => Client.Instance.IsWaiting), Until(game.Cut), Until(() => Dialog.Length > 0), Pause(1));
-            game.Answers = words => words;
-            var again = UIManager.Instance.GetMostTopDlg()!.PageBody!.Below<Button>().Single(button =>
-                button.Node.Below<Label>().Any(label => label.Text == KeywordsMgr.T("BTN_RELOGIN")));
-            again.Click();
-            Play(Hand.See("BtnSail"), Until(() => Dialog.Length == 0));
+            GiveUp();
             Play(GetOn("MainCityUIScreen/Dock"));
         }
+        Assert.Empty(Failures);
+    }
+
+    /// <summary>He waits for an answer, reads that the line has gone, and begins again at the login.</summary>
+    void GiveUp()
+    {
+        Play(Until(() => Client.Instance.IsWaiting), Until(game.Cut), Until(() => Dialog.Length > 0), Pause(1));
+        game.Answers = words => words;
+        var again = UIManager.Instance.GetMostTopDlg()!.PageBody!.Below<Button>().Single(button =>
+            button.Node.Below<Label>().Any(label => label.Text == KeywordsMgr.T("BTN_RELOGIN")));
+        again.Click();
+        Play(Hand.See("BtnSail"), Until(() => Dialog.Length == 0));
+    }
+
+    [Fact]
+    public void TheEndOfAFightThatNobodyHasHeardOfIsNotShownOverTheLogin()
+    {
+        Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), GetOn("MainCityUIScreen/Dock"));
+        var scenes = Player.SceneMgr;
+        scenes.CurSceneItem = scenes.GetSceneItem(SceneData.SCENE_TYPE_COMMON, SceneData.FirstChapter)!;
+        scenes.CurSceneItem.CurrentDungeon = scenes.CurSceneItem.DungeonItems[0];
+        Player.BattleStartEndMgr.StartBattle();
+        Play(Hand.Fighting());
+        game.Answers = _ => [];
+        foreach (var hero in BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
+        GiveUp();
+        Play(Pause(2));
+        Assert.False(UIManager.Instance.ExistPage);
         Assert.Empty(Failures);
     }
 

@@ -20,6 +20,8 @@ partial class GameMgr
         if (IsRelogining) return;
         ZUVDataMgr.Instance.Reset();
         IsRelogining = true;
+        // Whatever follows from answers that never come ends with the session. Later it would lead away from the login screen.
+        rpc?.TellDropped();
         TimeScaleManager.Instance.Reset();
         ResetLoginState();
         var pages = UIManager.Instance;

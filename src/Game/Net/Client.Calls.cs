@@ -117,7 +117,7 @@ partial class Client
         }
     }
 
-    void TellDropped()
+    internal void TellDropped()
     {
         // Should one fail, the rest hears of it at the next step.
         for (var count = dropped.Count; count > 0 && dropped.Count > 0; count--)
