@@ -56,8 +56,12 @@ public sealed class DayTests() : Playing(level: 32)
             return Hand.Find("UIPopupGetPage") is null;
         }), Hand.Tap("GrpBuilding/BtnBeacon"), Until(() => Player.TowerMgr.Reached > 0));
         (flags, reached) = (Player.TowerMgr.FlageCount, Player.TowerMgr.Reached);
-        Play(Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb"), Hand.Tap("BattleEndVictoryPage/BtnBack"),
-            Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
+        Play(Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb"),
+            Until(() => Hand.Find("BattleEndVictoryPage/BtnBack")?.Get<Button>() is { Usable: true }));
+        // The Steps teach heroes nothing, so nobody's bar has moved.
+        Assert.All(Hand.Find("BattleEndVictoryPage")!.Tree().Where(node => node is { IsActive: true, Name: "SliderExp" }),
+            bar => Assert.Equal(0, bar.Get<Slider>()!.Value));
+        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
         Assert.Equal((true, reached + 1), (Player.TowerMgr.FlageCount > flags, Player.TowerMgr.Reached));
         Assert.Empty(Failures);
     }
