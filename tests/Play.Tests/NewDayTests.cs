@@ -68,8 +68,9 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
             Play(AtMost(5, () => false));
         }
 
-        // Tries that were used up, other sparks, other ports.
-        foreach (var (page, type) in new[] { (UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, gold),
+        // Other seas, tries that were used up, other sparks, other ports.
+        foreach (var (page, type) in new[] { (UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD, 0),
+            (UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, gold),
             (UIPageIDs.PAGE_ID_MAGICCLASH, SceneData.SCENE_TYPE_MAGICCLASH),
             (UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY, 0) })
         {
@@ -89,9 +90,9 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
         Assert.Empty(Failures);
     }
 
-    /// <summary>What stands on the page in front.</summary>
+    /// <summary>What stands on the page in front. What was chosen last lies over the rest, so the order may be another.</summary>
     static string[] Texts() =>
-        [.. Pages.CurrentPage!.Node.Tree(inactive: false).Select(node => node.Get<Label>()?.Text).OfType<string>()];
+        [.. Pages.CurrentPage!.Node.Tree(inactive: false).Select(node => node.Get<Label>()?.Text).OfType<string>().Order()];
 
     static IEnumerator Alone() => Until(() => { Pages.CloseAllOpenedPages(); return !Pages.ExistPage; });
     static IEnumerator AtMost(float seconds, Func<bool> done) { yield return Wait.Until(done, seconds); }

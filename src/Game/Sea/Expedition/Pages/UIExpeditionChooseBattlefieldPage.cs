@@ -21,7 +21,11 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID,
             (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)), "Item");
         Refills(FillAll, EID_UI_REFRESH);
-        Listen(this, EID_SERVER_TIME_NOTIFY, _ => FindSea());
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
+        {
+            FindSea();
+            ComeForward();
+        });
         foreach (var sea in Expedition.Battlefields)
             if (Template.Find<Button>(seas + sea.Index) is { } card) SetButtonEventListener(card, () => OnClickChooseBattlefield(sea));
     }
