@@ -74,7 +74,7 @@ public sealed class UICreateGuildPage : UIBasePage
         GuildCrest.Fill(cell["GrpFlag"], guild);
         cell.Text("GuildName", PlayerText.Defuse(guild.Name));
         cell.Text("GuildID", $"ID:{guild.Id}");
-        cell.Text("GuildLV", $"LV:{guild.GuildLevel}");
+        cell.Text("GuildLV", $"Lv.{guild.GuildLevel}");
         cell.Text("LblGuildPeople/GuildPeople", $"{guild.StickMemberNum}/{guild.MaxMemberNum}");
         cell.Text("LblJoinLimit/JoinLimit", KeywordsMgr.T("MSG_GUILD_LEVEL_LIMITE").Fill(guild.MinLevel));
         cell.Text("BtnRequest/Text", guild.JoinType == GuildItem.JoinTypeLimite ? KeywordsMgr.T("MSG_GUILD_JOINTYPE_APPLY")

@@ -104,7 +104,7 @@ public sealed class UIUnionSetPage : GuildRoomPage
         cell.Show("LblInUseMark", own);
         cell.Show("LblCanUseMark", !own && open);
         cell.Show("LblUnlockway", !own && !open && icon.OpenRequire == GuildIconItem.TypeLevel);
-        cell.Text("LblUnlockway", $"LV{icon.OpenParam}");
+        cell.Text("LblUnlockway", $"Lv.{icon.OpenParam}");
         cell.Show("GrpBuy", !own && !open && icon.OpenRequire != GuildIconItem.TypeLevel);
         cell.Show("ImgCheckMark", cell.Chosen);
         if (cell.Node.Get<Toggle>() is not { } toggle) return;

@@ -42,7 +42,7 @@ public sealed class UIViewFellowPage : UIBasePage
         if (skill is null) return;
         UIUtility.FillSkill(skill, slot.Find<Picture>("ImgMask/ImgSkill"));
         SetButtonEventListener(slot.Get<Button>(),
-            () => Pages.ShowSkillInfo(skill, this, slot.Position - below, slot, true, ("LV: 1", SkillPart.GetDamageString(skill))));
+            () => Pages.ShowSkillInfo(skill, this, slot.Position - below, slot, true, ("Lv.1", SkillPart.GetDamageString(skill))));
     }
 
     [Click("GrpFrame/BtnClose")] void OnClickCloseBtn() => Close();

@@ -56,7 +56,7 @@ public sealed class UIFellowRankDetailPage : UIBasePage
             slot.Active = skill is not null;
             if (skill is null) continue;
             UIUtility.FillSkill(skill, slot.Find<Picture>("ImgMask/ImgSkill"));
-            FillText(slot, "LblLevel", skill.Level > 0 ? $"LV{skill.Level}" : KeywordsMgr.T("MSG_NO_ACTIVE"));
+            FillText(slot, "LblLevel", skill.Level > 0 ? $"Lv.{skill.Level}" : KeywordsMgr.T("MSG_NO_ACTIVE"));
             SetButtonEventListener(slot.Get<Button>(), () => Pages.ShowSkillInfo(skill, this, slot.Position, slot, false));
         }
         Show();

@@ -74,7 +74,7 @@ public sealed class FightRank : FameTab<FightRankItem>
     {
         UIUtility.FillPlayerIcon(place.iconId, row.Find<Picture>("Head"));
         Page.FillText(row, "Name", PlayerText.Defuse(place.name));
-        Page.FillText(row, "Level", $"LV.{place.level}");
+        Page.FillText(row, "Level", $"Lv.{place.level}");
         Page.FillText(row, "Fight", place.fightingValue);
         row.Find("VIP")?.Active = place.vipLevel > 0;
         if (place.vipLevel > 0) Looks.Put(row.Find<Picture>("VIP"), "res/atlas_vip", $"vip_{place.vipLevel}", null);

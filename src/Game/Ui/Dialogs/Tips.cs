@@ -60,7 +60,7 @@ partial class UIManager
         tip.LocalPosition = new(0, Above(tip, parent), 0);
         var top = tip.Find("GrpFrame/GrpTop");
         UIUtility.FillText(top, "LblFighting", KeywordsMgr.T("MSG_EQUIP_POWER").Fill(actor.CompareCombatPower));
-        UIUtility.FillText(top, "LblName", $"{actor.Name}  LV:{actor.Level}");
+        UIUtility.FillText(top, "LblName", $"{actor.Name}  Lv.{actor.Level}");
         UIUtility.FillText(tip, "GrpFrame/GrpBottom/ImgDescribe/LblDescribe", actor.Description);
         // Enemies have a face, too.
         Looks.Put(top?.Find<Picture>("ImaIco"), Looks.Heroes, actor.IconName);

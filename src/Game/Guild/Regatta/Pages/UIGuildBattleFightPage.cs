@@ -129,7 +129,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     void Panel(string name, GuildBattleItem guild, GuildBattleItem other)
     {
         var panel = GrpMiddle.Find(name);
-        FillText(panel, "Info/Level", "LV:" + guild.Level);
+        FillText(panel, "Info/Level", "Lv." + guild.Level);
         FillText(panel, "Info/Name", PlayerText.Defuse(guild.Name));
         FillText(panel, "Score/Left/Amount", guild.PeopleAlive);
         FillText(panel, "Score/Kill/Amount", other.PeopleDie);

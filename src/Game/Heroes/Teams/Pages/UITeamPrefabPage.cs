@@ -49,7 +49,7 @@ public sealed class UITeamPrefabPage : UIBasePage
             HeroCard.Fill(locker.Find("ImgFellow"), hero);
             UIUtility.FillFellowMainAttributeIcon(hero, locker.Find<Picture>("LblKind"));
             Looks.Stars(locker.Find("GrpFellowStar"), hero.Star);
-            UIUtility.FillText(locker, "LblNumberLevel", $"LV:{hero.Level}");
+            UIUtility.FillText(locker, "LblNumberLevel", $"Lv.{hero.Level}");
         }
         for (var slot = 0; slot < FellowEquipNew.EQUIPMENT_MAX; slot++)
         {

@@ -47,7 +47,7 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         cargo.Show(mIsMyShip ? Freight.GetCurrentProfit() : Freight.GetEnemyCurrentProfit());
         foreach (var (label, text) in new (string, object)[]
         {
-            (up + "GrpFight/Fight", owner.Combat), (up + "GrpPlayer/Level", $"LV{owner.Level}"),
+            (up + "GrpFight/Fight", owner.Combat), (up + "GrpPlayer/Level", $"Lv.{owner.Level}"),
             (up + "GrpPlayer/Name", PlayerText.Defuse(owner.Name)),
             (up + "GrpRobCount/Count", mIsMyShip ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_BE_ROBBED_ITEM").Fill(ship.BeRobbedNum)
                 : $"{ship.RestBeRobbedNum}/{CrossServiceResourceData.RESOURCE_SHIP_CAN_BE_ROBBED_NUM}"),

@@ -26,7 +26,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         var ship = page.Ship;
         (parts.Active, locked.Active) = (ship is { IsUnLock: true }, ship is not { IsUnLock: true });
         if (!parts.Active) return;
-        lblMost.Text = $"LV.{ship!.ShipParts.Select(part => part.mMaxLevel).DefaultIfEmpty().Max()}";
+        lblMost.Text = $"Lv.{ship!.ShipParts.Select(part => part.mMaxLevel).DefaultIfEmpty().Max()}";
         // The bar above has everything else that parts cost.
         UIUtility.FillSpesialIcon((int)EItemID.SHIPFAME, parts.Find<Picture>("Renown/Image"));
         page.FillText(parts, "Renown/LblNum", ShortNumber.Money(Player.ShipFame));

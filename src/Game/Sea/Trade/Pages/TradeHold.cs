@@ -43,7 +43,7 @@ sealed class TradeHold
         Either("GrpFellow", "GrpFellowNo", helper.IsHelper);
         if (helper.IsHelper)
         {
-            Text("GrpFellow/GrpInfo/Level", $"LV{helper.Level}");
+            Text("GrpFellow/GrpInfo/Level", $"Lv.{helper.Level}");
             Text("GrpFellow/GrpInfo/Name", helper.Name);
             UIUtility.FillPlayerSpecialIcon(helper.IconId, Picture("GrpFellow/Mask/ImgFellow"));
             Text("GrpFellow/GrpFight/Fight", ShortNumber.Thousands(trade.TotalFighting));
