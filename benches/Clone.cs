@@ -31,7 +31,8 @@ static class Clone
 
     static Process Start(string clone, string home)
     {
-        var start = new ProcessStartInfo(Path.Combine(clone, "play"), ["--offscreen", "--frames", "1", "--data", Path.Combine(home, "data")])
+        var start = new ProcessStartInfo(Path.Combine(clone, "play"),
+            ["--offscreen", "--frames", "1", "--data", Path.Combine(home, "data")])
         {
             WorkingDirectory = clone, RedirectStandardOutput = true,
         };

@@ -29,7 +29,8 @@ static class Flood
             void Wait(string what, Action other, int others)
             {
                 var over = false;
-                var threads = Enumerable.Range(0, others).Select(_ => new Thread(() => { while (!Volatile.Read(ref over)) other(); })).ToArray();
+                var threads = Enumerable.Range(0, others)
+                    .Select(_ => new Thread(() => { while (!Volatile.Read(ref over)) other(); })).ToArray();
                 foreach (var thread in threads) thread.Start();
                 Thread.Sleep(1000);
                 var waits = Enumerable.Range(0, calls).Select(_ =>

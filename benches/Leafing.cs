@@ -4,7 +4,9 @@ using Velmora.Game;
 
 namespace Velmora.Bench;
 
-/// <summary>Memory of a grown captain who goes from page to page and never rests in the harbour. LEAFING=60 does so for an hour of the game's.</summary>
+/// <summary>
+/// Memory of a grown captain who goes from page to page and never rests in the harbour. LEAFING=60 does so for an hour of the game's.
+/// </summary>
 static class Leafing
 {
     const int level = 40, budget = 500;

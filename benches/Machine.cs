@@ -17,7 +17,8 @@ static class Machine
     static (double Idle, double All) Ticks()
     {
         // "cpu", then the times of users, nice ones, the system, nobody, and of waiting for disks.
-        var times = File.ReadLines("/proc/stat").First().Split(' ', StringSplitOptions.RemoveEmptyEntries)[1..9].Select(double.Parse).ToArray();
+        var times = File.ReadLines("/proc/stat").First().Split(' ', StringSplitOptions.RemoveEmptyEntries)[1..9]
+            .Select(double.Parse).ToArray();
         return (times[3] + times[4], times.Sum());
     }
 }

@@ -37,7 +37,8 @@ static class Shots
             ? With(Standing(person), Joint.WeaponR, Vector3.Zero) : Standing(person);
         using var picture = Seen();
         // What would be cut off at a side lies down too.
-        var reaching = new[] { (Joint.WeaponR, 0), (Joint.WeaponL, talking.Width - 1) }.Where(hand => Reaches(picture, hand.Item2)).ToArray();
+        var reaching = new[] { (Joint.WeaponR, 0), (Joint.WeaponL, talking.Width - 1) }
+            .Where(hand => Reaches(picture, hand.Item2)).ToArray();
         if (reaching.Length == 0) return Packed(picture);
         foreach (var (hand, _) in reaching) standing = With(standing, hand, Vector3.Zero);
         using var whole = Seen();

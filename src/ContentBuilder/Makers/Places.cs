@@ -9,7 +9,8 @@ static class Places
             [new($"scenes/{Content.Name(file)}.glb", () => Of(content, file).Scene)]));
 
     /// <summary>A place and its picture: the light in it takes long to work out, so both are made at once.</summary>
-    public static (byte[] Scene, byte[] Postcard) Of(Content content, string file) => content.Once<Tuple<byte[], byte[]>>($"place {file}", () =>
+    public static (byte[] Scene, byte[] Postcard) Of(Content content, string file) =>
+        content.Once<Tuple<byte[], byte[]>>($"place {file}", () =>
     {
         var place = SceneMaker.Make(content.Recipe(file));
         return new(SceneFile.Level(place), Postcards.Draw(place));

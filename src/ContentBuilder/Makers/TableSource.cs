@@ -16,7 +16,8 @@ public static class TableSource
 {
     public static IReadOnlyList<string> Files(Content content) => content.Files("tables", "*.json", deep: false);
     /// <summary>Everything that the tables depend on.</summary>
-    public static IReadOnlyList<string> Inputs(Content content) => [.. content.Files("tables"), .. content.Files("charts"), .. content.Files("figures")];
+    public static IReadOnlyList<string> Inputs(Content content) =>
+        [.. content.Files("tables"), .. content.Files("charts"), .. content.Files("figures")];
 
     public static IReadOnlyDictionary<string, JsonValue> All(Content content) => content.Once("tables", () =>
     {

@@ -215,7 +215,8 @@ public sealed class FitList : Layout
     float most;
 
     float Missing => List?.Moved is not { } content ? 0
-        : (content.Get<Arrange>() is { FitHeight: true, Taken: > 0 and var taken } ? taken : content.NeedBox().Height) - List.Node.NeedBox().Height;
+        : (content.Get<Arrange>() is { FitHeight: true, Taken: > 0 and var taken } ? taken : content.NeedBox().Height)
+            - List.Node.NeedBox().Height;
     protected override int Sign() => HashCode.Combine(Missing, Node.NeedBox().Height);
 
     protected override void Place()

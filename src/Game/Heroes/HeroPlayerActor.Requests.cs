@@ -133,7 +133,8 @@ partial class HeroPlayerActor
             return 2;
         }
         var first = Array.FindIndex(skillInSeq, levels => levels > 0);
-        var answer = skillUp.Send<HeroSkills>("up_fellow_skill", [ID, JsonValue.ListOf(skillInSeq.Select(levels => (JsonValue)levels))], reply =>
+        var answer = skillUp.Send<HeroSkills>("up_fellow_skill",
+            [ID, JsonValue.ListOf(skillInSeq.Select(levels => (JsonValue)levels))], reply =>
         {
             Intake.Apply(reply.Changes);
             for (var seq = 0; seq < Math.Min(reply.Levels.Length, AUTO_SKILL_COUNT); seq++)

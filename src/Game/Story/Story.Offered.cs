@@ -11,7 +11,8 @@ partial class UIDialogController
         if (asset.Parent is { } parent)
             Log.e("asset parent {2}: local position:{0}, position: {1}", parent.LocalPosition, parent.Position, parent.Name);
         foreach (var node in new[] { asset, asset.Find("imgHalfBody") })
-            if (node?.Get<Box>() is { } box) Log.e("{0}: {1} to {2}, at {3}, size {4}", node.Name, box.AnchorMin, box.AnchorMax, box.Place, box.Size);
+            if (node?.Get<Box>() is { } box)
+                Log.e("{0}: {1} to {2}, at {3}, size {4}", node.Name, box.AnchorMin, box.AnchorMax, box.Place, box.Size);
     }
 }
 

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>People talk, over whatever the world is doing.</summary>
-[Page(PAGE_ID_DIALOG_NEW, "ui/dialog/uidialog:UIDialogNew", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsAutoDispose = false, FillsOnce = true)]
+[Page(PAGE_ID_DIALOG_NEW, "ui/dialog/uidialog:UIDialogNew", Enter.AtOnce, Leave.AtOnce,
+    IsTop = true, IsAutoDispose = false, FillsOnce = true)]
 public sealed class UIDialogNewPage : UIBasePage
 {
     [Opened("dialog_id")] readonly int dialog_id;

@@ -51,7 +51,8 @@ static class Rooms
 
     static RoomState Told(JsonValue kept) => new()
     {
-        Made = kept.Int("made"), Free = kept.Int("free"), Freed = kept.Long("freed"), Points = kept.Int("points"), Favour = kept.Int("favour"),
+        Made = kept.Int("made"), Free = kept.Int("free"), Freed = kept.Long("freed"),
+        Points = kept.Int("points"), Favour = kept.Int("favour"),
     };
 
     [Method("get_activity_lottery_info")]
@@ -74,7 +75,8 @@ static class Rooms
         else if (open.Room.Price(way, count) is { } price) paid.Pay([price]);
         else return Refusal.NotThere;
 
-        var (items, gains, each) = (new List<ProtoItemInfo>(), new List<int>(), way == byGift ? open.Room.Round.Score2 : open.Room.Round.Score1);
+        var (items, gains, each) = (new List<ProtoItemInfo>(), new List<int>(),
+            way == byGift ? open.Room.Round.Score2 : open.Room.Round.Score1);
         for (var i = 0; i < count; i++)
         {
             items.Add(Tavern.Hand(session, Any(open.Room)));

@@ -40,7 +40,9 @@ static class People
             : (false, Math.Max(session?.Heard ?? 0, server.Store[$"players/{player}"].Long("seen", 0)));
     }
 
-    /// <summary>Captains who are played by somebody: those in the game first, then whoever came last to this harbour. Never the asker.</summary>
+    /// <summary>
+    /// Captains who are played by somebody: those in the game first, then whoever came last to this harbour. Never the asker.
+    /// </summary>
     internal static IEnumerable<long> Real(Session session)
     {
         const int latest = 20;

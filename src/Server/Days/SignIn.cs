@@ -28,7 +28,8 @@ static class SignIn
         int[] Days(string list) => [.. kept[list].Select(day => day.Int())];
         return new()
         {
-            Signed = Days("signed"), Again = Days("again"), Last = kept.Long("last"), Chests = Days("chests"), AgainCount = kept["again"].Count,
+            Signed = Days("signed"), Again = Days("again"), Last = kept.Long("last"),
+            Chests = Days("chests"), AgainCount = kept["again"].Count,
         };
     }
     static void Check(Session session, JsonValue args)

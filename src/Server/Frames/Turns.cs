@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Velmora.Server;
 
-/// <summary>One call at a time. Next is whoever has kept the server busy least of late, so nobody waits because another floods it.</summary>
+/// <summary>
+/// One call at a time. Next is whoever has kept the server busy least of late, so nobody waits because another floods it.
+/// </summary>
 sealed class Turns
 {
     readonly PriorityQueue<TaskCompletionSource, (double Lately, long Came)> waiting = new();

@@ -72,7 +72,8 @@ static class Gifts
         guild.Tell(session.Player, GuildNotice.Changed);
         return [0, new GuildGift
         {
-            Gifts = day.Int("gifts"), Glints = owned.Count(Money.Glints), Gulls = owned.Count(Money.Gulls), Knots = owned.Count(Money.Knots),
+            Gifts = day.Int("gifts"), Glints = owned.Count(Money.Glints),
+            Gulls = owned.Count(Money.Gulls), Knots = owned.Count(Money.Knots),
             Honour = life.Int("honour"), Given = member.Int("given"), Built = guild.Built(building),
         }];
     }

@@ -5,7 +5,8 @@ using static Velmora.Tables.Goods;
 namespace Velmora.Server;
 
 /// <summary>Money, as players call it.</summary>
-enum Money { Gulls = gulls, Glints = glints, Wind = wind, Oil = oil, Favours = (int)EItemID.FRIEND_POINT, Knots = (int)EItemID.PRESTIGE, Renown = renown }
+enum Money { Gulls = gulls, Glints = glints, Wind = wind, Oil = oil,
+    Favours = (int)EItemID.FRIEND_POINT, Knots = (int)EItemID.PRESTIGE, Renown = renown }
 
 /// <summary>
 /// What a player owns: currencies, the bag, and what is counted piece by piece. A feature pays and gives through it and answers with
@@ -25,7 +26,8 @@ sealed class Belongings(Session session)
         [gulls] = "golds", [glints] = "credits", [wind] = "stamina", [oil] = "energy", [renown] = "ship_coin",
         [(int)EItemID.PRESTIGE] = "alli_coin", [experience] = "exp", [(int)EItemID.MEDAL_OF_HONOUR] = "rank_coin",
         [(int)EItemID.VIP_EXP] = "extra_vip_exp", [salt] = "treasure_coin",
-        [(int)EItemID.FRIEND_POINT] = "friend_point", [(int)EItemID.GemLowCoin] = "treasure_split_score1", [(int)EItemID.GemHighCoin] = "treasure_split_score2",
+        [(int)EItemID.FRIEND_POINT] = "friend_point", [(int)EItemID.GemLowCoin] = "treasure_split_score1",
+        [(int)EItemID.GemHighCoin] = "treasure_split_score2",
     };
 
     readonly OrderedDictionary<(int Type, int Id), JsonValue> changes = [];

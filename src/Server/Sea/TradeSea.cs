@@ -14,7 +14,9 @@ static class TradeSea
     internal static TradeShip[] Others(Session session) =>
         [.. OtherShip.Near(session, mostSeen).ToArray().Select(ship => ship.Told)];
 
-    /// <summary>The people of the own guild, and friends. Real captains come first, then the strongest. Each helps a few times a day.</summary>
+    /// <summary>
+    /// The people of the own guild, and friends. Real captains come first, then the strongest. Each helps a few times a day.
+    /// </summary>
     [Method("shipping_trade_friends")]
     internal static JsonValue Helpers(Session session, JsonValue _)
     {

@@ -3,7 +3,9 @@ namespace Velmora.Tables;
 /// <summary>The parts that generated writers are made of.</summary>
 public static class Writing
 {
-    /// <summary>Sets an element of a list, or of a list in it. Places before it that nothing is said of are 0; nothing at the end is left out.</summary>
+    /// <summary>
+    /// Sets an element of a list, or of a list in it. Places before it that nothing is said of are 0; nothing at the end is left out.
+    /// </summary>
     public static void Put(this JsonValue list, JsonValue? value, int place, params ReadOnlySpan<int> deeper)
     {
         if (value is null && list.Count <= place) return;

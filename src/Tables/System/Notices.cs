@@ -39,7 +39,9 @@ public enum Notice
 
     /// <summary>A text that is shown as it is.</summary>
     Words = 17,
-    /// <summary>[start, welfare taken, [half-price goods bought, one number a day]]: bits count from day 1 and from the first item.</summary>
+    /// <summary>
+    /// [start, welfare taken, [half-price goods bought, one number a day]]: bits count from day 1 and from the first item.
+    /// </summary>
     Weeks = 21,
     /// <summary>Somebody has fought the captain in the Net Loft.</summary>
     LoftRecord = 23,

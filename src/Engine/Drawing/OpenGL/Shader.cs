@@ -29,7 +29,9 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
         gl.UseProgram(id);
     }
 
-    /// <summary>Lets go of what only compiling needs: 6 megabytes in a driver without a chip. The next compilation brings it back.</summary>
+    /// <summary>
+    /// Lets go of what only compiling needs: 6 megabytes in a driver without a chip. The next compilation brings it back.
+    /// </summary>
     public static void Rest(GL gl)
     {
         // Part of OpenGL since 4.1, and of nearly every driver.

@@ -63,7 +63,8 @@ public sealed partial class BattleSystem
     /// <summary>Everybody goes, and both sides can come anew.</summary>
     public void Reset()
     {
-        if (CurrentBattleState is not (BattleState.BattleState_Start or BattleState.BattleState_Win or BattleState.BattleState_Fail)) return;
+        if (CurrentBattleState is not (BattleState.BattleState_Start or BattleState.BattleState_Win or BattleState.BattleState_Fail))
+            return;
         ResetTeamSpawnPoints(SpawnTeam.SpawnTeam_Left);
         ResetTeamSpawnPoints(SpawnTeam.SpawnTeam_Right);
         ClearFighters();

@@ -51,18 +51,23 @@ partial class BattleSystem
     public AutoInterludeInfo? CurrentAutoInterlude { get; set; }
     public bool IsInAutoInterlude { get; private set; }
 
-    /// <summary>Leads the camera to the present field, in the way that the map wants, and through the opening shot that waits there.</summary>
+    /// <summary>
+    /// Leads the camera to the present field, in the way that the map wants, and through the opening shot that waits there.
+    /// </summary>
     public IEnumerator DoAutoInterludeWithStartCamera(AutoInterludeInfo interludeInfo, MapCameraConfig? cfg)
     {
         if (BattleCamera.Instance is not { } camera) yield break;
         camera.ResetBattleCamera();
-        var (jumps, fov) = (interludeInfo.type == AutoInterludeType.AutoInterlude_MoveCameraToNextField_Jump, camera.Config?.defaultFov ?? 0);
-        var opening = cfg is { hasStartCamera: true, startPositions.Length: > 0, startAngles.Length: > 0, startFovs.Length: > 0 } ? cfg : null;
+        var (jumps, fov) = (interludeInfo.type == AutoInterludeType.AutoInterlude_MoveCameraToNextField_Jump,
+            camera.Config?.defaultFov ?? 0);
+        var opening = cfg is { hasStartCamera: true, startPositions.Length: > 0, startAngles.Length: > 0, startFovs.Length: > 0 }
+            ? cfg : null;
         switch (interludeInfo.type)
         {
             case AutoInterludeType.AutoInterlude_RunToNextField:
                 camera.SetCameraMode(CameraMode.Camera_FollowLeftFighters);
-                if (interludeInfo.GetVector3("offset") is var offset && offset != default && interludeInfo.GetFloat("fov") is not 0 and var wide)
+                if (interludeInfo.GetVector3("offset") is var offset && offset != default
+                    && interludeInfo.GetFloat("fov") is not 0 and var wide)
                     camera.SetCustomFollowCameraArgs(offset, wide);
                 yield break;
             case AutoInterludeType.AutoInterlude_MoveCameraToNextField_Jump when opening is not null:

@@ -10,7 +10,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     [Opened("NoInitialize")] readonly bool away;
 
     const int explore = SceneTypes.SCENE_TYPE_WORLD_EXPLORE, arena = SceneTypes.SCENE_TYPE_ARENA, freight = SceneTypes.SCENE_TYPE_FREIGHT,
-        regatta = SceneTypes.SCENE_TYPE_GUILD_FIGHT, magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
+        regatta = SceneTypes.SCENE_TYPE_GUILD_FIGHT, magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH,
+        goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
     const float bannerTime = 1.5f, skipAfter = 5;
 
     [Widget("TopPanel")] readonly Node topPanel = null!;

@@ -69,7 +69,8 @@ public sealed class UIDrawCardPage : DrawPage
     [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpDown/BtnPhoto")]
     void OnBtnTakePhoto()
     {
-        if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondTen) is null) Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
+        if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondTen) is null)
+            Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
         else if (Player.Credit >= Price(LotteryData.TypeDiamondTen)) Pages.OpenPage(PAGE_ID_PHOTO_DRAWCARD, new() { ["hideAll"] = 1 });
         else UITipsMgr.Instance.OfferGlints();
     }

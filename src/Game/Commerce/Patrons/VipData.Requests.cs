@@ -11,13 +11,16 @@ partial class VipData
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     public void RequestBuyStamina() => gate.Send<WindBought>("buy_stamina", [], bought =>
-        (Player.StaminaBuyCnt, Player.CurrentStamina, Player.Credit) = (bought.Purchases, bought.Wind, bought.Glints), done: EID_BUY_STAMINA_SUCCESS);
+        (Player.StaminaBuyCnt, Player.CurrentStamina, Player.Credit) = (bought.Purchases, bought.Wind, bought.Glints),
+        done: EID_BUY_STAMINA_SUCCESS);
 
     public void RequestBuyEnergy() => gate.Send<MoneyBought>("buy_energy", [], bought =>
-        (Player.EnergyBuyCnt, GoldCritical, Player.Energy, Player.Credit) = (bought.Purchases, bought.Times, bought.Total, bought.Glints), done: EID_BUY_ENERGY_SUCCESS);
+        (Player.EnergyBuyCnt, GoldCritical, Player.Energy, Player.Credit) = (bought.Purchases, bought.Times, bought.Total, bought.Glints),
+        done: EID_BUY_ENERGY_SUCCESS);
 
     public void RequestBuyGold() => gate.Send<MoneyBought>("buy_golds", [], bought =>
-        (Player.GoldBuyCnt, GoldCritical, Player.Gold, Player.Credit) = (bought.Purchases, bought.Times, bought.Total, bought.Glints), done: EID_BUY_GOLD_SUCCESS);
+        (Player.GoldBuyCnt, GoldCritical, Player.Gold, Player.Credit) = (bought.Purchases, bought.Times, bought.Total, bought.Glints),
+        done: EID_BUY_GOLD_SUCCESS);
 
     /// <summary>New tries for the current stage of a storm.</summary>
     public void RequestBuyEliteCnt()

@@ -29,7 +29,8 @@ public sealed class CombineSceneSkinnedMesh : Component
             byte Joint(byte own) => (byte)(first + own);
             triangles.AddRange(part.Mesh!.Triangles.Select(corner => points.Count + corner));
             points.AddRange(part.Mesh.Points);
-            pulls.AddRange(part.Mesh.Pulls!.Select(pull => new Pull(Joint(pull.A), Joint(pull.B), Joint(pull.C), Joint(pull.D), pull.Weights)));
+            pulls.AddRange(part.Mesh.Pulls!.Select(pull =>
+                new Pull(Joint(pull.A), Joint(pull.B), Joint(pull.C), Joint(pull.D), pull.Weights)));
             first += part.Joints.Length;
         }
         return new([.. points], [.. triangles], [.. pulls], [.. parts.SelectMany(part => part.Mesh!.Rest!)]);

@@ -7,7 +7,9 @@ partial class GuildBattleData
 {
     // A way may be lost, for the next one follows. Fights may not.
     readonly Gate moves = new(opensOnLoss: true), acts = new(opensOnLoss: true);
-    /// <summary>The fight that he is in, as both captains see it: the crews of attacker and attacked, and the chance that decides it.</summary>
+    /// <summary>
+    /// The fight that he is in, as both captains see it: the crews of attacker and attacked, and the chance that decides it.
+    /// </summary>
     (JsonValue Ours, JsonValue Theirs, int Chance, bool IsAttacked)? duel;
 
     /// <summary>The player is among the boats.</summary>

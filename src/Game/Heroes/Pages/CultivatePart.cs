@@ -41,7 +41,8 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         Text("GrpUp/MaxLevel", KeywordsMgr.T("MSG_FELLOWINFO_MAX_FELLOW_LEVEL").Fill(Hero.LevelMax));
         // Whether the tales in the bag are enough for the next level.
         var need = Hero.ExpMax - Hero.Exp;
-        var told = Enumerable.Range(firstTale, kinds).Sum(id => Player.Inventory.GetItem(id) is { } tale ? (long)tale.Count * tale.UseValue : 0);
+        var told = Enumerable.Range(firstTale, kinds).Sum(id =>
+            Player.Inventory.GetItem(id) is { } tale ? (long)tale.Count * tale.UseValue : 0);
         Text("GrpUp/LblReach", Hero.Level < Hero.LevelMax && need > 0
             ? KeywordsMgr.T("TALES_REACH").Fill(Toned.Short(ShortNumber.Money(told), told < need), ShortNumber.Money(need)) : "");
     }

@@ -19,7 +19,8 @@ public sealed class UIGetHeroToPeacePage : UIDialogPage
     protected override void FillContent()
     {
         base.FillContent();
-        ItemCell.Fill(item, VirtualItem.Creator(HeroId + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(HeroId)), tap: OnClickBtnClose);
+        ItemCell.Fill(item, VirtualItem.Creator(HeroId + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(HeroId)),
+            tap: OnClickBtnClose);
         Looks.Icon(item.Find<Picture>("ImgIcon"), HeroId);
         Show();
         Later(seen, OnClickBtnClose);

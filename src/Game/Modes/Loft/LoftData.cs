@@ -155,7 +155,8 @@ public class LoftData
     internal int Before { get; private set; }
 
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
-    public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send<LoftFought>("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
+    public void RequestEnd(bool won) => gate.WhenOpen(() =>
+        gate.Send<LoftFought>("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
     {
         (Before, Place) = (Place, reply.Place);
         var items = reply.Gains;

@@ -107,7 +107,8 @@ public sealed partial class SnatchData : IDisposable
             begun => BattleToken = begun.Token, done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
     });
     public void RequestEndSnatch(int won) => gate.WhenOpen(() =>
-        gate.Send<SnatchGains>("snatch_treasure_end_scene", [FragmentID, BattleToken, won], Take, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
+        gate.Send<SnatchGains>("snatch_treasure_end_scene", [FragmentID, BattleToken, won], Take,
+            done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
 
     void Take(SnatchGains gains)
     {

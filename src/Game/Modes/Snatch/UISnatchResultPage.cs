@@ -62,7 +62,8 @@ public sealed class UISnatchResultPage : UIBattleEndPage
     {
         var gem = Player.GemMgr.GetGemByGemFragmentID(part);
         var held = Player.GemMgr.GetFragment(gem)?.Count ?? 0;
-        return held >= FragmentItem.Places ? KeywordsMgr.T("GEM_PARTS_WHOLE") : KeywordsMgr.T("GEM_PARTS_HELD").Fill(held, FragmentItem.Places);
+        return held >= FragmentItem.Places ? KeywordsMgr.T("GEM_PARTS_WHOLE")
+            : KeywordsMgr.T("GEM_PARTS_HELD").Fill(held, FragmentItem.Places);
     }
 
     IEnumerator Present(VirtualItem[] gains, bool found)

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>A card of the sea. It is turned first; then one goes on.</summary>
-[Page(PAGE_ID_EXPLORE_CARD, "ui/explore:ExploreCardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
+[Page(PAGE_ID_EXPLORE_CARD, "ui/explore:ExploreCardUIPage", Enter.Fade, Leave.Fade,
+    IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed class UIExploreCardPage : UIBasePage
 {
     [Opened("gains")] readonly ProtoItemInfo[] Gains = [];

@@ -38,7 +38,8 @@ partial class ExploreData
     internal int RequestBoard() => gate.Send<CardBoard>("sea_cards", [], Take);
 
     /// <param name="turned">Gets what was on it, and what that has brought.</param>
-    internal int RequestTurn(ExploreItemData card, Action<int, ProtoItemInfo[]> turned) => gate.Send<CardTurned>("sea_cards_turn", [card.ID], reply =>
+    internal int RequestTurn(ExploreItemData card, Action<int, ProtoItemInfo[]> turned) =>
+        gate.Send<CardTurned>("sea_cards_turn", [card.ID], reply =>
     {
         var gains = Intake.Take(reply.Gains).Items;
         Take(reply.Board);
@@ -55,7 +56,8 @@ partial class ExploreData
     public void RequestStartFight() => gate.WhenOpen(() =>
     {
         if (Chosen is not { } card || !Crews.IsReady) return;
-        gate.Send<CardFight>("sea_cards_fight", [card.ID], fight => (token, foe) = (fight.Token, fight.Foe), done: EID_BATTLE_START_DUNGEON);
+        gate.Send<CardFight>("sea_cards_fight", [card.ID], fight => (token, foe) = (fight.Token, fight.Foe),
+            done: EID_BATTLE_START_DUNGEON);
     });
 
     public void EnterFight()
@@ -64,7 +66,8 @@ partial class ExploreData
         BattleShareData.PlayBattle(Scene, Stage, crew, captain, null, forceAutoBattle: false, isOffline: false);
     }
 
-    public void RequestEndFight(int won) => gate.WhenOpen(() => gate.Send<CardBoardChanged>("sea_cards_fight_end", [Chosen?.ID ?? 0, won, token], reply =>
+    public void RequestEndFight(int won) => gate.WhenOpen(() =>
+        gate.Send<CardBoardChanged>("sea_cards_fight_end", [Chosen?.ID ?? 0, won, token], reply =>
     {
         var gains = reply.Changes;
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)

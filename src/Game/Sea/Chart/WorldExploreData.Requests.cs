@@ -34,7 +34,8 @@ partial class WorldExploreData
     {
         if (Info(to) is not { } target) return RPCCallRecord.Held;
         ProtoItemInfo[] gains = [];
-        return Asking.Aloud(() => moving.Send<ExploreMoved>("explore_on_move", [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)),
+        return Asking.Aloud(() => moving.Send<ExploreMoved>("explore_on_move",
+            [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)),
             JsonValue.ListOf((args ?? [0]).Select(arg => (JsonValue)arg))], reply =>
         {
             if (reply is { Glints: { } glints, Gulls: { } gulls }) gains = Take(glints, gulls, reply.Changes);

@@ -46,7 +46,8 @@ partial class ShipData
     }, done: EID_SHIP_INFO_REFRESH);
 
     public int RequestShipPartLevelUp(int shipID, int flag, ShipPartItem shipPart) =>
-        part.Send<ShipImproved>("ship_part_levelup", [shipID, flag, shipPart.ID, shipPart.ShipPartLevel, shipPart.ShipPartLevel + 1], reply =>
+        part.Send<ShipImproved>("ship_part_levelup",
+            [shipID, flag, shipPart.ID, shipPart.ShipPartLevel, shipPart.ShipPartLevel + 1], reply =>
         {
             foreach (var news in reply.Parts)
                 if (GetShipItemByShipID(shipID)?.FindShipPartByID(news.Part) is { } improved)

@@ -122,7 +122,8 @@ partial class ShipTradeData
     public int RequestShipTradeBeginGo()
     {
         var helper = CurrentTransportActor.IsHelper ? CurrentTransportActor.Cid : 0;
-        return gate.Send<TradeLeft>("shipping_trade_go", [Pairs(CurrentGoods), helper, TradeShip?.ShipID ?? 0], reply => Leave(reply, AtSea),
+        return gate.Send<TradeLeft>("shipping_trade_go", [Pairs(CurrentGoods), helper, TradeShip?.ShipID ?? 0],
+            reply => Leave(reply, AtSea),
             done: EID_SHIP_OPEN_SEA);
     }
 

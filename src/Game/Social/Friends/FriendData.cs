@@ -103,7 +103,8 @@ public sealed partial class FriendData : IDisposable
     {
         var own = GameMgr.Player.Friend;
         button?.Active = own.CanAsk(captain);
-        page.SetButtonEventListener(button?.Get<Button>(), () => page.Ask(() => own.RequestAsk(captain, () => button.IfAlive()?.Active = false)));
+        page.SetButtonEventListener(button?.Get<Button>(),
+            () => page.Ask(() => own.RequestAsk(captain, () => button.IfAlive()?.Active = false)));
     }
 
     [Mark(ERD_FRIEND_TOP)] internal static bool Waiting() => GameMgr.Player.Friend is var own && own.waving + own.favours > 0;

@@ -121,6 +121,7 @@ public sealed class UIFriendListPage : UIBasePage
 
     void All(Predicate<FriendItem> which, Func<IEnumerable<FriendItem>, int> request, string nobody)
     {
-        if (Friends.AllFriends.FindAll(which) is { Count: > 0 } some) Ask(() => request(some)); else Pages.MessagePopUp(KeywordsMgr.T(nobody));
+        if (Friends.AllFriends.FindAll(which) is { Count: > 0 } some) Ask(() => request(some));
+        else Pages.MessagePopUp(KeywordsMgr.T(nobody));
     }
 }

@@ -20,7 +20,8 @@ partial class UIUtility
     // Things that are shown so often that they have a sign of their own.
     static readonly Dictionary<int, string> signs = new()
     {
-        [1] = "icon_gold", [2] = "icon_diamond", [3] = "icon_psycial", [4] = "icon_energy", [5] = "icon_friend", [6] = "icon_guild", [7] = "icon_exp",
+        [1] = "icon_gold", [2] = "icon_diamond", [3] = "icon_psycial", [4] = "icon_energy",
+        [5] = "icon_friend", [6] = "icon_guild", [7] = "icon_exp",
         [9] = "icon_pvp", [25] = "icon_potential_point",
         [27] = "icon_aoyi_page", [28] = "icon_aoyi_book", [41] = "icon_ship", [42] = "icon_ship02", [43] = "icon_ship03",
         [45] = "icon_refreshshop", [51] = "icon_adventure",

@@ -10,7 +10,8 @@ static class Leader
         var player = GameMgr.Player;
         // Some fights are led by somebody who was picked for them.
         var captain = BattleShareData.LeftCaptain?.ID
-            ?? player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
+            ?? player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors
+                .FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
         if (captain == 0) captain = player.TeamMembers.FirstOrDefault()?.ID ?? 0;
         if (captain == 0 || place?.Get<LivePortrait>() is not { } portrait) return 0;
         PlayerActorExtend.LoadHeroShowByID(captain, page.PageID, model =>

@@ -54,7 +54,8 @@ partial class UIGMPage
         else if (id != 0 && quality != 0) AddHero(id, quality, star, () => Tell("添加成功"));
     }
 
-    static void AddHero(int id, int quality, int star, Action? added = null) => Order<MasterHero>("add_gm_fellow", [id, 1, quality, star], given =>
+    static void AddHero(int id, int quality, int star, Action? added = null) =>
+        Order<MasterHero>("add_gm_fellow", [id, 1, quality, star], given =>
     {
         var crew = Player.FellowInventory;
         var hero = crew.GetFellow(id) ?? PlayerActor.CreatePlayerActor(id);

@@ -64,7 +64,8 @@ partial class TheWorldOfAdventureData
         island.BoxDataList.Exists(box => box.State == BoxData.BoxCanOpen)
             || island.AdventureDungeonItems.Exists(stage => stage.BoxData?.State == BoxData.BoxCanOpen));
 
-    public void RequestGetAdventureTreasureList() => boxes.WhenOpen(() => boxes.Send("get_adventure_treasure_list", JsonValue.List(), reply =>
+    public void RequestGetAdventureTreasureList() => boxes.WhenOpen(() =>
+        boxes.Send("get_adventure_treasure_list", JsonValue.List(), reply =>
     {
         finds.Clear();
         foreach (var island in Reading.Records<LuggageIsland>(reply))

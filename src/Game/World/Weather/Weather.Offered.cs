@@ -21,7 +21,8 @@ partial class SceneSetting
 {
     public void RetrieveCurrentRenderSettings() => renderSettings = scene.Now;
     public void RetrieveMaterialShaderSettting(Material m, string[] names, ShaderArg[] types) => shaderConfig = Taken(m, names, types);
-    public void RetriveHighMaterialShaderSetting(Material m, string[] names, ShaderArg[] types) => highShaderConfig = Taken(m, names, types);
+    public void RetriveHighMaterialShaderSetting(Material m, string[] names, ShaderArg[] types) =>
+        highShaderConfig = Taken(m, names, types);
 
     private protected static SceneLook? Present => Top?.scene;
 

@@ -13,7 +13,9 @@ sealed partial class Course(Regatta regatta, int evening, int race)
 {
     internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4, Protected = 8;
     const int boat = 110, between = 40, turn = 7, quiet = 30, mostBoats = 12;
-    /// <summary>Made-up captains of one guild sail ships of one kind, so that both sides are told apart: light sails and dark ones.</summary>
+    /// <summary>
+    /// Made-up captains of one guild sail ships of one kind, so that both sides are told apart: light sails and dark ones.
+    /// </summary>
     static readonly int[] ships = [6002, 6008];
     const int abreast = 4, room = 130, lane = 120, upper = 140, lower = -220;
 

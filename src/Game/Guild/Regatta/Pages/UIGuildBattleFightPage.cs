@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>The race: two guilds on one stretch of water. Touch the sea to sail there, a boat of the others to fight it.</summary>
-[Page(PAGE_GUILD_BATTLE_FIGHT, "ui/guild:GuildFightBattleUIPage", Enter.Fade, Game.Leave.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
+[Page(PAGE_GUILD_BATTLE_FIGHT, "ui/guild:GuildFightBattleUIPage", Enter.Fade, Game.Leave.Fade,
+    IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed partial class UIGuildBattleFightPage : UIBasePage
 {
     const string middle = "GrpMiddle/";
@@ -114,7 +115,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if (member.State != GuildBattleMemberData.StateFree) Toast("MSG_GUILD_BATTLE_CAN_NOT_CHALLENGE_FIGHTING_PLAYER");
         else if (!mBattleStart) Toast("MSG_GUILD_BATTLE_NOT_START");
         else Pages.Confirm(KeywordsMgr.T("REGATTA_ALONGSIDE")
-            .Fill(PlayerText.Defuse(member.Name), GetNumString(member.Might), GetNumString(Player.FightPower)), () => War.RequestStartFight(member.ID));
+            .Fill(PlayerText.Defuse(member.Name), GetNumString(member.Might), GetNumString(Player.FightPower)),
+                () => War.RequestStartFight(member.ID));
     }
     static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
 
@@ -165,7 +167,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         FillText(timeGroup, "Amount", $"<color={colour}>{TimeLeft.AsMinutes((long)Math.Max(left, 0))}</color>");
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
         FillText(Template, middle + "Hint/Text",
-            !Self.Alive ? KeywordsMgr.T("REGATTA_MENDED").Fill(TimeLeft.AsMinutes((long)Math.Max(Self.Until - TimeSync.ServerTimeSeconds, 0)))
+            !Self.Alive ? KeywordsMgr.T("REGATTA_MENDED")
+                .Fill(TimeLeft.AsMinutes((long)Math.Max(Self.Until - TimeSync.ServerTimeSeconds, 0)))
             : Self.Killed > 0 ? KeywordsMgr.T("REGATTA_SO_FAR").Fill(Self.Killed, Self.Contribute)
             : KeywordsMgr.T("REGATTA_SAIL"));
         LookOut();
