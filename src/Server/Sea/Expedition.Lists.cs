@@ -23,8 +23,9 @@ static partial class Expedition
         List(session, day).With(session.Tables.Rows<ServerNameDesTable>()
         .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
         .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
+    // Whoever clears one sea stands among them; two may be worth the top.
     // By a prime, or captains of many harbours would have sailed alike.
-    static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1489;
+    static long Points(int level, long player, int day) => level * 60 + (player * 7919 + day * 104_729L) % 6007;
 
     static ExpeditionRank Row(Session session, long player, long score)
     {
@@ -56,7 +57,7 @@ static partial class Expedition
     {
         var harbour = session.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).Last();
         // No day of those whom the server has made up is worth more.
-        const int legend = 4690;
+        const int legend = 10_210;
         return new Ranking(session.Store, best, 1).With(MadeUp.In(session.Server, harbour).Take(1)
             .Select(player => (player, (long)legend))) is [var first, ..]
             ? [0, Row(session, first.Player, first.Score)] : [0, JsonValue.List()];
