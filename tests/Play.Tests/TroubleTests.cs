@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Text;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.UIPageIDs;
 
@@ -104,6 +105,20 @@ public sealed class TroubleTests : Playing
             button.Node.Below<Label>().Any(label => label.Text == KeywordsMgr.T("BTN_RELOGIN")));
         again.Click();
         Play(Hand.See("BtnSail"), Until(() => Dialog.Length == 0));
+    }
+
+    /// <summary>Somebody else has logged in as him, while he reads of something else.</summary>
+    [Fact]
+    public void WhoeverIsThrownOutReadsItOverAnyQuestion()
+    {
+        Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), GetOn("MainCityUIScreen/Dock"));
+        var question = UIManager.Instance.MessageDialog("The barrel is empty.")!;
+        Play(Until(() => question.IsShow));
+        LocalPlayerInfoData.DispatchNotify([(int)Notice.Elsewhere, 0]);
+        Play(Until(() => Dialog.Length > 0));
+        Assert.Equal(KeywordsMgr.T("MSG_DISPATCH_ANOTHER_LOGIN"), Dialog);
+        Play(Hand.Tap("GrpFrame/BtnOK"), Hand.See("BtnSail"));
+        Assert.Empty(Failures);
     }
 
     [Fact]

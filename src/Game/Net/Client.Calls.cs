@@ -119,12 +119,13 @@ partial class Client
 
     internal void TellDropped()
     {
-        // Should one fail, the rest hears of it at the next step.
         for (var count = dropped.Count; count > 0 && dropped.Count > 0; count--)
         {
             var call = dropped[0];
             dropped.RemoveAt(0);
-            call.Dropped?.Invoke();
+            // Should one fail, the rest hears of it all the same.
+            try { call.Dropped?.Invoke(); }
+            catch (Exception problem) { Journal.Exception(problem, $"The end of \"{call.Func}\""); }
         }
     }
 

@@ -19,9 +19,9 @@ partial class LocalPlayerInfoData
         switch (kind)
         {
             case Notice.Elsewhere:
-                UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_DISPATCH_ANOTHER_LOGIN"), KeywordsMgr.T("BTN_OK"),
-                    CloseApplication, false);
-                UIManager.Instance.IsNetworkWarningPopup = true;
+                var view = Client.Instance.View;
+                view.Warn("MSG_DISPATCH_ANOTHER_LOGIN", "BTN_OK", null, CloseApplication);
+                view.IsNetworkWarningPopup = true;
                 break;
             case Notice.LevelUp: LevelUp(data); break;
             case Notice.Letter:
