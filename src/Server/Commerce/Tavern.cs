@@ -83,17 +83,22 @@ static class Tavern
     }
 
     /// <summary>
-    /// Somebody who isn't aboard and doesn't come by himself: the story would introduce a hero who has long been there.
+    /// Somebody who isn't aboard and doesn't come by himself: the story would introduce a hero who has long been there, and a week of
+    /// gifts end with nothing new.
     /// </summary>
     static ItemData Stranger(Session session, int pool)
     {
-        const int tries = 50;
         var tables = session.Tables;
-        var expected = tables.Rows<FirstDropTable>().SelectMany(row => row.FirstDrop).Where(gift => gift.Type == hero)
-            .Select(gift => gift.ID).ToHashSet();
-        var found = Any(tables, pool);
-        for (var i = 0; i < tries && (expected.Contains(found.ID) || session.Crew.Has(found.ID)); i++) found = Any(tables, pool);
-        return found;
+        var expected = tables.Rows<FirstDropTable>().SelectMany(row => row.FirstDrop)
+            .Concat(tables.Rows<QuestSevenDaysTable>().SelectMany(week => week.sevenDaysInfo.Values).SelectMany(day => day.DialyRewards))
+            .Where(gift => gift.Type == hero).Select(gift => gift.ID).ToHashSet();
+        var strangers = tables.GetLotteryItemGroupTable(pool)!.SubGroupIdList
+            .Select(group => tables.GetLotteryItemTable(group)!.data
+                .Where(one => !expected.Contains(one.ItemID) && !session.Crew.Has(one.ItemID)).ToArray())
+            .Where(group => group.Length > 0).ToArray();
+        if (strangers.Length == 0) return Any(tables, pool);
+        var found = Random.Shared.Pick(Random.Shared.Pick(strangers));
+        return new(found.ItemID, found.ItemType, found.ItemNum);
     }
 
     /// <summary>One draw from a pool.</summary>

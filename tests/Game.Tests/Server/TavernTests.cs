@@ -70,25 +70,25 @@ public sealed class TavernTests : IDisposable
             [Choose(28, 20).Int(0), Choose(27, 1).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0)]);
     }
 
-    /// <summary>Ale may have brought many heroes before the first bottle is opened.</summary>
+    /// <summary>Ale may have brought many heroes before the first bottle is opened, and one comes at the end of the first week.</summary>
     [Fact]
     public void TheFirstBottleBringsSomebodyNew()
     {
-        const int bottle = 3, level = 7;
+        const int bottle = 3, level = 7, pilotOfTheLastLamp = 9038, stranger = 9020;
         string[] captains = ["anna", "berta", "carl", "dora", "edda"];
         using var harbour = new Harbour(new() { ["level"] = level }, captains);
-        // Most first bottles bring one of these.
         var aboard = harbour.Look(server =>
         {
             var tables = server.Design.Tables;
-            var pool = tables.GetLotteryItemGroupTable(tables.GetLotteryGroupTable(bottle)!.For(level, 0)!.Pool(0))!;
-            return tables.GetLotteryItemTable(pool.SubGroupIdList.GroupBy(part => part).MaxBy(part => part.Count())!.Key)!.data
-                .Select(hero => hero.ItemID).ToArray();
+            return tables.GetLotteryItemGroupTable(tables.GetLotteryGroupTable(bottle)!.For(level, 0)!.Pool(0))!.SubGroupIdList.Distinct()
+                .SelectMany(part => tables.GetLotteryItemTable(part)!.data).Select(hero => hero.ItemID).ToArray();
         });
-        harbour.Edit(role => role["heroes"] = JsonValue.ListOf(aboard.Select(id =>
+        Assert.Contains(pilotOfTheLastLamp, aboard);
+        Assert.Contains(stranger, aboard);
+        harbour.Edit(role => role["heroes"] = JsonValue.ListOf(aboard.Except([pilotOfTheLastLamp, stranger]).Select(id =>
             (JsonValue)new HeroRecord { Hero = id, Level = 1, Star = 1, Quality = 1, Skills = [1, 0, 0, 1] })));
         foreach (var captain in captains)
-            Assert.DoesNotContain(harbour[captain].Call("get_lottery_info", [bottle, 1])[1][0][0].Int(1), aboard);
+            Assert.Equal(stranger, harbour[captain].Call("get_lottery_info", [bottle, 1])[1][0][0].Int(1));
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
