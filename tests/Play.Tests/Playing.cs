@@ -139,6 +139,12 @@ public abstract class Playing : IDisposable
         foreach (var other in others) other.GetAwaiter().GetResult();
     }
 
+    /// <summary>The same while nobody fights: then time needn't keep the pace that a server believes.</summary>
+    protected void PeacefulFrame()
+    {
+        if (Haste.Waits) Frame(); else World.Step(1 / 30d);
+    }
+
     protected static IEnumerator Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string sought = "")
     {
         Hand.Sought = sought;

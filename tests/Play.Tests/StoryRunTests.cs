@@ -18,7 +18,7 @@ public sealed class StoryRunTests : Playing
         {
             Assert.True(frame < longest, $"{what} has no end");
             touch();
-            Frame();
+            PeacefulFrame();
         }
     }
 

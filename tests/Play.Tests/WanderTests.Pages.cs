@@ -30,7 +30,7 @@ partial class WanderTests
         foreach (var id in Enumerable.Range(1, last).Where(pages.IsRegistered).Except([.. asking, .. ledByOthers, .. screens]))
         {
             pages.OpenPage(id);
-            for (var end = World.Clock.Real + leaves; pages.FindPage(id) && World.Clock.Real < end; Look(1)) pages.GoBack();
+            for (var end = World.Clock.Real + leaves; pages.FindPage(id) && World.Clock.Real < end; PeacefulFrame()) pages.GoBack();
             if (pages.FindPage(id)) stuck.Add($"{id}: {pages.CurrentPage}");
             // Others may have been sent for.
             Play(Until(() =>

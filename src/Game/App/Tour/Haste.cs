@@ -15,7 +15,7 @@ public sealed class Haste(World world)
     readonly Stopwatch clock = Stopwatch.StartNew();
     double last;
 
-    static bool Waits => Operation.AnyAtWork || ZUVDataMgr.Instance.IsWaiting || Client.Instance.IsWaiting;
+    internal static bool Waits => Operation.AnyAtWork || ZUVDataMgr.Instance.IsWaiting || Client.Instance.IsWaiting;
 
     /// <summary>One frame, when it is due.</summary>
     public void Step()
