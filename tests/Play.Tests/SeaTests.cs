@@ -205,7 +205,22 @@ public sealed class SeaTests() : Playing(level: 40)
     {
         BeginAs("Emil");
         Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"),
-            Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Until(() => WorldExploreData.Instance.HasStart));
+            Hand.See("ExploreUIPage/Start/ImgFrame/BtnGo"));
+        var foe = DataTableMgr.Instance.Rows<ExploreEventTable>().First(row => row.EventName == ChartRules.Foe).id;
+        WhileAway(kept => { foreach (var way in ChartRules.WaysFrom(ChartRules.Start)) kept["chart"]["map"][way][0] = foe; });
+        // After a fight the chart is open without a harbour behind it. What it has brought is seen first.
+        static IEnumerator ToToday()
+        {
+            while (Hand.Find("DailyActivityUIPage/GrpTap") is null)
+            {
+                (Hand.Find("PopupGet") ?? Hand.Find("ExploreUIPage/Above/TopMenu/BtnBack"))?.Get<Button>()?.Click();
+                yield return Wait.Seconds(0.5f);
+            }
+        }
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"),
+            Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Hand.Tap($"ExploreUIPage/GrpPoint/{ChartRules.WaysFrom(ChartRules.Start)[0]}"),
+            Until(() => BattleShareData.IsInBattle), Until(() => WorldExploreData.Instance.CurrentPoint != ChartRules.Start),
+            ToToday(), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"));
         while (Hand.Find("ExploreUIPage/Finish/Btn") is null) Play(ChartStops.GoOn());
         Assert.Equal((WorldExploreData.end_point, 1),
             (WorldExploreData.Instance.CurrentPoint, WorldExploreData.Instance.TodayExploredCount));

@@ -166,12 +166,15 @@ public sealed partial class UIWorldExplore : UIBasePage
     /// <summary>What was cut off the chart is a game of its own.</summary>
     [Click("Above/BtnCards")] void OnClickCards() { if (!isMoving) Pages.OpenPage(PAGE_ID_EXPLORE); }
 
-    /// <summary>Behind it there is no city after a fight.</summary>
+    /// <summary>Behind it there is no city after a fight, and in the city Today is open again.</summary>
     public override void FillMenu(Node? topMenu)
     {
         base.FillMenu(topMenu);
-        if (openFromBattle)
-            SetButtonEventListener(backBtn, () => TranscriptTool.ReturnToMainCityOrWorldMap(SceneData.SCENE_TYPE_WORLD_EXPLORE, null));
+        if (openFromBattle) SetButtonEventListener(backBtn, () =>
+        {
+            Player.EndBattlePopPage = PAGE_ID_DAILY_ACTIVITY;
+            TranscriptTool.ReturnToMainCityOrWorldMap(SceneData.SCENE_TYPE_WORLD_EXPLORE, null);
+        });
     }
 
     public override int Close(JsonValue? parameter = null)
