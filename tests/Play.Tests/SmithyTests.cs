@@ -46,4 +46,25 @@ public sealed class SmithyTests : Playing
         Assert.True(Player.Inventory.GetItemQuantity(801) > stones);
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void ThePiecesForABreakthroughLieWithTheBestInFrontAndTheLeastIsChosen()
+    {
+        const string page = "TreasureSelectUIPage/ImgFrame/";
+        BeginWellSuppliedAs("Ottie");
+        WhileAway(kept =>
+        {
+            foreach (var (number, level) in new[] { (9, 3), (10, 7) })
+                kept["equipment"].Add(JsonValue.List(number, 7008, 0, level, 0, 0, 0, 0, 0, 0, JsonValue.List()));
+        });
+        var piece = Player.Equip.GetEquipItemByEquipID(1)!;
+        string[] Levels() => [.. Hand.Find(page + "GrpOutput")!.Below<Label>()
+            .Where(label => label.Node.Name == "StrengthLevel").Select(label => label.Text!)];
+        Open(UIPageIDs.PAGE_ID_SELECT_CONSUME_EQUIP, new() { ["equipid"] = piece.EquipID, ["needCount"] = 1 });
+        Play(Hand.See(page + "BtnBest"));
+        Assert.Equal(["+7", "+3", ""], Levels());
+        Play(Hand.Tap(page + "BtnBest"), Hand.Tap(page + "BtnGo"), Until(() => piece.EquipForConsume.Count > 0));
+        Assert.Equal([8L], piece.EquipForConsume);
+        Assert.Empty(Failures);
+    }
 }

@@ -179,6 +179,15 @@ public sealed class TrialTests() : Playing(workshop: true)
         Assert.Equal(sailing, Sailing());
         BattleShareData.QuitBattle(0);
         Play(Until(() => BattleSystemNew.Instance is null), Hand.See(nameof(UIWorkshopScreen)));
+
+        Play(Workshop.Open("Calls"));
+        World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components).OfType<UIProtocolTest>().Single().Enabled = true;
+        World.Scenes.FindActive("Calls/Sheet/DungeonTest")!.Get<Button>()!.Click();
+        Play(Hand.See("DungeonStartPagePVP/GrpEnemyHero"), Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain"),
+            Hand.Fighting());
+        Assert.Equal(9001, Assert.Single(Battle!.FighterMgr.RightGroup).Id);
+        BattleShareData.QuitBattle(0);
+        Play(Until(() => BattleSystemNew.Instance is null), Hand.See(nameof(UIWorkshopScreen)));
         Assert.Empty(Failures);
     }
 }

@@ -60,12 +60,9 @@ partial class UIProtocolTest
     /// <summary>A single hero against the player's line-up, in the scene of the lofts.</summary>
     static void DungeonTest()
     {
-        var fights = GameMgr.Player.BattleStartEndMgr;
-        fights.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
         var rival = PlayerActor.CreatePlayerActor(9001, 1);
         rival.SetAttributeNPC(1, 1, 1, 1, 1, [1, 1, 0, 0]);
-        fights.SetEnemy(1, [rival]);
-        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, null);
+        LoftTrial.Against([rival]);
     }
 
     static void ShowDialog() => UIManager.Instance.MessageDialog(

@@ -20,8 +20,10 @@ public sealed class UIEquipResetPage : UIBasePage
         base.InitializePage();
         mMaterials = Cells<(int Place, ItemData Item)>("ImgFrame/GrpOutput", entry => entry.Place, (cell, entry) =>
         {
-            ItemCell.Fill(cell["Item"], VirtualItem.Creator(entry.Item), "");
-            cell.Text("LblNumber", entry.Item.Type == (int)EItemType.EQUIP ? "" : ShortNumber.Thousands(entry.Item.Count));
+            // Pieces come back one by one, each at its first level.
+            var piece = entry.Item.Type == (int)EItemType.EQUIP;
+            ItemCell.Fill(cell["Item"], VirtualItem.Creator(entry.Item), piece ? "1" : "");
+            cell.Text("LblNumber", piece ? "" : ShortNumber.Thousands(entry.Item.Count));
         });
         Listen(this, EID_EQUIP_RESET, e => { if (e.Code == 0) Close(); });
     }
@@ -40,7 +42,8 @@ public sealed class UIEquipResetPage : UIBasePage
     [Click("ImgFrame/BtnReset")]
     void OnClickConfirmResetEquip()
     {
-        if (mMaterials.Items.Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NOT_NEED_RESET"));
+        // Whatever was improved has cost two things at least.
+        if (mMaterials.Items.Count < 2) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NOT_NEED_RESET"));
         else if (Costs.Missing(Price) is not null) UITipsMgr.Instance.OfferGlints();
         else Ask(mCurrentEquip.RequestEquipReset);
     }

@@ -12,11 +12,12 @@ public sealed class UISelectConsumeEquipPage : ConsumePage<EquipItemNew>
     {
         base.InitOpenParam();
         Chosen = [.. target.EquipForConsume.Select(Store.GetEquipItemByEquipID).OfType<EquipItemNew>()];
-        Free = [.. Store.GetCanUseEquips(target.EquipID, target.ID).Except(Chosen)
-            .OrderBy(copy => (copy.EquipLevel, copy.EquipRefineCount, copy.BreakthroughLevel))];
+        Free = [.. Store.GetCanUseEquips(target.EquipID, target.ID).Except(Chosen).OrderByDescending(Worth)];
     }
 
     private protected override void Fill(Cell cell, EquipItemNew? piece, Action tap) => GearCell.Fill(cell.Node, piece, tap);
+    private protected override (int, int, int) Worth(EquipItemNew piece) =>
+        (piece.EquipLevel, piece.EquipRefineCount, piece.BreakthroughLevel);
     private protected override bool Improved(EquipItemNew piece) => piece.LockState || piece.EquipLevel > 1 || piece.EquipRefineCount > 0;
 
     /// <summary>Nothing that was improved or locked is used up unasked.</summary>

@@ -15,10 +15,10 @@ public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
     {
         base.InitOpenParam();
         Chosen = [.. target.GemForConsume.Select(Store.GetGem).OfType<GemItem>()];
-        Free = [.. Store.GetCanUseGems(target.GemID, kind ?? target.ID).Except(Chosen)
-            .OrderBy(copy => (copy.Level, copy.BlessCount))];
+        Free = [.. Store.GetCanUseGems(target.GemID, kind ?? target.ID).Except(Chosen).OrderBy(Worth)];
     }
 
+    private protected override (int, int, int) Worth(GemItem gem) => (gem.Level, gem.BlessCount, 0);
     private protected override bool Improved(GemItem gem) => gem.Level > 0 || gem.BlessCount > 0;
 
     private protected override void Fill(Cell cell, GemItem? gem, Action tap)

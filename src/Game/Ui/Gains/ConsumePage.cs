@@ -16,6 +16,7 @@ public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
 
     private protected abstract void Fill(Cell cell, T? item, Action tap);
     private protected abstract bool Improved(T item);
+    private protected abstract (int, int, int) Worth(T item);
     /// <summary>The player means it.</summary>
     private protected abstract void Take(List<T> items);
     private protected virtual void Sure(T item, Action take) => take();
@@ -63,7 +64,7 @@ public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
     [Click("ImgFrame/BtnBest")]
     void OnClickBest()
     {
-        var best = Free.Where(item => !Improved(item)).Take(Needed - Chosen.Count).ToArray();
+        var best = Free.Where(item => !Improved(item)).OrderBy(Worth).Take(Needed - Chosen.Count).ToArray();
         if (best.Length == 0) Pages.MessagePopUp(KeywordsMgr.T(Chosen.Count >= Needed ? "MSG_GEM_CHOOSE_MAX" : "MSG_NOTHING_TO_CHOOSE"));
         foreach (var item in best) Move(item, Free, Chosen);
     }

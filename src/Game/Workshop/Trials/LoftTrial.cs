@@ -9,9 +9,14 @@ static class LoftTrial
     internal static void Open()
     {
         SimulateRandomCfg.Instance.Load();
+        Against(SimulateRandomProcess.Instance.RandomTeam().actors);
+    }
+
+    internal static void Against(PlayerActor[] rivals)
+    {
         var fights = GameMgr.Player.BattleStartEndMgr;
         fights.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
-        fights.SetEnemy(firstWave, SimulateRandomProcess.Instance.RandomTeam().actors);
+        fights.SetEnemy(firstWave, rivals);
         UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, new() { ["test"] = 1, ["show_enemy"] = true });
     }
 }
