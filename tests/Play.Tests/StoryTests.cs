@@ -33,6 +33,21 @@ public sealed class StoryTests : Playing
     }
 
     [Fact]
+    public void WhoeverTriesAStageAgainHearsItsPeopleAgain()
+    {
+        BeginAs("Tove");
+        DialogManager.Silent = false;
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            BattleShareData.LoadAndStart(10001, 1000101);
+            Play(Hand.Tap("UIDialogNew/BtnSkip"), Hand.Fighting());
+            BattleShareData.QuitBattle(0);
+            Play(Hand.See("MainCityUIScreen/Dock"));
+        }
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void WhoeverIsTouchedOnTheQuayAnswers()
     {
         BeginAs("Wren");

@@ -28,10 +28,7 @@ static class Story
     [Grows]
     internal static void Grow(Session session, int level)
     {
-        const int ownStages = 10_000_000;
         foreach (var row in session.Tables.Rows<StoryConfigTable>().Where(Behind).ToArray()) Said(session).Add(row.id);
-        foreach (var row in session.Tables.Rows<DialogTable>()
-            .Where(row => row.id >= ownStages && Stages.Passed(session, row.id / 1000, row.id / 10)).ToArray()) Said(session).Add(row.id);
 
         bool Behind(StoryConfigTable row) => row switch
         {

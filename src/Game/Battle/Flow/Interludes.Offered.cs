@@ -9,7 +9,6 @@ partial class BattleSystem
 {
     static float Passed => World.Current.Clock.Delta;
 
-    Node? interlude;
     public bool IsPlayingInterludePrefab { get; private set; }
 
     /// <summary>One that isn't there is loaded first.</summary>
@@ -25,7 +24,7 @@ partial class BattleSystem
         {
             LoadInterludeGameObject(name, name);
             for (var waited = 0f; GetInterludeGameObject(name) is null && waited < patience; waited += Passed) yield return null;
-            interlude = Host?.DoAnimation(name, hideCurrentCamera, stays: !autoHide);
+            Host?.DoAnimation(name, hideCurrentCamera, stays: !autoHide);
             while (Host is IBattleListener { IsPlayingAnimation: true }) yield return null;
             if (autoHide) Host?.Scenery?.EndAnimation(name);
         }

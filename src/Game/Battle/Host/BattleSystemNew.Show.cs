@@ -141,9 +141,6 @@ partial class BattleSystemNew
     /// <summary>Lets people talk in place of the battle screen. A dialogue that runs already is followed by this one.</summary>
     public void PerformDialog(int id)
     {
-        // Whoever fights here again knows what they have to say.
-        if (StoryTeller.Instance.HasSaid(id)) return;
-        StoryTeller.Instance.Keep(id);
         UIManager.Instance.PerformDialog(id);
         if (dialogue is not { IsOver: false })
             dialogue = Loans.Lend("a dialogue", Borrowed.Screen, longestDialogue, () => UIManager.Instance.IsDoingDialog, StopDialog);

@@ -30,6 +30,11 @@ public sealed partial class AdjutantMaster : IDisposable
     public string Name { get; private set; } = "";
     /// <summary>What every cabin must have reached.</summary>
     public int ConditionNum { get; set; }
+    /// <summary>The same in words; levels of cabins have names.</summary>
+    internal string Needs => type == FellowAdjutant.MASTER_TYPE_STAR
+        ? KeywordsMgr.T("MSG_ADJUTANT_STAR_MASTER_NEED_LEVEL").Fill(ConditionNum)
+        : KeywordsMgr.T("MSG_ADJUTANT_TRAIN_MASTER_NEED_LEVEL").Fill(
+            DataTableMgr.Instance.GetAdjutantCabinTable(1)?.data[ConditionNum]?.LevelName?.Trim() ?? "");
     public bool IsActivate { get; set; }
     public AttributeStruct CurrentAttribute { get; set; }
     public AttributeStruct NextAttribute { get; set; }

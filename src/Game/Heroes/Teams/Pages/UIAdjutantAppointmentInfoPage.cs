@@ -110,7 +110,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     void FillRight()
     {
         var highest = cabin.Level >= cabin.MaxLevel;
-        FillText(Template, right + "Level", Quality.Coloured($"{cabin.Level}", cabin.Quailty));
+        FillText(Template, right + "Level", Quality.Coloured(cabin.LevelName.Trim(), cabin.Quailty));
         var (now, next) = (cabin.CurrentAttribute, cabin.NextAttribute);
         FillText(Template, right + "Effect", Percent(now));
         var more = next with { AttributeValue = next.AttributeValue - now.AttributeValue };

@@ -61,8 +61,7 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
             level == 0 ? Key("MSG_ADJUTANT_TRAIN_MASTER_ACTIVE", "MSG_ADJUTANT_STAR_MASTER_ACTIVE") : title.Fill(level));
         FillText(Template, ladder + "TitleAfter",
             level == steps.Length ? Key("MSG_ADJUTANT_TRAIN_MASTER_MAX", "MSG_ADJUTANT_STAR_MASTER_MAX") : title.Fill(level + 1));
-        FillText(Template, frame + "LblNeed", level == steps.Length ? ""
-            : Key("MSG_ADJUTANT_CABIN_CONDITION", "MSG_ADJUTANT_STAR_CONDITION").Fill(steps[level].ConditionNum));
+        FillText(Template, frame + "LblNeed", level == steps.Length ? "" : steps[level].Needs);
         now.Show(Given(level));
         next.Show(Given(level + 1));
 

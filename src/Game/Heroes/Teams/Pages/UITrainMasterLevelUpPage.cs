@@ -29,17 +29,14 @@ public sealed class UITrainMasterLevelUpPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var (stars, from, to) = (PageID == PAGE_ID_STAR_MASTER_LEVEL_UP, levelBefore,
-            levelAfter);
+        var (stars, from, to) = (PageID == PAGE_ID_STAR_MASTER_LEVEL_UP, levelBefore, levelAfter);
         var sums = stars ? FellowAdjutant.StarMasterAtt : FellowAdjutant.TrainMasterAtt;
-        var condition = DataTableMgr.Instance.GetAdjutantCabinMasterTable(stars ? FellowAdjutant.MASTER_TYPE_STAR
-            : FellowAdjutant.MASTER_TYPE_TRAIN)?.data[to]?.Conditions ?? 0;
         before = sums?[from];
         FillText(Template, frame + "Title/Text", KeywordsMgr.T(stars ? "MSG_MASTER_ADJUTANT_STAR" : "MSG_MASTER_ADJUTANT_TRAIN"));
         FillText(Template, frame + "Before/Level", from);
         FillText(Template, frame + "After/Level", to);
         FillText(Template, frame + "Tip",
-            KeywordsMgr.T(stars ? "MSG_ADJUTANT_STAR_CONDITION" : "MSG_ADJUTANT_CABIN_CONDITION").Fill(condition));
+            new AdjutantMaster(stars ? FellowAdjutant.MASTER_TYPE_STAR : FellowAdjutant.MASTER_TYPE_TRAIN, to).Needs);
         gains.Show(sums?[to]?.Values ?? (IEnumerable<AttributeStruct>)[]);
         Show();
     }
