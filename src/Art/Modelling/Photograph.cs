@@ -82,9 +82,9 @@ public sealed class Photograph
         // Points at one place share a direction to grow in, or the line would tear at hard edges.
         var sums = new Dictionary<Vector3, Vector3>(mesh.Vertices.Count);
         foreach (var vertex in mesh.Vertices) sums[vertex.Position] = sums.GetValueOrDefault(vertex.Position) + vertex.Normal;
-        return [.. mesh.Vertices.Select(vertex => Project(vertex.Position + Vector3.Normalize(sums[vertex.Position]
-            + vertex.Normal * 0.001f)
-            * 0.0035f * MathF.Min(Vector3.Distance(eye, vertex.Position), lineFrom)))];
+        return [.. mesh.Vertices.Select(vertex => Project(vertex.Position
+            + Vector3.Normalize(sums[vertex.Position] + vertex.Normal * 0.001f) * 0.0035f
+            * MathF.Min(Vector3.Distance(eye, vertex.Position), lineFrom)))];
     }
 
     Vector3 Project(Vector3 point)

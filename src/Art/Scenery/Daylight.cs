@@ -88,9 +88,8 @@ sealed class Daylight(Obstacles obstacles, IReadOnlyList<Vector4> lamps)
             if (Away(b, c) > Away(a, b)) (a, b, c) = (b, c, a);
             if (Away(c, a) > Away(a, b)) (a, b, c) = (c, a, b);
             // Nothing hides between near corners that have the same light.
-            bool Alike(int one, int other) => MathF.Abs(light[one].Sky - light[other].Sky)
-                + MathF.Abs(light[one].Lamps - light[other].Lamps)
-                < visible / 2;
+            bool Alike(int one, int other) =>
+                MathF.Abs(light[one].Sky - light[other].Sky) + MathF.Abs(light[one].Lamps - light[other].Lamps) < visible / 2;
             if (Away(a, b) <= finest || Away(a, b) < near && Alike(a, b) && Alike(b, c) && Alike(c, a)) return default;
             return Changes(a, b, 0.5f) || Changes(a, b, 0.2f) || Changes(a, b, 0.8f)
                 || Changes(a, c, 0.5f) || Changes(b, c, 0.5f) || Inside(a, b, c)

@@ -158,8 +158,8 @@ static class Equipment
         if (piece[crystals].FirstOrDefault(used => used.Int(0) == id) is { } known)
             known[1] = known.Int(1) + 1; else piece[crystals].Add(JsonValue.List(id, 1));
         piece[imbued] = count + 1;
-        piece[Effects] = JsonValue.ListOf(piece[crystals].Select(used => (Count: used.Int(1),
-            Row: tables.GetCrystalItemTable(used.Int(0))!))
+        piece[Effects] = JsonValue.ListOf(piece[crystals]
+            .Select(used => (Count: used.Int(1), Row: tables.GetCrystalItemTable(used.Int(0))!))
             .GroupBy(used => used.Row.BuffID, used => used.Count * used.Row.Addition)
             .Select(same => JsonValue.List(same.Key, same.Sum())));
         return [0, new ProtoEquipEnchant

@@ -5,8 +5,11 @@ using static Velmora.Tables.Goods;
 namespace Velmora.Server;
 
 /// <summary>Money, as players call it.</summary>
-enum Money { Gulls = gulls, Glints = glints, Wind = wind, Oil = oil,
-    Favours = (int)EItemID.FRIEND_POINT, Knots = (int)EItemID.PRESTIGE, Renown = renown }
+enum Money
+{
+    Gulls = gulls, Glints = glints, Wind = wind, Oil = oil,
+    Favours = (int)EItemID.FRIEND_POINT, Knots = (int)EItemID.PRESTIGE, Renown = renown,
+}
 
 /// <summary>
 /// What a player owns: currencies, the bag, and what is counted piece by piece. A feature pays and gives through it and answers with

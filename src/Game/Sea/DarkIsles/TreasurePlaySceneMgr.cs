@@ -120,8 +120,8 @@ public sealed class TreasurePlaySceneMgr
             // A victory that the server doesn't believe ends no way.
             isle.IsWin = true;
             if (skipped && DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID) is { } cave)
-                UIManager.Instance.MessagePopupSkipBattleItemInfos(RewardProcess.GetDiffRewardsForShow(reply.Gains, null,
-                    RewardFrom.Unknown, 0),
+                UIManager.Instance.MessagePopupSkipBattleItemInfos(
+                    RewardProcess.GetDiffRewardsForShow(reply.Gains, null, RewardFrom.Unknown, 0),
                     KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_GET").Fill(cave.SceneName ?? ""), 0);
             Keep(reply.Gains, reply.Isles, shown: false);
         }, done: EID_BATTLE_END_DUNGEON));

@@ -163,8 +163,8 @@ partial class CrossServiceResourceData
     {
         if (EnemyShip is not { } ship || !Crews.IsReady) return;
         var (owner, type) = (ship.EnemyInfo, SceneData.SCENE_TYPE_FREIGHT);
-        fight.Send<FreightFight>("freight_start_fight", [type, Scene, Stage, Crews.Own,
-            owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0],
+        fight.Send<FreightFight>("freight_start_fight",
+            [type, Scene, Stage, Crews.Own, owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0],
             reply => (token, RestRobNumber) = (reply.Token, reply.RobberiesLeft), done: EID_BATTLE_START_DUNGEON);
     });
 

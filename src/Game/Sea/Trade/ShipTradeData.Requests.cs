@@ -123,8 +123,7 @@ partial class ShipTradeData
     {
         var helper = CurrentTransportActor.IsHelper ? CurrentTransportActor.Cid : 0;
         return gate.Send<TradeLeft>("shipping_trade_go", [Pairs(CurrentGoods), helper, TradeShip?.ShipID ?? 0],
-            reply => Leave(reply, AtSea),
-            done: EID_SHIP_OPEN_SEA);
+            reply => Leave(reply, AtSea), done: EID_SHIP_OPEN_SEA);
     }
 
     /// <summary>On from an island. Whoever sails without stopping sees the next sea at once.</summary>

@@ -166,7 +166,7 @@ partial class UITeamChoosePage
     /// <summary>All that the hero wears has reached another strength.</summary>
     void CelebrateMaster(int from, int to)
     {
-        if (to > from) Later(1, () => Pages.OpenOverlapPage(PAGE_ID_MASTER_LEVEL_UP,
-            new() { ["level_before"] = from, ["level_after"] = to }));
+        if (to <= from) return;
+        Later(1, () => Pages.OpenOverlapPage(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = from, ["level_after"] = to }));
     }
 }
