@@ -63,7 +63,11 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
         Companion tib = Join("Tib"), ottie = Join("Ottie");
         Play(tib.Does(() => Board(own)), ottie.Does(() => Board(other)));
         var attacker = ottie.Ask(() => Player.ID);
+        // Until it begins one can go home, and afterwards only who is sunk.
+        bool MayLeave() => Hand.Find(water + "BtnLeft") is { IsActive: true };
+        Assert.True(MayLeave());
         PassTime(Thursday("20:00:05") - TimeSync.LocalDateTime);
+        Play(Until(() => !MayLeave()));
 
         // However many real captains a guild has, both are equally strong in number.
         Play(Until(() => War.MyGuildData.Members.Length == War.EnemyGuildItem.Members.Length));

@@ -18,6 +18,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     [Widget("GrpMiddle/GrpShip/Waves")] readonly Node Waves = null!;
     [Widget("GrpMiddle/GrpShip/Ship")] readonly Node OrigeShip = null!;
     [Widget("GrpMiddle/Time")] readonly Node timeGroup = null!;
+    [Widget("GrpMiddle/BtnLeft")] readonly Node LeaveBtn = null!;
 
     static GuildBattleData War => Player.GuildBattleData;
     static GuildBattleMemberData Self => War.MySelf;
@@ -164,6 +165,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         var left = mBattleStart ? RegattaRules.Lasts - Math.Floor(War.SinceStart) : -War.SinceStart;
         var colour = left < red ? ColorInfo.red : ColorInfo.white;
         timeGroup.Active = !War.BattleFieldEnd && (!mBattleStart || left >= 0);
+        // Whoever is afloat stays, unless he presses Escape. Afterwards the result has a button of its own.
+        LeaveBtn.Active = BattleEned ? !result!.IsShown : !mBattleStart || !Self.Alive || left < 0;
         FillText(timeGroup, "Amount", $"<color={colour}>{TimeLeft.AsMinutes((long)Math.Max(left, 0))}</color>");
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
         FillText(Template, middle + "Hint/Text",
