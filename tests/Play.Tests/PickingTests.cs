@@ -7,6 +7,25 @@ public sealed class PickingTests() : Playing(level: 30)
 {
     const string page = "DungeonStartPagePVP/", heroes = page + "GrpHeroList/GrpAutoArray/ScrollRectContent/HeroContent/";
 
+    [Fact]
+    public void OnlyTheGrownGoThroughTheIronDoor()
+    {
+        BeginAs("Iris");
+        var crew = Player.FellowInventory.GetAllFellow();
+        foreach (var hero in crew) hero.Level = 24;
+        crew[^1].Level = 25;
+        int Offered(int door)
+        {
+            UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_CHALLENGE, new() { ["floor"] = door });
+            Play(Hand.Tap("BtnChallenge"), Hand.See(page + "GrpEnemyHero"));
+            var faces = crew.Index().Count(hero => Hand.Find(heroes + $"Hero{hero.Index}/Face") is { IsActive: true });
+            Play(Hand.Tap(page + "BtnBack"), Hand.Tap("TopMenu/BtnBack"));
+            return faces;
+        }
+        Assert.Equal((1, crew.Count), (Offered(0), Offered(1)));
+        Assert.Empty(Failures);
+    }
+
     /// <summary>Whoever is picked for a room behind the doors fights there, and nobody else.</summary>
     [Fact]
     public void ThosePickedForARoomFightThere()

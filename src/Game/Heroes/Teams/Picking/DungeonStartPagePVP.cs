@@ -18,6 +18,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     [Opened("tip")] readonly string tip = "";
 
     const int places = 5, columns = 6, leastRows = 3;
+    /// <summary>A door of the Steps through which only grown heroes go.</summary>
+    const int ironDoor = 50001, grown = 25;
     const string list = "GrpHeroList/", battle = "GrpHeroListBattle/", tabs = "GrpTap/";
 
     [Widget(battle + "ImgHero{i}/Hero0", Count = places)] readonly Node[] slots = [];
@@ -50,9 +52,12 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         {
             var type = Scene?.Type ?? 0;
             (teamData, captain) = (Teams.GetTeamByType(type), Teams.GetCaptainID(type));
+            if (Scene?.Id == ironDoor)
+                (mLvLimit, mTipStr) = (Math.Max(mLvLimit, grown), mTipStr ?? KeywordsMgr.T("TEAM_ONLY_GROWN").Fill(grown));
             // The first time, those who sail anyway are proposed.
             if (teamData.All(id => id == 0) && Player.FightTeamData.CurrentActiveTeamPrefab is { } team)
-                (teamData, captain) = ([.. TranscriptTool.GetCurrentTeam().Take(places)], team.CaptainID);
+                (teamData, captain) = ([.. TranscriptTool.GetCurrentTeam().Take(places)
+                    .Where(id => Roster.GetFellow(id)?.Level >= mLvLimit)], team.CaptainID);
             CheckMaxHeroCount();
         }
         SortBattleTeam();
