@@ -11,8 +11,12 @@ end
 
 -- sails is 1 for somebody who sends a ship, 0 for somebody who lies in wait.
 function screen:SwitchFreightMap(from, sails) UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA, { isAtPort = sails == 1 }) end
--- Back to the harbour, which was there all the time.
-function screen:SwitchScene(from, to) end
+
+LuaConstants = { STATE_MAINCITY = 99, STATE_ALLIANCEWORLDMAP = 97 }
+-- The guild's way leads down into its hall; the harbour was there all the time.
+function screen:SwitchScene(to, from)
+  if to == LuaConstants.STATE_ALLIANCEWORLDMAP then GuildData.VisitHall() end
+end
 
 -- From outside the city the same worlds are asked for by other names.
 function screen:GoFreightWorld(from, sails) self:SwitchFreightMap(from, sails) end

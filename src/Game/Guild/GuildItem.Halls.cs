@@ -95,6 +95,8 @@ partial class GuildData
     public static void VisitHall()
     {
         var pages = UIManager.Instance;
+        // It lies over the city, whose sea is seen as before.
+        UIUtility.SetOceanEnabled(pages.IsSceneHidden() ? 0 : 1);
         if (GameMgr.Player.GuildMgr.CurGuildItem is not { } guild) { pages.OpenPage(PAGE_ID_GUILD); return; }
         var once = new object();
         Listen(once, EID_GET_GUILD_DUNGEON_LIST, e =>

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// Seas and ports that the scripts show: <c>SeaWorlds.Switch("SwitchExpMap", sea)</c>; and the days on which they are open.
+/// Seas, ports and the Sunken Hall that the scripts show: <c>SeaWorlds.Switch("SwitchExpMap", sea)</c>; and the days on which seas
+/// are open.
 /// </summary>
 static class SeaWorlds
 {
@@ -10,8 +11,18 @@ static class SeaWorlds
     public static void Switch(string call, int where)
     {
         var from = GameMgr.Instance.IsInMainCity ? city : elsewhere;
-        try { GameMgr.Instance.LuaMgr?.Run($"MainScreen.Instance:{call}({from},{where})", call); }
-        catch (ScriptException problem) { Journal.Exception(problem, call); }
+        Run($"MainScreen.Instance:{call}({from},{where})", call);
+    }
+
+    public static void VisitHall() => Run("""
+        UIUtility.SetOceanEnabled(0);
+        MainScreen.Instance:SwitchScene(LuaConstants.STATE_ALLIANCEWORLDMAP,LuaConstants.STATE_MAINCITY);
+        """, "SwitchScene");
+
+    static void Run(string statements, string name)
+    {
+        try { GameMgr.Instance.LuaMgr?.Run(statements, name); }
+        catch (ScriptException problem) { Journal.Exception(problem, name); }
     }
 
     /// <param name="days">1 is Monday.</param>

@@ -33,7 +33,7 @@ partial class UIGuildHallPage
     [Click(houses + "Fight")] void OnClickFight() => Visit(FunctionID.GuildCopyPvP, () => Pages.OpenPage(PAGE_GUILD_BATTLE_PREPARE));
 
     [Click(houses + "Scene")]
-    void OnClickScene() => Visit(FunctionID.GuildCopy, () => Ask(GuildData.VisitHall));
+    void OnClickScene() => Visit(FunctionID.GuildCopy, () => Ask(SeaWorlds.VisitHall));
 
     static void Visit(int door, Action go) { if (Pages.MayEnter(door)) go(); }
 }

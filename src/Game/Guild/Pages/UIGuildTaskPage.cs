@@ -152,7 +152,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
         if (task is not GuildDungeonTaskItem) { TaskWays.Go(task.TaskType, task.Param); return; }
         if (!Pages.MayEnter(FunctionID.GuildCopy)) return;
         Close();
-        GuildData.VisitHall();
+        SeaWorlds.VisitHall();
     }
 
     void FillEverybodys(Cell cell, GuildHonourTaskItem task)

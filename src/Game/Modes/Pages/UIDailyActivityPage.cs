@@ -159,7 +159,7 @@ public sealed class UIDailyActivityPage : UIBasePage
     void Open(Poster poster, bool fromBattle)
     {
         // The guild knows which of its halls is open.
-        if (poster.Function == FunctionID.GuildCopy) { Ask(GuildData.VisitHall); return; }
+        if (poster.Function == FunctionID.GuildCopy) { Ask(SeaWorlds.VisitHall); return; }
         // A duel that was begun goes on.
         if (poster.Function == FunctionID.SeaBattleActivity) { SeaBattleManager.Instance.EnterWhenKnown(); return; }
         // A ship that is on her way is looked for at sea.
