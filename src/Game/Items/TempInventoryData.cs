@@ -12,14 +12,10 @@ public sealed class TempInventoryData : ItemStore, IDisposable
 
     /// <summary>Something waits here.</summary>
     public bool IsShowTempInventory { get; set; }
-    /// <summary>Some of it has just been left, and the player hasn't heard of it.</summary>
-    internal bool IsNews { get; set; }
-
-    /// <summary>Whoever has shown all gains says what is missing among them.</summary>
+    /// <summary>Whoever has shown all gains says what is missing among them, until it has been fetched.</summary>
     internal void Tell()
     {
-        if (IsNews) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
-        IsNews = false;
+        if (IsShowTempInventory) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
     }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 

@@ -170,8 +170,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         if (on && !battle.IsAllowSpeedUp)
         {
             var config = BattleConfig.Instance;
-            // Turns count from 1.
-            var stage = config.battle_speedup_need_pass_turn - 1;
+            var stage = config.battle_speedup_need_pass_turn;
             Pages.MessagePopUp(KeywordsMgr.T("MSG_NOT_ALLOW_SPEED_UP").Fill(config.battle_speedup_vip_level,
                 $"{stage / 10 + 1}-{stage % 10 + 1}"));
             speedUp.IsOn = false;

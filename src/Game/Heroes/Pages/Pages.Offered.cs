@@ -9,7 +9,7 @@ partial class UIFellowAttrPage
     [Scripted]
     public void OnClickSellSoulStone()
     {
-        if (Hero.Soul < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
+        if (Hero.Soul < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOWINFO_HAVE_NO_SOUL"));
         else Ask(() => Player.Inventory.RequestSellItem([new(Hero.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Hero.Soul)]));
     }
 

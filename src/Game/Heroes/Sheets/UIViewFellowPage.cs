@@ -14,18 +14,20 @@ public sealed class UIViewFellowPage : UIBasePage
 
     [Widget("GrpFrame/GrpUp")] readonly Node up = null!;
     [Widget("GrpFrame/GrpDown")] readonly Node down = null!;
-
-    PlayerActor hero = null!;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (DataTableMgr.Instance.GetRoleTable(id) is null) Close(); else hero = PlayerActor.CreatePlayerActor(id);
-    }
+    [Widget("GrpFrame/Unknown")] readonly Node unknown = null!;
 
     protected override void FillContent()
     {
         base.FillContent();
+        // Others may know heroes of whom this game hasn't heard.
+        var known = DataTableMgr.Instance.GetRoleTable(id) is not null;
+        (up.Active, down.Active, unknown.Active) = (known, known, !known);
+        if (known) Fill(PlayerActor.CreatePlayerActor(id));
+        Show();
+    }
+
+    void Fill(PlayerActor hero)
+    {
         HeroCard.Fill(up, hero);
         UIUtility.FillFellowMark(hero, up.Find<Picture>("SAB"));
         UIUtility.FillFellowMainType(hero, up.Find<Picture>("ImgKind"));
@@ -33,7 +35,6 @@ public sealed class UIViewFellowPage : UIBasePage
         FillText(up, "Name", hero.Name);
         HeroSheet.Grades(down.Find("GrpAttribute"), hero);
         for (var i = 0; i < skills; i++) FillSkill(down.Find($"GrpSkill/Skill{i}")!, UIUtility.SkillAt(hero, i));
-        Show();
     }
 
     void FillSkill(Node slot, BaseSkill? skill)

@@ -12,7 +12,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
 
     Cells<ShipPartItem> rows = null!;
     BetterPart? better;
-    (int Part, int Row, int Power, int Worth, bool Better) asked;
+    (int Part, int Row, int Power, bool Better) asked;
     double tapped = double.MinValue;
 
     protected override void Initialize()
@@ -77,7 +77,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         if (Player.Level < part.mNeedRoleLevel) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_LOW_LEVEL")); return false; }
         if (Costs.Missing(part.Price) is { } lack) { UIShipPage.ShowPath(lack.ID, (int)lack.Needed); return false; }
         tapped = World.Current.Clock.Real;
-        var wish = (part.ID, row, Player.FightPower, part.mAttrValue, part.IsExtension());
+        var wish = (part.ID, row, Player.FightPower, part.IsExtension());
         if (page.Ask(() => UIShipPage.Ships.RequestShipPartLevelUp(ship.ShipID, 0, part)) != 0) return false;
         asked = wish;
         return true;
@@ -88,8 +88,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         page.Fill();
         if (page.Ship?.FindShipPartByID(asked.Part) is not { } part) return;
         page.Regard(part);
-        page.ShowGrowth(asked.Power, KeywordsMgr.T("MSG_ALL_FELLOW") + part.AttributeName,
-            ShipAttributeData.Amount(part.mAttrType, part.mAttrValueType, part.mAttrValue - asked.Worth));
+        page.ShowGrowth(asked.Power, KeywordsMgr.T("MSG_ALL_FELLOW") + part.AttributeName, part.AttributeValue);
         if (asked.Better) (better ??= new(page)).Tell(part, Shine); else Shine();
     }
     void Shine() => page.ShowEffect("EFX_ship_levelup_prefab", rows.CellOf(asked.Row)?.Find("Item"), 1);
