@@ -41,9 +41,9 @@ public sealed class BattleTests : Playing
         var hero = BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup[0];
         var skill = $"SkillPanel/{((UIBattleScreen)UIManager.Instance.CurrentScreen!).GetSkillPanelOfFighter(hero)!.Name}/BtnSkill";
         hero.Mana = hero.MaxMana;
-        // In the middle of a blow he does not listen.
-        for (var tries = 0; tries < 20 && Casts(hero) == 0; tries++) Play(Hand.Tap(skill), Wait(20));
-        Assert.True(Casts(hero) > 0);
+        // He hears it also while he is still resting or in the middle of a blow.
+        Assert.False(hero.CanDoSkill((int)SkillType.Advance));
+        Play(Wait(2), Hand.Tap(skill), Until(() => Casts(hero) > 0));
         Play(Hand.Tap("BattleUIScreen/SpeedUp"), Wait(3));
         Assert.Equal((false, false), (BattleSystemNew.IsSpeedUp, Hand.Find("BattleUIScreen/SpeedUp")!.Get<Toggle>()!.IsOn));
 

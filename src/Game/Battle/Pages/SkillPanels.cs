@@ -9,6 +9,7 @@ public sealed class FighterSkillPanel : Component
     static readonly Colour away = new(0.39f, 0.39f, 0.39f), hurt = new(1, 0.32f, 0.32f), fallen = new(0.13f, 0.13f, 0.13f);
 
     readonly Queue<(string Text, PanelFlywordEventType Kind)> words = [];
+    readonly SkillOrder order = new(SkillType.Advance);
     float lastWord;
     (bool Stands, bool Comes) state;
 
@@ -33,20 +34,10 @@ public sealed class FighterSkillPanel : Component
         Node.Find("Assist")?.Active = fighter.NpcId > 0;
         UIUtility.FillSkill(fighter.Hero.AdvanceSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
         Page.FillText(Node, "BtnSkill/LblName", "");
-        Page.SetButtonEventListener(Node, Cast);
-        Page.SetButtonEventListener(Node.Find<Button>("BtnSkill"), Cast);
+        Page.SetButtonEventListener(Node, () => order.Give(this));
+        Page.SetButtonEventListener(Node.Find<Button>("BtnSkill"), () => order.Give(this));
         Colour(fighter);
         OnFrame();
-    }
-
-    /// <summary>He is told to use his skill; he does so at the next chance.</summary>
-    void Cast() => Cast(this, Fighter, (int)SkillType.Advance);
-    internal static void Cast(Component panel, Fighter? fighter, int skill)
-    {
-        if (fighter is not { Battle.IsAutoCastSkill: false, ArrangedSkillType: < 0 } || !fighter.CanDoSkill(skill)) return;
-        fighter.ArrangeManualSkill(skill);
-        // He has heard it.
-        Tween.Run(panel, 0.25f, share => panel.Node.LocalScale = new(1 + 0.12f * MathF.Sin(share * MathF.PI)));
     }
 
     protected override void OnFrame()
@@ -56,7 +47,9 @@ public sealed class FighterSkillPanel : Component
         var mana = Math.Clamp(fighter.Mana / 1000f, 0, 1);
         Node.Find<Slider>("YellowSlider")?.Value = mana;
         Node.Find<Picture>("BtnSkill/Wait")?.Part = 1 - mana;
-        Node.Find("SkillEnable")?.Active = fighter.IsAlive && mana >= 1 && fighter.Hero.AdvanceSkill is { IsEnabled: true };
+        var ready = fighter.IsAlive && mana >= 1 && fighter.Hero.AdvanceSkill is { IsEnabled: true };
+        Node.Find("SkillEnable")?.Active = ready;
+        order.Follow(fighter, ready);
         if (state != (fighter.IsAlive, fighter.IsRealAlive)) Colour(fighter);
         Flag(fighter);
         if (words.Count > 0 && Clock.Now > lastWord + between)
@@ -129,6 +122,7 @@ public sealed class FighterSSkillPanel : Component
 {
     const int enough = 50;
 
+    readonly SkillOrder order = new(SkillType.Ultra);
     readonly Queue<(string Text, float Seconds)> hints = [];
     float next, lastHurt;
     int fromHurt;
@@ -145,8 +139,7 @@ public sealed class FighterSSkillPanel : Component
             hints.Clear();
             UIUtility.FillSkill(value.Actor.UltraSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
             Node.Above<UIBasePage>()!.FillText(Node, "BtnSkill/LblName", "");
-            Node.Above<UIBasePage>()!.SetButtonEventListener(Node.Find<Button>("BtnSkill"),
-                () => FighterSkillPanel.Cast(this, Fighter, (int)SkillType.Ultra));
+            Node.Above<UIBasePage>()!.SetButtonEventListener(Node.Find<Button>("BtnSkill"), () => order.Give(this));
             OnFrame();
         }
     }
@@ -158,6 +151,7 @@ public sealed class FighterSSkillPanel : Component
         Node.Find<Slider>("Slider")?.Value = rage;
         Node.Find<Picture>("BtnSkill/Wait")?.Part = 1 - rage;
         Node.Find("Glow")?.Active = rage >= 1;
+        order.Follow(captain, captain.IsAlive && rage >= 1);
         if (captain.Rage == 0) fromHurt = 0;
         if (fromHurt >= enough && Clock.Now > lastHurt + 1)
         {
@@ -192,6 +186,31 @@ public sealed class FighterSSkillPanel : Component
     {
         StopListening(this);
         Words.Rest(Node);
+    }
+}
+
+/// <summary>
+/// What the player asks a fighter to do while the panel glows. Somebody who is resting, in the middle of a blow or struck dumb
+/// does it as soon as he can.
+/// </summary>
+sealed class SkillOrder(SkillType skill)
+{
+    bool possible, given;
+
+    public void Give(Component panel)
+    {
+        if (!possible || given) return;
+        given = true;
+        // He has heard it.
+        Tween.Run(panel, 0.25f, share => panel.Node.LocalScale = new(1 + 0.12f * MathF.Sin(share * MathF.PI)));
+    }
+
+    /// <param name="ready">He has the strength for it, which the skill uses up.</param>
+    public void Follow(Fighter fighter, bool ready)
+    {
+        possible = ready && fighter is { IsFighting: true, Battle.IsAutoCastSkill: false };
+        given &= possible;
+        if (given && fighter.ArrangedSkillType < 0 && fighter.CanDoSkill((int)skill)) fighter.ArrangeManualSkill((int)skill);
     }
 }
 
