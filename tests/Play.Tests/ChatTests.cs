@@ -14,9 +14,15 @@ public sealed class ChatTests : Playing
     public void TheHarbourAndSingleCaptainsAreHeard()
     {
         BeginAs("Tansy");
+        // The harbour listens to nobody who has only just come, and nothing tells him otherwise.
+        for (var told = 0; StoryTeller.Instance.NextHint(Hand.Find("MainCityUIScreen")!) is (var hint, { } widget); told++)
+        {
+            Assert.True(told < 30 && widget.Name != "BtnChat");
+            StoryTeller.Instance.Keep(hint);
+        }
         Play(Hand.Tap("Dock/BtnChat"), Hand.Write(area + "ImgInput", "Anybody <b>here</b>? /heart"), Hand.Tap(area + "BtnSend"));
-        // The harbour listens to nobody who has only just come.
         Assert.Empty(ChatDataMgr.Instance.WorldChatList);
+        Assert.Contains("from level 8", Hand.Find(area + "GrpWindow/NoGuild")?.Get<Label>()?.Text);
         Player.Level = 8;
         Play(Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") != "nothing"));
         Assert.Equal("Anybody ＜b＞here＜/b＞? <quad name=ui/comm/skin:chat_heart size=40 width=1 />", Said("SelfItem"));

@@ -17,7 +17,7 @@ partial class StoryTeller
     /// </summary>
     public (int Id, Node Widget)? NextHint(Node city)
     {
-        var hints = Asked(hint).Where(row => !Knows(row.Param0)).ToArray();
+        var hints = Asked(hint).Where(row => !IsNeedless(row.Param0)).ToArray();
         // Whoever has come so far needs no word about what was new before.
         var told = hints.Where(row => row.Param5 > 0 && said.Contains(row.Param0)).Select(row => row.Param0).DefaultIfEmpty().Max();
         foreach (var row in hints.Where(row => !said.Contains(row.Param0) && row.Param0 > told)
@@ -28,12 +28,12 @@ partial class StoryTeller
 
     // What is taught on pages that have many uses.
     internal const int Tales = 102;
-    const int crew = 103, clothes = 104, wind = 120, shortTale = 200, tallTale = 201;
+    const int crew = 103, clothes = 104, chat = 118, wind = 120, shortTale = 200, tallTale = 201;
     /// <summary>Wind for one more fight.</summary>
     const int breath = 6;
 
-    /// <summary>Nobody is taught what he does already, or doesn't need now.</summary>
-    static bool Knows(int lesson)
+    /// <summary>Nobody is taught what he does already, or doesn't need or may not do now.</summary>
+    static bool IsNeedless(int lesson)
     {
         var player = GameMgr.Player;
         return lesson switch
@@ -41,6 +41,7 @@ partial class StoryTeller
             Tales => player.Inventory.GetItemQuantity(shortTale) + player.Inventory.GetItemQuantity(tallTale) == 0,
             crew => player.TeamMembers.Length > 2,
             clothes => player.TeamMembers.Any(hero => hero.EquipmentNew?.CurEquipItem.Any(piece => piece is not null) == true),
+            chat => !ChatDataMgr.Instance.CanChatInWorld,
             wind => player.CurrentStamina >= breath,
             _ => false,
         };

@@ -15,6 +15,8 @@ partial class UIPublicChatPage
     readonly Dictionary<ChatChannel, double> sent = [];
     ChatLine chosen;
 
+    static string NotYet => KeywordsMgr.T("CHAT_MSG_NOT_OPEN_WORLD").Fill(ChatDataMgr.OpenWorldChatLevel);
+
     [Click(area + "BtnSend")]
     void OnClickSendBtn()
     {
@@ -23,7 +25,7 @@ partial class UIPublicChatPage
         var (pause, patience) = pauses[channel];
         var refusal = channel switch
         {
-            ChatChannel.World when !Chat.CanChatInWorld => KeywordsMgr.T("CHAT_MSG_NOT_OPEN_WORLD").Fill(ChatDataMgr.OpenWorldChatLevel),
+            ChatChannel.World when !Chat.CanChatInWorld => NotYet,
             ChatChannel.Guild when !Chat.CanChatInGuild => KeywordsMgr.T("CHAT_MSG_NOT_JOINTED_GUILD"),
             _ when sent.TryGetValue(channel, out var before) && now - before < pause => KeywordsMgr.T(patience),
             ChatChannel.Private when partner is null => KeywordsMgr.T("CHAT_MSG_NOT_WHISPER_MEMBER"),

@@ -120,7 +120,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         ShowBand();
         lblEmpty.Text = channel switch
         {
-            ChatChannel.World when Chat.WorldChatList.Count == 0 => KeywordsMgr.T("CHAT_QUIET"),
+            ChatChannel.World when Chat.WorldChatList.Count == 0 => Chat.CanChatInWorld ? KeywordsMgr.T("CHAT_QUIET") : NotYet,
             ChatChannel.Private when Chat.WhisperMembers.Count == 0 => KeywordsMgr.T("CHAT_MSG_NO_PEOPLE"),
             ChatChannel.Guild when !Chat.CanChatInGuild => KeywordsMgr.T("CHAT_MSG_NOT_JOINTED_GUILD"),
             ChatChannel.Private => "",
