@@ -87,6 +87,7 @@ sealed class LogicBattleFieldStateInterlude(LogicBattleField field) : LogicBattl
                 : LogicBattleFieldStateType.StartingFight);
     }
 
+    /// <summary>From then on only the picture is waited for. Whoever repeats the fight has none, so nobody's time passes.</summary>
     bool ready;
 
     /// <summary>Nobody is waited for on a side that has nobody. The fight decides that at once.</summary>

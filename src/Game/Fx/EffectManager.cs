@@ -95,7 +95,6 @@ public partial class EffectManager
     {
         if (running.TryGetValue(instanceID, out var effect) && !(selfOnly && IsEffectSelf(effect))) effect.Dispose();
     }
-    internal bool IsEndless(int instanceID) => running.TryGetValue(instanceID, out var effect) && effect.MaxLifeTime <= 0;
     public static bool IsEffectSelf(Effect eft) => eft.FollowType is Effect_Follow_Self or Effect_Follow_Self_Bloodbar
         || eft is { FollowType: Effect_Follow_None, TargetType: Effect_Target_Self or Effect_Target_Self_Floor };
     public void RemoveEffectByOwnerFighter(Fighter fighter) => ForEach(Owned(fighter), effect => effect.Dispose());

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
@@ -101,7 +102,7 @@ public sealed class ViewTests : ResourceTest
     {
         Fight();
         var camera = BattleCamera.Instance!;
-        System.Numerics.Vector3 focus = new(1, 2, 3), ahead = new(0, 0, 1), near = new(5, 3, 4), far = new(11, 3, 4);
+        Vector3 focus = new(1, 2, 3), ahead = new(0, 0, 1), near = new(5, 3, 4), far = new(11, 3, 4);
         camera.SetCameraLookAt(focus, ahead, distance: 4, rightOffset: 1, upOffset: 1, fov: 40);
         Assert.True(QivHelper.FEqual(near, camera.Node.Position, 0.001f), $"{camera.Node.Position}");
         camera.TweenToLookAt(focus, ahead, 10, 1, 1, 40, tweenSpeedRate: 1);
@@ -157,9 +158,41 @@ public sealed class ViewTests : ResourceTest
         effects.Update(5);
         Assert.Equal(0, effects.GetOwnerEffectCount(node, hit));
 
+        // What a skill has begun ends with it, however much time it had left.
+        Do(SkillActionFrameEventType.FE_PlayEffect, ("1", hit));
+        Assert.Equal(1, effects.GetOwnerEffectCount(node, hit));
+        ((IBattleListener)view).OnLeaveSkill(Hero, Hero.Actor.UltraSkill!);
+        Assert.Equal(0, effects.GetOwnerEffectCount(node, hit));
+
         effects.PlayEffect(hit, Hero, Hero);
         Hero.Dispose(true);
         Assert.Equal(0, effects.GetOwnerEffectCount(node, hit));
+    }
+
+    void Do(SkillActionFrameEventType what, params (string Name, long Value)[] with) =>
+        ((IBattleListener)view).OnSkillEvent(Hero, new(0)
+        {
+            eventType = what,
+            paramerters = [.. with.Select(one => new FrameEventParam { name = one.Name, nValue = one.Value }),
+                new() { name = "node", sValue = "Thing" }],
+        }, Battle.FighterMgr.RightGroup[0]);
+
+    [Fact]
+    public void AWeaponPointsAtItsTargetWithTheAxisThatItIsTold()
+    {
+        Fight();
+        Battle.IsPaused = true;
+        var weapon = QivHelper.SearchFirstInChildrenByName(Hero.Ctrl!.Node, "Thing")!;
+        var target = Battle.FighterMgr.RightGroup[0].Ctrl!.Node;
+        foreach (var (forward, up, points, rises) in new[] { (0, 0, Vector3.UnitZ, Vector3.UnitY), (1, 0, Vector3.UnitX, Vector3.UnitY),
+            (2, 3, Vector3.UnitY, Vector3.UnitZ) })
+        {
+            Do(SkillActionFrameEventType.FE_Weapon_Rotate_To_Target, ("forward", forward), ("up", up));
+            Frames();
+            var there = Vector3.Normalize(target.Position + Vector3.UnitY - weapon.Position);
+            Assert.True(Vector3.Dot(there, Vector3.Transform(points, weapon.Rotation)) > 0.999f, $"axis {forward}");
+            Assert.True(Vector3.Transform(rises, weapon.Rotation).Y > 0, $"axis {up}");
+        }
     }
 
     static Node Words()

@@ -47,7 +47,7 @@ partial class BattleView
     void IBattleListener.PerformStartCamera()
     {
         if (Camera is not { } camera || scenery?.CurrentMapCameraConfig is not { hasStartCamera: true } shot) return;
-        camera.PerformStartCamera(shot, tweenTo: camera.IsDoingSpecialCamera);
+        camera.PerformStartCamera(shot, tweenTo: false);
         Loans.Lend("the opening shot", Borrowed.Panels, longestStart, () => camera.IsDoingStartCamera, camera.StopStartCamera);
     }
 
@@ -83,11 +83,11 @@ partial class BattleView
                 if ((what.GetN("targettype") != 0 ? target : fighter) is { Ctrl: not null } focus)
                     Camera?.LockFighter(focus, what.GetN("fov"), what.GetN("time"), what.GetN("follow") == 1);
                 break;
-            case SkillActionFrameEventType.FE_HideScene or SkillActionFrameEventType.FE_DisableScene:
+            case SkillActionFrameEventType.FE_HideScene:
                 hidesScene = fighter;
                 Camera?.HideScene();
                 break;
-            case SkillActionFrameEventType.FE_ShowScene or SkillActionFrameEventType.FE_EnableScene: Camera?.ShowScene(); break;
+            case SkillActionFrameEventType.FE_ShowScene: Camera?.ShowScene(); break;
             case SkillActionFrameEventType.FE_ChangeCamera: Camera?.PerformSkillCamera(fighter, target, what.CreateCameraInfo()); break;
             case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0:
                 Camera?.PlayFbxAnim(seen.Node, what.GetStr("name"), what.GetN("fov"), what.GetStr("cameranode"), what.GetStr("targetnode"),
@@ -100,7 +100,8 @@ partial class BattleView
                 when what.paramerters.FirstOrDefault()?.nValue is >= 1 and <= 4 and var look:
                 seen.SetFaceLook((AvatarFaceLook)look); break;
             case SkillActionFrameEventType.FE_Weapon_Rotate_To_Target when target?.Ctrl is { } aim:
-                seen.StartRotateObject(what.GetStr("node"), aim.Node, what.GetN("speed") / 100f);
+                seen.StartRotateObject(what.GetStr("node"), aim.Node, what.GetN("speed") / 100f, (int)what.GetN("forward"),
+                    (int)what.GetN("up"));
                 break;
             case SkillActionFrameEventType.FE_Weapon_Restore_Rotation: seen.StopRotateObject(what.GetStr("node")); break;
         }

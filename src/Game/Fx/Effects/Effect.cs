@@ -13,6 +13,7 @@ public sealed class Effect(EffectData data)
     string forcedLayer = "";
     bool ignoresTimeScale, sounds;
     float age;
+    int ownLayer;
 
     /// <summary>From 1, never used again.</summary>
     public int InstanceID { get; } = ++lastId;
@@ -48,12 +49,13 @@ public sealed class Effect(EffectData data)
         {
             RunningOption = go.Get<EffectOption>();
             if (ignoresTimeScale) UnscaleTimeEffect.Free(go);
-            Common.SetGameObjectLayer(go, Layer);
+            ownLayer = go.Layer;
+            Show(FollowType == Effect_Follow_Camera_Normal ? BattleLayers.Usual : BattleLayers.Effects);
             if (IsAttached) Attach(go); else Place(go, bulletTransform.IfAlive());
             if (lookType == 1 && TargetTransform is { } target) go.LookAt(target.Position);
-            if (mirrorable && FollowType is not (Effect_Follow_Self_Floor or Effect_Follow_Target_Floor)
-                && go.Below<MirrorEffect>(inactive: true).FirstOrDefault() is { } mirror)
-                mirror.Enabled = (FollowsOwner ? OwnerFighter : FollowsTarget ? TargetFighter : null)?.Ctrl is { IsMirror: true };
+            if (mirrorable && FollowType is Effect_Follow_Self or Effect_Follow_Target or Effect_Follow_Self_Bloodbar
+                or Effect_Follow_Target_Bloodbar && go.Below<MirrorEffect>(inactive: true).FirstOrDefault() is { } mirror)
+                mirror.Enabled = (FollowsOwner ? OwnerFighter : TargetFighter)?.Ctrl is { IsMirror: true };
             ClearTrail(go);
             go.Active = true;
         }
@@ -61,8 +63,10 @@ public sealed class Effect(EffectData data)
         if (sounds = data.repeatSound) music.PlayRepeatSound(data.sound); else music.PlaySound(data.sound);
     }
 
-    string Layer => FollowType == Effect_Follow_Camera_Back ? BattleLayers.Back : forcedLayer.Length > 0 ? forcedLayer
-        : BattleLayers.Effects;
+    /// <summary>What belongs to nobody stays where its template is drawn.</summary>
+    void Show(string usual) => Common.SetGameObjectLayer(EffectGo.IfAlive(),
+        FollowType == Effect_Follow_Camera_Back ? Layers.Number(BattleLayers.Back) : OwnerTransform is null ? ownLayer
+        : Layers.Number(forcedLayer.Length > 0 ? forcedLayer : usual));
 
     void Attach(Node go)
     {
@@ -77,7 +81,7 @@ public sealed class Effect(EffectData data)
 
     void Place(Node go, Node? bullet)
     {
-        (go.LocalPosition, go.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+        (go.LocalPosition, go.LocalRotation, go.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         if (FollowType == Effect_Follow_Bullet) { (go.LocalPosition, go.LocalAngles) = (data.offset, data.rotation); return; }
         if (OwnerTransform is { } owner) go.LookAt(go.Position + owner.Forward);
         switch (TargetType)
@@ -147,7 +151,7 @@ public sealed class Effect(EffectData data)
     }
 
     public void Hide() => Common.SetGameObjectLayer(EffectGo.IfAlive(), BattleLayers.Hidden);
-    public void UnHide() => Common.SetGameObjectLayer(EffectGo.IfAlive(), Layer);
+    public void UnHide() => Show(BattleLayers.Effects);
 
     /// <summary>Lets trails begin where the object is now.</summary>
     public void ClearTrail(Node? go)

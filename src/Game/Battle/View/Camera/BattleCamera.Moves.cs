@@ -24,6 +24,8 @@ partial class BattleCamera
     void Begin(CameraMode mode, IEnumerator course, float rate, CameraMoveMode way)
     {
         var back = IsDoingSpecialCamera ? before : CurrentCameraMode;
+        // A clip towards which it was gliding would hold it up.
+        if (mode != CameraMode.Camera_FbxAnimSmoothIn && clip.IfAlive() is { immediateChange: false }) StopFbxAnim();
         SetCameraMode(mode);
         (before, moveRate, moveWay) = (back, MathF.Abs(rate) < 1e-5f ? 1 : rate, way);
         special = Run(course);
@@ -41,14 +43,8 @@ partial class BattleCamera
 
     public void TweenTo(Vector3 targetPosition, Vector3 targetFocus, float targetFov, float tweenSpeedRate, CameraMoveMode tweenMoveMode)
     {
-        Begin(CameraMode.Camera_TweeningMove, Course(), tweenSpeedRate, tweenMoveMode);
         (toPosition, toFocus, toFov) = (targetPosition, targetFocus, targetFov);
-
-        IEnumerator Course()
-        {
-            yield return null;
-            yield return Arrive();
-        }
+        Begin(CameraMode.Camera_TweeningMove, Arrive(), tweenSpeedRate, tweenMoveMode);
     }
     /// <summary>Nobody waits for it longer than this.</summary>
     IEnumerator Arrive()
@@ -76,8 +72,8 @@ partial class BattleCamera
     /// <summary>Flies in a curve, like a stone: the stronger the fall, the higher it rises first.</summary>
     public void JumpTo(Vector3 targetPosition, Vector3 targetFocus, float targetFov, float accY, float jumpSpeedRate)
     {
-        Begin(CameraMode.Camera_TweeningJump, Course(), jumpSpeedRate, CameraMoveMode.Camera_SyncFocusPosition);
         (toPosition, toFocus, toFov) = (targetPosition, targetFocus, targetFov);
+        Begin(CameraMode.Camera_TweeningJump, Course(), jumpSpeedRate, CameraMoveMode.Camera_SyncFocusPosition);
 
         IEnumerator Course()
         {
@@ -142,29 +138,23 @@ partial class BattleCamera
         var helper = FollowFighterHelper;
         (helper.FollowFighter, helper.Fov) = (info.looktype != 0 ? targetFighter ?? skillFighter : skillFighter,
             MathF.Abs(info.fov) < 1e-5f ? Config.minFov : info.fov);
-        (helper.TargetOffset, helper.CameraOffset) = (new(0, info.lookoffsety, info.lookoffsetx),
-            new(info.distance == 0 ? Config.offset.X : info.distance, info.offsety, info.offsetx));
-        if (info.looktype != 0 && targetFighter is not null) helper.TargetOffset += ToHisMiddle(targetFighter);
+        var distance = info.distance;
+        if (distance == 0 && !distances.TryGetValue(info, out distance)) distances[info] = distance = Config.offset.X;
+        (helper.TargetOffset, helper.CameraOffset) =
+            (new(0, info.lookoffsety, info.lookoffsetx), new(distance, info.offsety, info.offsetx));
+        if (helper.CameraOffset == Vector3.Zero) helper.CameraOffset = Config.offset;
         (helper.FollowSpeedRate, helper.ContinueTime, helper.MoveMode) =
             (info.followSpeedRate == 0 ? 1 : info.followSpeedRate, info.time, (CameraMoveMode)info.moveMode);
-        (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (true, false, false);
+        (helper.IsFollow, helper.UseAutoCameraPosition) = (true, false);
         helper.Start();
     }
-
-    /// <summary>From somebody to the middle of those of his side who are seen with him.</summary>
-    Vector3 ToHisMiddle(Fighter one)
-    {
-        var (low, high) = (one.Position, one.Position);
-        foreach (var mate in battle.FighterMgr.Fighters)
-            if (mate.TeamSide == one.TeamSide && mate is { IsSpawned: true, IsVisible: true })
-                (low, high) = (Vector3.Min(low, mate.Position), Vector3.Max(high, mate.Position));
-        return ((low + high) / 2 - one.Position) with { Y = 0 };
-    }
+    /// <summary>Skills that say nothing of a distance keep the one of the first field.</summary>
+    readonly Dictionary<SkillActionCameraInfo, float> distances = [];
 
     /// <summary>The clip that leads the camera now, or towards which it glides.</summary>
     CameraFbxAnim? clip;
-    /// <summary>The picture comes from elsewhere, and will jump back to the fight.</summary>
-    internal bool HasCutAway { get; private set; }
+    /// <summary>The picture comes from elsewhere than from the fight.</summary>
+    internal bool HasCutAway => clip.IfAlive() is { immediateChange: true };
     /// <summary>A clip leads it, or a movement of the map's own carries its container.</summary>
     public bool IsPlayingAnimation =>
         clip.IfAlive() is { IsPlaying: true }
@@ -188,7 +178,6 @@ partial class BattleCamera
         if (cameraNodeName is { Length: > 0 }) clip.cameraNode = shown.Find(cameraNodeName);
         if (targetNodeName is { Length: > 0 }) clip.targetNode = shown.Find(targetNodeName);
         shown.Active = true;
-        HasCutAway = !smoothIn;
         if (smoothIn) Begin(CameraMode.Camera_FbxAnimSmoothIn, Glide(clip), 3, CameraMoveMode.Camera_SyncFocusPosition);
     }
 

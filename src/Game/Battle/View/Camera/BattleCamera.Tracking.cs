@@ -9,6 +9,8 @@ partial class BattleCamera
 
     Vector3 toFocus, toPosition, currentFocus, currentPosition;
     float toFov, currentFov, untilTarget, untilFov, fovRate = 1;
+    /// <summary>Until it has had a place in the fight, there is nowhere to glide from.</summary>
+    bool placed;
 
     bool Follows => CurrentCameraMode is CameraMode.Camera_BattleAuto or CameraMode.Camera_FollowLeftFighters;
     float SpeedRate => FollowFighterHelper.IsActive ? FollowFighterHelper.FollowSpeedRate : moveRate;
@@ -25,14 +27,7 @@ partial class BattleCamera
         var passed = Clock.RealDelta;
         if (CurrentCameraMode is CameraMode.Camera_TweeningMove or CameraMode.Camera_FbxAnimSmoothIn) UpdateCurrent(passed);
         if (!Follows) return;
-        // What follows a clip must not be missed on the way back.
-        var cutsBack = HasCutAway && !clip.IsAlive();
-        if (CurrentCameraMode != CameraMode.Camera_BattleAuto || untilTarget <= 0 || cutsBack) { UpdateTo(); untilTarget = interval; }
-        if (cutsBack)
-        {
-            HasCutAway = false;
-            SetCurrentCamera(EnableAutoFov, immediate: true);
-        }
+        if (CurrentCameraMode != CameraMode.Camera_BattleAuto || untilTarget <= 0) { UpdateTo(); untilTarget = interval; }
         untilTarget -= passed;
         if (EnableAutoFov)
         {
@@ -59,7 +54,7 @@ partial class BattleCamera
             return;
         }
         var (size, depth) = (field!.Size, Config!.maxFocusWidth / 2);
-        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal() + BattleMath.Up * (Giants / 2), new(-size.X / 2, -size.Y / 2, -depth),
+        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal(), new(-size.X / 2, -size.Y / 2, -depth),
             new(size.X / 2, MathF.Max(Config.maxFocusHeight - size.Y / 2, -size.Y / 2), depth));
         toFocus = Config.lockMode == 3 ? fieldFocus : field.TransformPoint(middle);
         toPosition = MirrorSwapPosition(Config.lockMode is 2 or 3 ? fieldPosition : Beside(middle));
@@ -67,9 +62,6 @@ partial class BattleCamera
 
     /// <summary>Some are seen larger than they are to be hit.</summary>
     static float SeenHeight(Fighter fighter) => MathF.Max(fighter.HitHeight, fighter.Ctrl?.BarPlace.Y ?? 0);
-    /// <summary>How far the tallest one rises above what the fight knows of him.</summary>
-    float Giants => battle.FighterMgr.Fighters.Where(fighter => fighter.IsVisible)
-        .Max(fighter => (float?)(SeenHeight(fighter) - fighter.HitHeight)) ?? 0;
 
     /// <summary>The map's distance from a place on the field.</summary>
     Vector3 Beside(Vector3 local)
@@ -115,7 +107,7 @@ partial class BattleCamera
             case CameraMoveMode.Camera_MoveFocusFirst: if (MoveFocus()) MovePosition(); break;
             case CameraMoveMode.Camera_MovePositionFirst: if (MovePosition()) MoveFocus(); break;
         }
-        SetCurrentCamera(EnableAutoFov, immediate: false);
+        SetCurrentCamera(EnableAutoFov, immediate: !placed);
 
         bool MoveFocus() => QivHelper.FEqual(currentFocus = BattleMath.MoveTowards(currentFocus, toFocus, step), toFocus, 0.001f);
         bool MovePosition() =>
@@ -176,7 +168,7 @@ partial class BattleCamera
 
     void SetCurrentCamera(bool autoFov, bool immediate)
     {
-        if (immediate) (currentPosition, currentFocus) = (toPosition, toFocus);
+        if (immediate) (currentPosition, currentFocus, placed) = (toPosition, toFocus, true);
         Node.Position = currentPosition;
         Node.LookAt(currentFocus);
         if (immediate) currentFov = autoFov ? CalculateFov() : toFov;
@@ -184,8 +176,7 @@ partial class BattleCamera
         {
             var step = (Config?.fovSpeed ?? 0) * SpeedRate * Clock.RealDelta
                 * (MoveMode == CameraMoveMode.Camera_SyncFocusPosition ? fovRate : 1);
-            // Whoever leaves the picture is fetched back sooner than the others come nearer.
-            currentFov += Math.Clamp(toFov - currentFov, -step, step * 2);
+            currentFov += Math.Clamp(toFov - currentFov, -step, step);
         }
         RealCamera.FieldOfView = MathF.Max(currentFov, 0.1f);
     }

@@ -73,7 +73,7 @@ public sealed partial class BattleCamera : Component
         FollowFighterHelper.Stop();
         if (field is null || Config is null) return;
         fieldFocus = field.FloorCenter + field.Up * 1.5f;
-        fieldPosition = field.TransformPoint(new Vector3(0, 1.5f - field.Size.Y / 2, 0) + Config.offset);
+        fieldPosition = field.TransformPoint(new Vector3(0, 0, 1.5f - field.Size.Y / 2) + Config.offset);
         GetCurrentCameraValues();
         var (map, way) = (battle.BattleScene.Map, field.BattleInfo?.interlude);
         if (way is { type: AutoInterludeType.AutoInterlude_RunToNextField } run)
@@ -140,7 +140,7 @@ public sealed partial class BattleCamera : Component
         if (Config is null) return;
         var helper = FollowFighterHelper;
         (helper.FollowFighter, helper.TargetOffset, helper.Fov, helper.ContinueTime) =
-            (fighter, BattleMath.Up * (fighter.HitHeight / 2), fov > 0 ? fov : Config.minFov, time > 0 ? time : 100);
+            (fighter, Vector3.Zero, fov > 0 ? fov : Config.minFov, time > 0 ? time : 100);
         (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (follow, true, true);
         (helper.FollowSpeedRate, helper.MoveMode) = (2, CameraMoveMode.Camera_SyncFocusPosition);
         helper.Start();

@@ -25,11 +25,17 @@ partial class FighterGoCtrl
     }
 
     /// <summary>Turns a part of him, such as a weapon, towards somebody for as long as it is told.</summary>
-    public void StartRotateObject(string nodeName, Node lookAt, float speed)
+    /// <param name="forwardAxis">Which of its own axes points there: 1 to 3 for x, y and z, 0 for the usual z.</param>
+    /// <param name="upAxis">And which of them points up; 0 for the usual y.</param>
+    public void StartRotateObject(string nodeName, Node lookAt, float speed, int forwardAxis, int upAxis)
     {
         var known = Node.Components.OfType<FighterSkillRotateWeapon>().FirstOrDefault(turned => turned.NodeName == nodeName);
         known ??= Node.Add(new FighterSkillRotateWeapon { NodeName = nodeName });
         (known.LookAt, known.Speed, known.Enabled) = (lookAt, speed, true);
+        known.Grip = Turn.Towards(Axis(forwardAxis, Vector3.UnitZ), Axis(upAxis, Vector3.UnitY));
+
+        static Vector3 Axis(int number, Vector3 usual) =>
+            number switch { 1 => Vector3.UnitX, 2 => Vector3.UnitY, 3 => Vector3.UnitZ, _ => usual };
     }
     public void StopRotateObject(string nodeName)
     {
@@ -46,13 +52,15 @@ public sealed class FighterSkillRotateWeapon : Component
     public Node? LookAt { get; set; }
     /// <summary>In degrees a second; 0 is at once.</summary>
     public float Speed { get; set; }
+    /// <summary>How the part lies in its own axes.</summary>
+    public Quaternion Grip { get; set; } = Quaternion.Identity;
 
     protected override void OnDisabled() => turned = null;
     protected override void OnLate()
     {
         if (QivHelper.SearchFirstInChildrenByName(Node, NodeName) is not { } part || !LookAt.IsAlive()) return;
         var from = turned ?? part.Rotation;
-        part.LookAt(LookAt!.Position + Vector3.UnitY);
+        part.Rotation = Turn.Towards(LookAt!.Position + Vector3.UnitY - part.Position, Vector3.UnitY) * Quaternion.Inverse(Grip);
         var between = MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(from, part.Rotation)), 0, 1)) * 2;
         var share = Speed <= 0 || between < 0.001f ? 1 : MathF.Min(1, float.DegreesToRadians(Speed * Clock.Delta) / between);
         turned = part.Rotation = Quaternion.Slerp(from, part.Rotation, share);

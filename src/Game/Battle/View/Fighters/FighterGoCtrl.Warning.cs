@@ -1,6 +1,6 @@
 namespace Velmora.Game;
 
-// Whoever warns of a blow lifts his arm slowly until it falls. Whoever is stopped takes back what his skill has shown.
+// Whoever warns of a blow lifts his arm slowly until it falls. What his skill has shown goes with it.
 partial class FighterGoCtrl
 {
     /// <summary>So many seconds before the blow he moves as usual, until then as many times slower.</summary>
@@ -24,11 +24,8 @@ partial class FighterGoCtrl
     {
         if (lifting > 0) Animator?.Speed = 1;
         lifting = 0;
-        var broken = !Fighter.StateData.SkillStateData.IsNormalEnd;
-        // What ends by itself is seen to its end.
-        foreach (var effect in begun) if (broken || EffectManager.Instance.IsEndless(effect))
-            EffectManager.Instance.RemoveEffectByInstanceID(effect, selfOnly: false);
-        if (broken) Node.Get<FighterScaleInfo>()?.Enabled = false;
+        foreach (var effect in begun) EffectManager.Instance.RemoveEffectByInstanceID(effect, selfOnly: false);
+        if (!Fighter.StateData.SkillStateData.IsNormalEnd) Node.Get<FighterScaleInfo>()?.Enabled = false;
         begun.Clear();
     }
 }
