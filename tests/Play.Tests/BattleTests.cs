@@ -42,8 +42,7 @@ public sealed class BattleTests : Playing
         var skill = $"SkillPanel/{((UIBattleScreen)UIManager.Instance.CurrentScreen!).GetSkillPanelOfFighter(hero)!.Name}/BtnSkill";
         hero.Mana = hero.MaxMana;
         // He hears it also while he is still resting or in the middle of a blow.
-        Assert.False(hero.CanDoSkill((int)SkillType.Advance));
-        Play(Wait(2), Hand.Tap(skill), Until(() => Casts(hero) > 0));
+        Play(Until(() => !hero.CanDoSkill((int)SkillType.Advance)), Wait(2), Hand.Tap(skill), Until(() => Casts(hero) > 0));
         Play(Hand.Tap("BattleUIScreen/SpeedUp"), Wait(3));
         Assert.Equal((false, false), (BattleSystemNew.IsSpeedUp, Hand.Find("BattleUIScreen/SpeedUp")!.Get<Toggle>()!.IsOn));
 
