@@ -209,11 +209,11 @@ function MainCity:Welcome()
   end)
 end
 
--- Of several marks, the first that is lit.
+-- Of several marks, the first that is lit. Its dot stands where that of the first one does.
 local function news(marks)
-  if type(marks) ~= "table" then return marks end
-  for _, id in ipairs(marks) do if RedPointMgr.Instance:CheckRedPointStatus(id) then return id end end
-  return marks[1]
+  if type(marks) ~= "table" then return marks, marks end
+  for _, id in ipairs(marks) do if RedPointMgr.Instance:CheckRedPointStatus(id) then return id, marks[1] end end
+  return marks[1], marks[1]
 end
 
 -- A door that is shut stands in grey with a lock; some are there for a few days only.
@@ -229,7 +229,10 @@ local function mark(self, path, door)
   end
   if not door[2] then return end
   if hints[door[1]] then RedPointMgr.Instance:AddNews(node, door[2])
-  else RedPointMgr.Instance:AddRedPoint(node, news(door[2])) end
+  else
+    local id, place = news(door[2])
+    RedPointMgr.Instance:AddRedPoint(node, node, id, place, 0)
+  end
 end
 
 -- What to do now, and what opens next.

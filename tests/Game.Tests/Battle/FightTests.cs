@@ -42,6 +42,20 @@ public sealed class FightTests : SmallFight
         Assert.Equal((full - damage, 5000 + absorbed), (Right.Life, Left.Life));
     }
 
+    [Theory]
+    [InlineData(45, 54, false)]
+    [InlineData(44, 54, true)]
+    [InlineData(54, 64, false)]
+    [InlineData(54, 65, true)]
+    public void WhoeverIsTooManyLevelsBehindOnlyScratches(int own, int other, bool scratches)
+    {
+        var (striker, foe) = (Striker(), Man());
+        (striker.Level, foe.Level) = (own, other);
+        Begin([striker], [foe]);
+        Until(() => Right.Life < full);
+        Assert.Equal((scratches, scratches), (Right.Life == full - 1, SkillHitFighterInfo.OnlyScratches(own, other)));
+    }
+
     [Fact]
     public void WhoeverEvadesTakesNothing()
     {

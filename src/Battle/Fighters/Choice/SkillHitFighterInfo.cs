@@ -108,15 +108,27 @@ public sealed class SkillHitFighterInfo
             : (config.defenseFactor, config.defenseConstant);
         // Penetration leaves a tenth.
         var defence = MathF.Max(forces.Defence * 0.1f, forces.Defence - forces.Penetration);
-        var level = Target.FightLevel;
-        var twenties = MathF.Max(MathF.Floor((level + 10) * 0.05f), 1);
-        var tens = MathF.Floor((level + 10) * 0.1f);
+        var (ahead, steady) = Reach(factor, constant, Caster.FightLevel, Target.FightLevel);
         // Defence keeps off its share of this. An attacker who is ahead in levels makes that share smaller.
-        var whole = defence + factor * (Caster.FightLevel - level) * twenties + constant * tens;
+        var whole = defence + ahead + steady;
         if (whole > 0.001f) Damage *= 1 - BattleMath.Clamp01(defence / whole);
         else if (defence >= whole) Damage = 0;
         if (Battle.DungeonType == arena) StrongerSideHitsHarder();
         Damage = MathF.Max(1, Damage);
+    }
+
+    static (float Ahead, float Steady) Reach(float factor, float constant, int attacker, int target)
+    {
+        var twenties = MathF.Max(MathF.Floor((target + 10) * 0.05f), 1);
+        var tens = MathF.Floor((target + 10) * 0.1f);
+        return (factor * (attacker - target) * twenties, constant * tens);
+    }
+
+    /// <summary>So many levels behind, no blow does more than scratch, however strong it is.</summary>
+    public static bool OnlyScratches(int attacker, int target)
+    {
+        var (ahead, steady) = Reach(BattleConfig.Instance.defenseFactor, BattleConfig.Instance.defenseConstant, attacker, target);
+        return ahead + steady <= 0;
     }
 
     void StrongerSideHitsHarder()

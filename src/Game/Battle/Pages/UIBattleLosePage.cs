@@ -42,11 +42,15 @@ public sealed class UIBattleLosePage : UIBattleEndPage
     {
         static string T(string key, params ReadOnlySpan<object?> values) => KeywordsMgr.T(key).Fill(values);
         var team = Player.TeamMembers;
+        var foes = BattleShareData.RightActors;
+        int Best(PlayerActor[] side) => side.Select(hero => ((IBattleActor)hero).FightLevel).DefaultIfEmpty().Max();
+        var (own, theirs) = (Best(BattleShareData.LeftActors), Best(foes));
         var grows = Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)) ? T("DEFEAT_PLACE")
             : team.Any(hero => RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, hero.ID)) ? T("DEFEAT_TALE", Player.FellowLevelMax)
+            : SkillHitFighterInfo.OnlyScratches(own, theirs) ? T("DEFEAT_LEVELS", theirs - own)
             : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare ? T("DEFEAT_WEAR", bare.Name)
             : T("DEFEAT_PRIDE");
-        return BattleShareData.RightActors.Any(foe => foe.AdvanceSkill?.HeavyBlow is not null) ? $"{grows}\n{T("DEFEAT_BLOW")}" : grows;
+        return foes.Any(foe => foe.AdvanceSkill?.HeavyBlow is not null) ? $"{grows}\n{T("DEFEAT_BLOW")}" : grows;
     }
 
     [Click("")] void OnClickBtnExit() => Leave();
