@@ -120,7 +120,9 @@ static partial class Loft
             .Where(held => held < place && held > place * 0.85).DefaultIfEmpty().Max() is > 0 and var real) chosen.Add(real);
         foreach (var (at, share) in above.Index().Skip(chosen.Count))
         {
-            var wanted = Math.Max(place - Math.Max(at + 1, (int)(place * (share + Random.Shared.NextDouble() * 0.02))), 1);
+            // Whoever asks for others sees others, also where a share of his place is less than one.
+            var ahead = Math.Max(2 * at + 1, place * share) + Random.Shared.NextDouble() * Math.Max(3, place * 0.02);
+            var wanted = Math.Max(place - (int)ahead, 1);
             while (wanted == place || chosen.Contains(wanted)) wanted++;
             chosen.Add(wanted);
         }

@@ -109,6 +109,16 @@ public sealed class LoftTests
     }
 
     [Fact]
+    public void WhoeverAsksForOtherCaptainsSeesOthersAlsoFarUp()
+    {
+        using var harbour = Harbour.Grown(65, "mira");
+        var asked = Enumerable.Range(0, 20).Select(_ => harbour["mira"].Call("loft_others", [0])[1]).ToArray();
+        Assert.InRange(asked[0].Int(0), 5, 50);
+        Assert.All(asked, state => Assert.Equal(4, state[6].Where(rung => rung.Int(0) < asked[0].Int(0)).Distinct().Count()));
+        Assert.True(asked.Select(state => string.Join(' ', state[6].Select(rung => rung.Int(0)))).Distinct().Count() > 3);
+    }
+
+    [Fact]
     public void WhoeverHasTakenAPlaceMeanwhileKeepsIt()
     {
         using var harbour = Harbour.Grown(30, "mira", "corvin");
