@@ -12,10 +12,14 @@ public sealed class TempInventoryData : ItemStore, IDisposable
 
     /// <summary>Something waits here.</summary>
     public bool IsShowTempInventory { get; set; }
-    /// <summary>Whoever has shown all gains says what is missing among them, until it has been fetched.</summary>
+    /// <summary>Some of it has just been left, and the player hasn't heard of it.</summary>
+    internal bool IsNews { get; set; }
+
+    /// <summary>Whoever has shown all gains says what is missing among them.</summary>
     internal void Tell()
     {
-        if (IsShowTempInventory) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
+        if (IsNews) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
+        IsNews = false;
     }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 

@@ -34,7 +34,9 @@ partial class LocalPlayerInfoData
             case Notice.Quay:
                 TempInventory.IsShowTempInventory = true;
                 EventMgr.Raise(EID_UI_REFRESH, 0);
-                if (data is { IsNumber: true, Number: not 0 }) Refill(this, TellQuay);
+                if (data is not { IsNumber: true, Number: not 0 }) break;
+                TempInventory.IsNews = true;
+                Refill(this, TellQuay);
                 break;
             case Notice.GuildHouses: GuildMgr.CurGuildItem?.BuildingData.HasGotBuildingInfo = false; break;
             case Notice.Wind: (CurrentStamina, Energy) = (data.Int(0), data.Int(1, Energy)); break;
