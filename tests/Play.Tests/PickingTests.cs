@@ -14,15 +14,19 @@ public sealed class PickingTests() : Playing(level: 30)
         var crew = Player.FellowInventory.GetAllFellow();
         foreach (var hero in crew) hero.Level = 24;
         crew[^1].Level = 25;
-        int Offered(int door)
+        // Behind the other doors they have been already.
+        Player.TeamMgr.SetTeamByType(SceneData.SCENE_TYPE_CHALLENGE, [.. crew.TakeLast(5).Select(hero => hero.ID)], 0);
+        (int Offered, int Picked) Choice(int door)
         {
             UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_CHALLENGE, new() { ["floor"] = door });
             Play(Hand.Tap("BtnChallenge"), Hand.See(page + "GrpEnemyHero"));
             var faces = crew.Index().Count(hero => Hand.Find(heroes + $"Hero{hero.Index}/Face") is { IsActive: true });
+            var picked = Enumerable.Range(0, 5).Count(slot =>
+                Hand.Find(page + $"GrpHeroListBattle/ImgHero{slot}/Hero0") is { IsActive: true });
             Play(Hand.Tap(page + "BtnBack"), Hand.Tap("TopMenu/BtnBack"));
-            return faces;
+            return (faces, picked);
         }
-        Assert.Equal((1, crew.Count), (Offered(0), Offered(1)));
+        Assert.Equal(((1, 1), (crew.Count, 5)), (Choice(0), Choice(1)));
         Assert.Empty(Failures);
     }
 

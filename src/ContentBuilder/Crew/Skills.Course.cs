@@ -102,12 +102,13 @@ partial class Skills
     /// <summary>For an ultimate all eyes are on one; then the camera draws back, to him and those to whom he does it.</summary>
     IEnumerable<JsonValue> Stage(Skill skill, int frame, int hits)
     {
-        const int everybody = 0, mates = 1, foes = 2, spared = 3;
+        const int everybody = 0, mates = 1, foes = 2, spared = 3, fast = 8, atOnce = 100;
         var (way, strikes, over) = (skill.Way, skill.Side == enemies, frame + hits * between + 8);
-        JsonValue SeeStruck(int from) => Event(from, dive, new()
+        // Those whom he helps stand around him.
+        JsonValue See(int from, int to, int speed) => Event(from, dive, new()
         {
-            ["looktype"] = 1, ["time"] = Milliseconds(over - from), ["lookoffsety"] = 120, ["offsety"] = 60,
-            ["distance"] = 900, ["fov"] = 34, ["speedrate"] = 8,
+            ["looktype"] = strikes ? 1 : 0, ["time"] = Milliseconds(to - from), ["lookoffsety"] = 120, ["offsety"] = 60,
+            ["distance"] = strikes ? 900 : 1150, ["fov"] = strikes ? 34 : 44, ["speedrate"] = speed,
         });
         yield return One(0, hideOthers, everybody);
         if (skill.Person.Sort == "bosses")
@@ -115,13 +116,13 @@ partial class Skills
             var alone = frame * 2 / 3;
             yield return Event(0, ownScene, new() { ["prefabname"] = "skill_stage", ["time"] = Milliseconds(alone), ["follow"] = 1 });
             yield return Event(alone, showOthers, JsonValue.Map());
-            if (strikes) yield return SeeStruck(alone);
+            if (strikes) yield return See(alone, over, fast);
             yield break;
         }
         var away = frame - 8;
         // Whom something flies to isn't known before.
         var flies = strikes && skill.Reach.IsOne && Look(way + " by", skill.Rank) > 0;
-        yield return One(away + 4, hideOthers, hits > 0 && !flies ? spared : strikes ? mates : foes);
+        yield return One(strikes ? away + 4 : frame - 1, hideOthers, hits > 0 && !flies ? spared : strikes ? mates : foes);
         yield return Event(0, hideScene, JsonValue.Map());
         yield return One(0, play, backdrop);
         if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
@@ -131,7 +132,9 @@ partial class Skills
             ["speedrate"] = 5,
         });
         // Who strikes from afar is not in the picture of his blow.
-        if (strikes && way != "cut") yield return SeeStruck(frame - 2);
+        // A camera that was led around him would come back through his mates.
+        if (way == "spell") yield return See(frame - 2, frame + 3, atOnce);
+        if (strikes && way != "cut") yield return See(way == "spell" ? frame + 3 : frame - 2, over, fast);
         yield return Event(over, showScene, JsonValue.Map());
         yield return Event(over, showOthers, JsonValue.Map());
     }

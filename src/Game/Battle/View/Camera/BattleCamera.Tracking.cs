@@ -22,8 +22,13 @@ partial class BattleCamera
 
     protected override void OnLate()
     {
-        if (Config is null || field is null || CurrentSSkillCamera.IsAlive()
-            || IsPlayingAnimation && CurrentCameraMode != CameraMode.Camera_FbxAnimSmoothIn) return;
+        if (Config is null || field is null) return;
+        if (CurrentSSkillCamera.IsAlive() || IsPlayingAnimation && CurrentCameraMode != CameraMode.Camera_FbxAnimSmoothIn)
+        {
+            // Meanwhile everybody has moved.
+            untilTarget = 0;
+            return;
+        }
         var passed = Clock.RealDelta;
         if (CurrentCameraMode is CameraMode.Camera_TweeningMove or CameraMode.Camera_FbxAnimSmoothIn) UpdateCurrent(passed);
         if (!Follows) return;

@@ -56,8 +56,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
                 (mLvLimit, mTipStr) = (Math.Max(mLvLimit, grown), mTipStr ?? KeywordsMgr.T("TEAM_ONLY_GROWN").Fill(grown));
             // The first time, those who sail anyway are proposed.
             if (teamData.All(id => id == 0) && Player.FightTeamData.CurrentActiveTeamPrefab is { } team)
-                (teamData, captain) = ([.. TranscriptTool.GetCurrentTeam().Take(places)
-                    .Where(id => Roster.GetFellow(id)?.Level >= mLvLimit)], team.CaptainID);
+                (teamData, captain) = ([.. TranscriptTool.GetCurrentTeam().Take(places)], team.CaptainID);
             CheckMaxHeroCount();
         }
         SortBattleTeam();
@@ -99,14 +98,15 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         foreach (var (i, _) in teamData.Index().Where(entry => entry.Item != 0).Skip(most).ToArray()) teamData[i] = 0;
     }
 
-    /// <summary>The front row first; whoever has left the crew is left out.</summary>
+    /// <summary>The front row first; whoever has left the crew or is too small for this door is left out.</summary>
     void SortBattleTeam()
     {
         var team = Members.OrderBy(hero => hero.PositionValue).Select(hero => hero.ID).ToArray();
         teamData = [.. team, .. new int[places - team.Length]];
     }
     IEnumerable<PlayerActor> Members =>
-        teamData.Where(id => id != 0).Distinct().Select(Roster.GetFellow).OfType<PlayerActor>().Take(places);
+        teamData.Where(id => id != 0).Distinct().Select(Roster.GetFellow).OfType<PlayerActor>()
+            .Where(hero => hero.Level >= mLvLimit).Take(places);
 
     void FillHeroList()
     {
