@@ -191,7 +191,7 @@ public sealed class FighterSSkillPanel : Component
 
 /// <summary>
 /// What the player asks a fighter to do while the panel glows. Somebody who is resting, in the middle of a blow or struck dumb
-/// does it as soon as he can.
+/// does it as soon as he can, and before a fight as soon as it begins.
 /// </summary>
 sealed class SkillOrder(SkillType skill)
 {
@@ -208,7 +208,7 @@ sealed class SkillOrder(SkillType skill)
     /// <param name="ready">He has the strength for it, which the skill uses up.</param>
     public void Follow(Fighter fighter, bool ready)
     {
-        possible = ready && fighter is { IsFighting: true, Battle.IsAutoCastSkill: false };
+        possible = ready && !fighter.Battle.IsAutoCastSkill;
         given &= possible;
         if (given && fighter.ArrangedSkillType < 0 && fighter.CanDoSkill((int)skill)) fighter.ArrangeManualSkill((int)skill);
     }
