@@ -19,6 +19,9 @@ public sealed class MomentTests : Playing
     {
         BeginAs("Perch");
         Play(Hand.Tap("BtnSail"), Hand.Tap("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"));
+        Play(Until(() => Lesson("GrpTooltip") is not null));
+        // The server believes in no fight that is over at once, and a quick machine plays this one in three seconds.
+        PassTime(TimeSpan.FromMinutes(1));
         for (var lesson = 1; lesson <= 3; lesson++)
         {
             Play(Until(() => Lesson("GrpTooltip") is not null));
