@@ -26,6 +26,14 @@ public sealed class SeaTests() : Playing(level: 40)
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpBuilding/BtnTrade"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+
+        // Whoever comes back late reads that she waits in port.
+        const string sign = "GrpActivityTrade/ImgPaint/ImgTrade/State";
+        Play(Hand.Tap("ShipSeaUIPage/Top/Image"), Hand.Tap("GrpEvent/BtnToday"), Until(() => Text(sign) == "At sea"));
+        End();
+        Ahead += TimeSpan.FromHours(3);
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Until(() => Text(sign) == "In port"));
         Assert.Empty(Failures);
     }
 

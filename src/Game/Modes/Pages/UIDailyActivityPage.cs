@@ -137,8 +137,10 @@ public sealed class UIDailyActivityPage : UIBasePage
             node.Find("ImgPaint/ImgComplete")?.Active = done || poster.Function == FunctionID.WorldExplore && count is { Left: < 1 };
             foreach (var part in new[] { "ImgPaint", "ImgPaint/ImgText" }) node.Find<Picture>(part)?.Colour = open ? lit : dim;
         }
-        var voyage = Player.Ship.ShipTrade.TradeState;
-        Template.Find(trade + "/ImgPaint/ImgTrade")?.Active = voyage is not (ShipTradeData.AtHome or ShipTradeData.Returned);
+        var voyage = Player.Ship.ShipTrade;
+        Template.Find(trade + "/ImgPaint/ImgTrade")?.Active = voyage.IsSailing || voyage.IsMoored;
+        FillText(Template, trade + "/ImgPaint/ImgTrade/State",
+            KeywordsMgr.T(voyage.IsInPort ? "MSG_SHIP_TRADE_IN_PORT" : "MSG_SHIP_TRADE_AT_SEA"));
         Template.Find(dice)?.Active = DataTableMgr.Instance.GetFunctionOpenTable(FunctionID.TreasureShipGame)?.open ?? false;
     }
 

@@ -29,7 +29,10 @@ public sealed partial class ShipTradeData
 
     /// <summary>The server lets nobody land sooner than the sails allow.</summary>
     internal bool CanBeThere =>
-        TimeSync.ServerTimeSeconds - EnterTime > TradeRules.Seconds(TradeRules.ToIsland, TradeShip?.Speed ?? 0);
+        TimeSync.ServerTimeSeconds - EnterTime
+            > TradeRules.Seconds(TradeState == AtSea + LastIsland ? TradeRules.Homewards : TradeRules.ToIsland, TradeShip?.Speed ?? 0);
+    /// <summary>Also when nobody has gone ashore yet.</summary>
+    public bool IsInPort => IsMoored || IsSailing && CanBeThere;
 
     public int TempCoinCount { get; set; }
     public int TradeRestTimes { get; private set; }
