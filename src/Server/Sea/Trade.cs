@@ -123,7 +123,7 @@ static class Trade
         if (weight > ship) throw new Refusal(Refusal.NotNow);
         (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) =
             (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
-        voyage["lost"] = 0;
+        (voyage["lost"], voyage["out"]) = (0, ServerTime.Today);
         if (args.Int(1) != 0) voyage["helped"].Add(args[1].Copy());
         voyage["robberies"].Add(JsonValue.List());
         voyage["luck"].Add(JsonValue.List());
@@ -254,8 +254,10 @@ static class Trade
         var worth = Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most);
         if (worth > 0) owned.Give(Money.Gulls, Ships.Skilled(session, TradeRules.Profit, (int)worth));
         owned.Give(Money.Renown, fame);
-        (voyage["state"], voyage["left"], voyage["hold"], voyage["chits"]) = (returned, voyage.Int("left") - 1, JsonValue.List(), 0);
+        // A ship that set out yesterday has used up nothing of today.
+        if (voyage.Int("out", ServerTime.Today) == ServerTime.Today) voyage["left"] = voyage.Int("left") - 1;
+        (voyage["state"], voyage["hold"], voyage["chits"]) = (returned, JsonValue.List(), 0);
         OtherShip.Tell(session.Server, session.Player, OtherShip.Goes);
-        return [0, new TradeHome { Chits = before, Gains = owned.Changes }];
+        return [0, new TradeHome { Chits = before, Gains = owned.Changes, VoyagesLeft = voyage.Int("left") }];
     }
 }

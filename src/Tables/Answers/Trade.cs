@@ -178,4 +178,5 @@ public sealed partial class TradeHome
 {
     [At(0, 1)] public int Chits;
     [At(1)] public JsonValue Gains = [];
+    [At(2)] public int? VoyagesLeft;
 }

@@ -80,9 +80,12 @@ public sealed class ThreeDaysTests
             if (island == 2) Assert.DoesNotContain(market[1], goods => goods.Int(0) == boots && goods.Int(3) == 0);
             Assert.Equal(0, Ask(mira, "shipping_trade_go_on", island).Int(0));
         }
-        harbour.Ahead += TimeSpan.FromMinutes(10);
+        // She comes home the next day, which has all its own voyages left.
+        harbour.Ahead += TimeSpan.FromDays(1);
         var before = mira.Record.Int("golds");
-        Assert.True(Gulls(Ask(mira, "shipping_trade_return", 3)[1][1]) > before);
+        var home = Ask(mira, "shipping_trade_return", 3)[1];
+        Assert.True(Gulls(home[1]) > before);
+        Assert.Equal((TradeRules.Voyages, TradeRules.Voyages), (home.Int(2), mira.Call("shipping_trade_status")[1].Int(1)));
     }
 
     [Fact]

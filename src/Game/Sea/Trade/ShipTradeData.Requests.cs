@@ -192,7 +192,7 @@ partial class ShipTradeData
     public int RequestShipTradeEnd() => gate.Send<TradeHome>("shipping_trade_return", Returned, reply =>
     {
         TradeState = Returned;
-        TradeRestTimes--;
+        TradeRestTimes = reply.VoyagesLeft ?? TradeRestTimes - 1;
         var gains = Intake.Take(ProtoItemInfo.ParseArray(reply.Gains), RewardFrom.ShippingTrade);
         (TempCoinCount, CurrentWeight, CurrentGoods, chosen, MyTradeShipItemData) = (0, 0, [], null, null);
         SetCurrentTransportActor();
