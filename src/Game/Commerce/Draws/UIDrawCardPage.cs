@@ -19,6 +19,7 @@ public sealed class UIDrawCardPage : DrawPage
     int mCurrentLotteryType = LotteryData.TypeGoldOne;
 
     static int Price(int type) => Tavern.GetLotteryGroupItemByType(type)?.Price ?? 0;
+    static string Cost(int type) => IsGold(type) ? Toned.Part(Vouchers, Price(type)) : Toned.Price(Price(type), Player.Credit);
     static int Vouchers => Player.Inventory.GetItemQuantity(voucher);
 
     protected override void InitializePage()
@@ -115,7 +116,7 @@ public sealed class UIDrawCardPage : DrawPage
     {
         var type = mCurrentLotteryType;
         text.Text = KeywordsMgr.T("MSG_DRAWCARD_BUYAGAIN").Fill(Count(type));
-        price.Text = IsFree(type) ? KeywordsMgr.T("STR_FREE") : IsGold(type) ? $"{Vouchers}/{Price(type)}" : $"{Price(type)}";
+        price.Text = IsFree(type) ? KeywordsMgr.T("STR_FREE") : Cost(type);
         currency?.Sprite = Sprites.Find(IsGold(type) ? "symbols:ticket" : "symbols:diamond");
     }
 
@@ -141,17 +142,16 @@ public sealed class UIDrawCardPage : DrawPage
     protected override void SubFillFreeContent()
     {
         var free = KeywordsMgr.T("STR_FREE");
-        string Costs(int type) => type <= LotteryData.TypeGoldTen ? $"{Vouchers}/{Price(type)}" : $"{Price(type)}";
         string After(string left) => left + KeywordsMgr.T("STR_FREE_AFTER");
 
-        Fill(mGrpLeft, Tavern.IsGoldFree, EID_DRAWCARD_GOLD, Costs(LotteryData.TypeGoldOne), Costs(LotteryData.TypeGoldTen),
+        Fill(mGrpLeft, Tavern.IsGoldFree, EID_DRAWCARD_GOLD, Cost(LotteryData.TypeGoldOne), Cost(LotteryData.TypeGoldTen),
             Tavern.IsGoldFree ? free + KeywordsMgr.T("MSG_DRAWCARD_COUNT").Fill(Tavern.FreeGoldCount, LotteryData.LOTTERY_FREE_NUM)
             : Tavern.FreeGoldCount == 0 ? KeywordsMgr.T("STR_FREE_OUT")
                 : After(TimeLeft.Until(Tavern.FreeGoldLastTime + TimeInfo.LOTTERY_GOLD).Minutes));
 
         var day = TimeInfo.GameDay.AddDays(1).AddHours(TimeInfo.GAME_RESET_HOUR) - TimeSync.LocalDateTime;
-        Fill(mGrpRight, Tavern.FreeDiamondCount > 0, EID_DRAWCARD_DIAMOND, Costs(LotteryData.TypeDiamondOne),
-            Costs(LotteryData.TypeDiamondTen),
+        Fill(mGrpRight, Tavern.FreeDiamondCount > 0, EID_DRAWCARD_DIAMOND, Cost(LotteryData.TypeDiamondOne),
+            Cost(LotteryData.TypeDiamondTen),
             Tavern.FreeDiamondCount > 0 ? free : After(TimeLeft.In(day.TotalSeconds + 1).Clock));
         var full = Tavern.GetConsumeItemByType(LotteryData.TypeDiamondTen)?.Count ?? 0;
         FillText(mGrpRight, opened + "GrpDown/Before", full > Price(LotteryData.TypeDiamondTen)

@@ -117,7 +117,7 @@ public abstract class RoomPage : DrawPage
         {
             row?.Active = on;
             if (price is not { } cost) return;
-            FillText(row, label, cost.Count);
+            FillText(row, label, Toned.Price(cost.ID, cost.Type, cost.Count));
             UIUtility.FillSpesialIcon(cost.ID, row?.Find<Picture>("Image"));
         }
     }
@@ -142,7 +142,7 @@ public abstract class RoomPage : DrawPage
         text.Text = KeywordsMgr.T("MSG_DRAWCARD_BUYAGAIN").Fill(draws);
         var (voucher, glints) = (Price(first, draws), Price(second, draws));
         if ((Affords(voucher) ? voucher : glints ?? voucher) is not { } cost) return;
-        price.Text = $"{cost.Count}";
+        price.Text = Toned.Price(cost.ID, cost.Type, cost.Count);
         UIUtility.FillSpesialIcon(cost.ID, currency);
     }
 

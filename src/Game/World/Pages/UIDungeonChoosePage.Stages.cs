@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // The stages on the map, and what is said there.
 partial class UIDungeonChoosePage
 {
-    const float bubbleEdge = 6, chartWidth = 948, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
+    const float bubbleEdge = 6, chartWidth = 948, bubbleStays = 4, nextBubble = 3, nodeSize = 56, wayWidth = 64;
 
     Cells<DungeonItem> stages = null!;
     /// <summary>The next fill looks for the stage to begin with.</summary>
@@ -150,11 +150,13 @@ partial class UIDungeonChoosePage
         if (text.Length == 0 || stages.CellOf(index)?.Find("GrpAnime/GrpSpeak") is not { } bubble) return;
         bubble.Active = mTipShowing = true;
         FillText(bubble, "LblContent", text);
-        // At the edge of the chart it leans inwards, and still points at who speaks.
+        // At the edge of the chart, and beside the ways to other chapters, it leans inwards, and still points at who speaks.
+        float Taken(Button way) => way.Node.IsActive
+            && MathF.Abs(Interface.OnCanvas(way.Node).MidY - Interface.OnCanvas(bubble).MidY) < nodeSize ? wayWidth : 0;
         var reach = bubble.Get<FitText>() is { Label: { } words } fit
             ? Math.Min(words.WantedWidth, fit.Most) / 2 + fit.Padding.Left + bubbleEdge : 0;
         var stands = stages.CellOf(index)!.NeedBox().Place.X;
-        var inwards = MathF.Max(0, reach - stands) - MathF.Max(0, stands + reach - chartWidth);
+        var inwards = MathF.Max(0, reach + Taken(btnLast) - stands) - MathF.Max(0, stands + reach - chartWidth + Taken(btnNext));
         foreach (var (part, x) in new[] { (bubble, inwards), (bubble.Find("Tail")!, -inwards) })
             part.NeedBox().Place = part.NeedBox().Place with { X = x };
         bubble.Parent?.Parent?.MoveToLast();
