@@ -164,12 +164,19 @@ public sealed partial class LogicBattle
         BattleScore = isWin ? Math.Max(battle_score_star_3 - fallen, battle_score_star_1) : battle_score_star_0;
     }
 
-    /// <summary>Fells the whole right side.</summary>
-    public void VictoryAtOnce()
+    public void VictoryAtOnce() => Fell(1);
+    void Fell(int side)
     {
         for (var i = 0; i < FighterMgr.AllFighters.Count; i++)
-            if (FighterMgr.AllFighters[i] is { TeamSide: 1, IsSpawned: true, IsDisposed: false, IsAlive: true } fighter)
+            if (FighterMgr.AllFighters[i] is { IsSpawned: true, IsDisposed: false, IsAlive: true } fighter && fighter.TeamSide == side)
                 fighter.ProcessSelfKill();
+    }
+
+    /// <summary>Goes to the recorded end, or fells those who would lose if all fought on by themselves.</summary>
+    public void Skip()
+    {
+        if (IsPlayRecord) Recorder.Skip();
+        else Fell(LogicBattleSimulator.SimulateBattle(StartInfo, RandSeed).ResultCode > 0 ? 1 : 0);
     }
 
     public bool IsContainIntroBoss(Fighter fighter) => Dungeon?.ShowEnemyBossIntro.Exists(id => id == fighter.NpcId) ?? false;

@@ -70,6 +70,28 @@ public sealed class BattleTests : TestGame
         Assert.Equal(battle.Recorder.ResultCode, battle.Recorder.ReplayResultCode);
     }
 
+    [Fact]
+    public void WhoeverSkipsAFightWinsOnlyWhatHisHeroesWouldWin()
+    {
+        var won = Enumerable.Range(1, 12).Select(number =>
+        {
+            var info = RandomBattles.FiveAgainstFive(number);
+            var battle = new LogicBattle(info);
+            battle.Start(number);
+            while (battle.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, CurrentStateFrame: > 60 })
+                battle.Update(LogicBattle.fixed_delta_time);
+            battle.Skip();
+            for (var step = 0; battle.CurrentState != LogicBattleStateType.End; step++)
+            {
+                Assert.True(step < 600, "It goes on");
+                battle.Update(LogicBattle.fixed_delta_time);
+            }
+            Assert.Equal(LogicBattleSimulator.SimulateBattle(info, number).ResultCode > 0, battle.Recorder.ResultCode > 0);
+            return battle.Recorder.ResultCode > 0;
+        }).ToArray();
+        Assert.Equal([false, true], won.Distinct().Order());
+    }
+
     /// <summary>Nobody can hurt it, and it hurts nobody.</summary>
     sealed class Rock : PlayerActor
     {

@@ -83,11 +83,11 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
         EventMgr.Raise(EID_BATTLE_NEW_SPEED_CHANGE);
     }
 
-    /// <summary>Jumps to the end of a record, or wins at once.</summary>
+    /// <summary>Jumps to the end, whoever wins then.</summary>
     public void Skip()
     {
         Loans.EndAll();
-        if (Battle is { IsPlayRecord: true } shown) shown.Recorder.Skip(); else Battle?.VictoryAtOnce();
+        Battle?.Skip();
     }
 
     public void ShutDownCurrentBattle()
