@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Reflection;
 using System.Text.RegularExpressions;
+using Velmora.Art;
+using Velmora.Game;
 using Velmora.Tables;
 
 namespace Velmora.Tests;
@@ -52,6 +54,15 @@ public class LinkTests
         Repository.None(new[] { Chapters.Maps(own), Modes.Maps(own), Isles.Maps(own), DarkIsles.Maps(own) }.SelectMany(maps => maps)
             .Where(map => !HasGround(map.Text("levelname")) && !HasGround(map.Text("addlevel", "")))
             .Select(map => $"{map.Text("name")} is fought on {map.Text("levelname")}").Distinct());
+    }
+
+    [Theory]
+    [InlineData("planks"), InlineData("cobbles"), InlineData("sand"), InlineData("ash"), InlineData("grass")]
+    public void TheGroundOfFightsEndsWhereNoCameraSeesIt(string kind)
+    {
+        var ground = GroundMaker.Make(kind, Paint.Hex(0xB07A50), Paint.Hex(0x5A3C2C));
+        // Nobody looks down at his own feet.
+        Assert.True(ground.Vertices.Max(point => point.Position.Z) > new CameraConfig(null).offset.X - 1);
     }
 
     /// <summary>0 names nothing. What has no table yet is not missed.</summary>

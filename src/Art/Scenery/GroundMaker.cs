@@ -5,7 +5,8 @@ namespace Velmora.Art;
 /// <summary>What a battle stands on: planks, sand, grass or cobbles, flat where people fight.</summary>
 public static class GroundMaker
 {
-    const float HalfWidth = 13, Near = 7;
+    /// <summary>The near edge lies below the viewer, who steps back when people are thrown about.</summary>
+    const float HalfWidth = 13, Near = 12;
 
     public static ModelMesh Make(string kind, Paint main, Paint second)
     {
