@@ -79,7 +79,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         Show(info + "LblNoMax/BtnNo", young);
         Glow(info + "LblNoMax/BtnGo", Roster.SkillPoint > 0 && Hero.CanSkillUp(mCurSkillSeq, false));
         Text(info + "LblNoMax/GrpCost/LblPoints", KeywordsMgr.T("SKILL_POINTS").Fill(Roster.SkillPoint));
-        Text(info + "LblNoMax/BtnNo/Text", Toned.Short(KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed), lacks: true));
+        Text(info + "LblNoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed));
     }
 
     internal static string GetDamageString(BaseSkill skill) => skill.SkillAttributeData.damageType switch
