@@ -63,6 +63,7 @@ sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
         var full = shown.TryGetValue(side, out var before) ? before.FullRage : side.Find("GrpSkill/RangeBar")?.NeedBox().Height ?? 0;
         shown[side] = (fighter, full);
         Looks.Put(side.Find<Picture>("ImgPaint"), Looks.Heroes, fighter.Hero.IconName);
+        UIUtility.FillFrame(fighter.Hero, side.Find<Picture>("ImgFrame"));
         var ultimate = fighter.IsCaptain ? fighter.Actor.UltraSkill : null;
         side.Find("GrpSkill")?.Active = ultimate is not null;
         if (ultimate is not null) UIUtility.FillSkill(ultimate, side.Find<Picture>("GrpSkill/ImgSkill"));
