@@ -46,3 +46,17 @@ public sealed class TaskTests : Playing
         Assert.Empty(Failures);
     }
 }
+
+public sealed class StoryTaskTests() : Playing(level: 28)
+{
+    [Fact]
+    public void WhoeverIsTooYoungForTheNextStageOfTheStoryHearsWhenItOpens()
+    {
+        BeginAs("Hob");
+        const string row = "ChalkboardUIPage/AnimeMidRect/Panel/MaskTask/List/Item0/GrpReward/BtnGo";
+        Play(Hand.Tap("Dock/GrpButton/BtnQuests"), Hand.Tap("GrpTab/TabStory"), Hand.Tap(row),
+            Until(() => Text("PopupCanvas/PoptxtNotice0/LblContent").StartsWith(KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(6, 30))),
+            Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }));
+        Assert.Empty(Failures);
+    }
+}
