@@ -27,9 +27,10 @@ public sealed class SeaTests() : Playing(level: 40)
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpBuilding/BtnTrade"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
 
-        // Whoever comes back late reads that she waits in port.
+        // Whoever comes back late reads that she waits in port. On a slow machine she may be there already.
         const string sign = "GrpActivityTrade/ImgPaint/ImgTrade/State";
-        Play(Hand.Tap("ShipSeaUIPage/Top/Image"), Hand.Tap("GrpEvent/BtnToday"), Until(() => Text(sign) == "At sea"));
+        Play(Hand.Tap("ShipSeaUIPage/Top/Image"), Hand.Tap("GrpEvent/BtnToday"),
+            Until(() => Text(sign) == "At sea" || Player.Ship.ShipTrade.IsInPort));
         End();
         Ahead += TimeSpan.FromHours(3);
         Start();
