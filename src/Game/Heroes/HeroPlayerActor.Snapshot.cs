@@ -123,7 +123,6 @@ partial class HeroPlayerActor
         EquipGem(worn);
     }
 
-    /// <summary>An adjutant comes back at level 1: peers count him so.</summary>
     public override void ParseAdjutantData(JsonValue data)
     {
         var entries = data.Elements();
@@ -134,7 +133,7 @@ partial class HeroPlayerActor
             PlayerActor? adjutant = null;
             if ((int)entry.Long(0) is not 0 and var id)
             {
-                adjutant = CreatePlayerActor(id);
+                adjutant = CreatePlayerActor(id, Math.Max((int)entry.Long(2), 1));
                 if (adjutant is not HeroPlayerActor { valid: true }) throw Wrong(entry, $"{id} is no hero");
                 adjutant.FellowState = FELLOW_STATE_AS_ADJUTANT;
                 (adjutant.Quality, adjutant.Star) = ((int)entry.Long(3), (int)entry.Long(4));

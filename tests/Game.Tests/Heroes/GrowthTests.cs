@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Server;
 using Xunit;
 using static Velmora.Game.GameEventIDs;
 
@@ -174,5 +175,20 @@ public sealed class GrowthTests : Aboard
             Player.FightPowerDirty = true;
             Assert.Equal((what, Player.FightPower), (what, told));
         }
+    }
+
+    [Fact]
+    public void AMateHelpsInTheServersCrewAsMuchAsOnHisPage()
+    {
+        var (hero, mate) = (Player.FellowInventory.GetFellow(partner)!, Player.FellowInventory.GetFellow(fenna)!);
+        Ask(() => { Player.FightTeamData.RequestTeamInfo(); return 0; }, EID_FTEAM_REQUESTINFO);
+        Ask(() => { Player.FightTeamData.SwitchTeamMember(partner, 0); return 0; }, EID_FTEAM_FELLOWSWITCH);
+        Assert.Equal(0, Ask(() => mate.RequestUsePotion([new(shortTale) { Count = 400 }]), EID_USE_POTION));
+        // The mate's bonds don't travel with her, so they must not count in the cabin.
+        Assert.Equal(0, Ask(mate.FellowRelation!.GetRelationItemById(partner)!.RequestActiveRelation, EID_FELLOW_RELATION_ACTIVE_SUCCESS));
+        var alone = hero.Life;
+        Assert.Equal(0, Ask(() => hero.AdjutantData!.RequestEditCabin(0, 0, 0, fenna, 0), EID_ADJUTANT_FELLOW_CHANGE));
+        var fighter = BattleShareData.ParseTeamData(People.Muster(Kept()), out _).Single();
+        Assert.Equal((true, hero.Life, true), (hero.Life > alone, fighter.Life, BattleShareData.CompareActorAttr(hero, fighter)));
     }
 }
