@@ -157,9 +157,11 @@ static class Ships
         if (name is null || Array.IndexOf(whom, text[..^(name.Length + 1)]) is not (>= 0 and var fellows))
             throw new FormatException(
                 $"{list}: a gift is one of {string.Join(", ", whom)} and one of {string.Join(", ", attributes.Keys)}, not \"{text}\"");
+        // Heroes have neither of their own, and a share of nothing is nothing: these are added, in 1/800.
+        var (kind, amount) = name is "Critical hit" or "Dodge" ? (flat, value * 800 / 10000) : (share, value);
         return new()
         {
-            ["SpecialFellow"] = fellows, ["SingleAttr"] = JsonValue.List(attributes[name].Id, share, value),
+            ["SpecialFellow"] = fellows, ["SingleAttr"] = JsonValue.List(attributes[name].Id, kind, amount),
             ["Icon"] = attributes[name].Sign, ["PackName"] = "symbols",
         };
     }

@@ -183,12 +183,13 @@ static partial class Loft
         if (Fight.HasJustBegun(session, Name(great), place)) return Refusal.NotNow;
         session.Tries(Name(great)).Use(LoftRules.Free);
         const int scene = SceneTypes.SCENE_ID_ARENA;
-        var heroes = People.Snapshots(role);
+        var (heroes, ships) = (People.Snapshots(role), Ships.InFight(role));
         // Whoever is visited has nobody who leads.
-        var sides = new Encounter(scene, scene * 100 + (great ? 2 : 1), People.Muster(session.Role), JsonValue.List(heroes.Copy()));
+        var sides = new Encounter(scene, scene * 100 + (great ? 2 : 1), People.Muster(session.Role),
+            JsonValue.List(heroes.Copy(), ships.Copy()));
         return [0, new LoftBegun
         {
-            Token = Fight.Begin(session, Name(great), place, sides, player), Heroes = heroes,
+            Token = Fight.Begin(session, Name(great), place, sides, player), Heroes = heroes, Ships = ships,
             Captain = People.Crew(role).Captain, Rival = Rung(session, great, place),
         }];
     }

@@ -111,7 +111,7 @@ static class FreightSea
 
     /// <summary>[heroes, ship, captain, power], as fights read it.</summary>
     internal static JsonValue Crew(JsonValue role) =>
-        JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, role["record"].Int("might"));
+        JsonValue.List(People.Snapshots(role), Ships.InFight(role), People.Crew(role).Captain, role["record"].Int("might"));
 
     /// <summary>[harbour, captain, ship]</summary>
     [Method("freight_get_target_ship_details", "_ id")]

@@ -40,8 +40,7 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
         }
     }
 
-    /// <summary>Whoever comes along meets the robbers.</summary>
-    internal int Power => Voyage?["helper"] is { Count: > 0 } ? Voyage["helper"].Int(3) : Captain.Power;
+    internal int Power => Voyage is null ? Captain.Power : TradeSea.Power(Seen.Tables, People.Role(Seen.Server, Captain.Id), Voyage);
 
     internal bool IsSpent => Voyage?.Int("lost", 0) >= mostRobbed;
 

@@ -38,11 +38,12 @@ static class Ships
 
     /// <summary>A value of trade voyages with what the skills of all ships add to it.</summary>
     /// <param name="kind">Of skill, as in <see cref="TradeRules"/>.</param>
-    internal static int Skilled(Session session, int kind, int value)
+    internal static int Skilled(Session session, int kind, int value) => Skilled(session.Tables, session.Role, kind, value);
+    internal static int Skilled(DataTableMgr tables, JsonValue role, int kind, int value)
     {
         const int amount = 2;
-        var gifts = Owned(session).SelectMany(owned => owned[skills])
-            .Select(skill => session.Tables.GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? [])
+        var gifts = role["ships"][0].SelectMany(owned => owned[skills])
+            .Select(skill => tables.GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? [])
             .Where(gift => gift.Length > amount && gift[0] == kind).ToArray();
         var (flat, share) = (gifts.Where(gift => gift[1] == 0).Sum(gift => gift[amount]),
             gifts.Where(gift => gift[1] != 0).Sum(gift => gift[amount]));

@@ -47,16 +47,22 @@ static class TradeSea
             Player = (int)one.Id, Name = one.Name, Power = one.Power, Level = one.Level, Portrait = one.Portrait,
         };
 
-    static int Power(Session session, JsonValue voyage) => Ships.Skilled(session, TradeRules.Strength,
-        voyage["helper"].Count > 0 ? voyage["helper"].Int(3) : session.Record.Int("might", 0));
+    /// <summary>Whoever comes along meets the robbers.</summary>
+    internal static int Power(DataTableMgr tables, JsonValue role, JsonValue voyage) => Ships.Skilled(tables, role, TradeRules.Strength,
+        voyage["helper"].Count > 0 ? voyage["helper"].Int(3) : role["record"].Int("might", 0));
+    static int Power(Session session, JsonValue voyage) => Power(session.Tables, session.Role, voyage);
 
-    /// <summary>A fifth of so many, with what skills change about it; what is no whole piece comes or stays by chance.</summary>
-    static int Share(Session session, int count, int skill)
+    /// <summary>
+    /// A fifth of so many, with what the skills of both captains change about it; what is no whole piece comes or stays by chance.
+    /// </summary>
+    static int Share(Session session, int count, long robber, long victim)
     {
         const int piece = 100;
-        var part = count * piece / share;
-        var more = Ships.Skilled(session, skill, part) - part;
-        return Math.Max((part + (skill == TradeRules.Loss ? -more : more) + Random.Shared.Next(piece)) / piece, 1);
+        int Skilled(long captain, int skill, int value) =>
+            Ships.Skilled(session.Tables, People.Role(session.Server, captain), skill, value);
+        var part = Skilled(robber, TradeRules.Loot, count * piece / share);
+        var saved = Skilled(victim, TradeRules.Loss, part) - part;
+        return Math.Max((part - saved + Random.Shared.Next(piece)) / piece, 1);
     }
 
     [Method("shipping_trade_rob", "id", Function = FunctionID.ShipPlay)]
@@ -75,7 +81,7 @@ static class TradeSea
         var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), ship.Power);
         var (goods, held) = Random.Shared.Pick(cargo);
         var fits = (int)room / TradeMarket.Row(tables, goods).Weight;
-        var count = won ? Math.Min(Math.Min(Share(session, held, TradeRules.Loot), held), fits) : 0;
+        var count = won ? Math.Min(Math.Min(Share(session, held, session.Player, target), held), fits) : 0;
         if (won) voyage["robbed"].Add(target);
         if (count > 0) Stow(voyage, goods, count);
         ship.Suffer(session.Record.Text("nick_name"), goods, count);
@@ -99,7 +105,7 @@ static class TradeSea
         var robber = Random.Shared.Pick(near);
         var success = Random.Shared.NextDouble() < TradeRules.Odds(robber.Power, Power(session, voyage));
         var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
-        TradeLot[] lost = success ? [new() { Goods = held.Int(0), Count = Share(session, held.Int(1), TradeRules.Loss) }] : [];
+        TradeLot[] lost = success ? [new() { Goods = held.Int(0), Count = Share(session, held.Int(1), robber.Id, session.Player) }] : [];
         if (success) TakeOut(voyage, held, lost[0].Count);
         var own = session.Record.Text("nick_name");
         Last(voyage["robberies"]).Add(new TradeRobbery

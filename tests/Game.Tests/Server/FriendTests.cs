@@ -127,6 +127,32 @@ public sealed class FriendTests
         Assert.NotEqual(Ids(mira, 2), mira.Call("friends_list", [1])[1][2].Select(row => row.Long(0)));
     }
 
+    /// <summary>At their fifth level they make her a fifth stronger, and save a fifth of what robbers take.</summary>
+    [Fact]
+    public void AShipsSkillsHoldAgainstRealRobbers()
+    {
+        const int skills = 6, pieces = 100;
+        using var harbour = Harbour.Grown(40, "anna", "berta");
+        var (anna, berta) = (harbour["anna"], harbour.Ids["berta"]);
+        foreach (var name in harbour.Ids.Keys)
+        {
+            Ask(harbour[name], "create_nickname", name);
+            var goods = harbour[name].Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
+            Assert.Equal(0, Ask(harbour[name], "shipping_trade_go", JsonValue.List(JsonValue.List(goods, 1)), 0, 1));
+        }
+        harbour.Look(server =>
+        {
+            var (robber, victim) = (server.Store[$"players/{harbour.Ids["anna"]}"], server.Store[$"players/{berta}"]);
+            foreach (var ship in robber["ships"][0].Concat(victim["ships"][0])) ship[skills] = JsonValue.List();
+            victim["ships"][0][0][skills] = JsonValue.List(JsonValue.List(TradeRules.Strength, 5), JsonValue.List(TradeRules.Loss, 5));
+            (robber["record"]["might"], robber["trade"]["hold"]) = (1_000_000, JsonValue.List());
+            (victim["record"]["might"], victim["trade"]["hold"]) = (10_000, JsonValue.List(JsonValue.List(11101, pieces, 1, 0)));
+            return 0;
+        });
+        var strength = anna.Call("shipping_trade_status")[1][2][0][0].Int(11);
+        Assert.Equal((12_000, 16), (strength, anna.Call("shipping_trade_rob", berta)[1][2][4][0].Int(2)));
+    }
+
     [Fact]
     public void ARealCaptainsShipIsRobbedOfWhatSheCarries()
     {

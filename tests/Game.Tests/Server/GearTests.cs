@@ -1,4 +1,7 @@
 using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Server;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -6,6 +9,36 @@ namespace Velmora.Tests;
 public sealed class GearTests
 {
     const int poor = 20, gone = 21, refused = 22;
+
+    /// <summary>Blessings and refines are kept as counts, whatever attribute the tables make of them.</summary>
+    [Theory]
+    [InlineData(5001, PlayerActor.Attr_Dodge), InlineData(5002, PlayerActor.Attr_Crit)]
+    [InlineData(5010, PlayerActor.Attr_CritResistance), InlineData(5011, PlayerActor.Attr_Accuracy)]
+    public void WhatIsKeptOfGemsAndGearCountsInFights(int gem, int attribute)
+    {
+        const int blessing = 80, coat = 7058, ring = 7060;
+        using var game = new RealFights();
+        var role = GrownCaptain.Role(45).Copy();
+        var place = role["teams"][0][3][0];
+        var stone = role["gems"].Single(one => one.Long(0) == place[4].Long(0));
+        PlayerActor Fighter() => BattleShareData.ParseTeamData(People.Muster(role), out _).Single(hero => hero.ID == place.Int(0));
+
+        (stone[1], stone[4]) = (gem, JsonValue.List(0, 0, 0));
+        var plain = Fighter().GetAttr(attribute);
+        stone[4] = JsonValue.List(0, blessing, 9);
+        Assert.Equal(plain + blessing, Fighter().GetAttr(attribute), 0.1);
+        var shown = new GemItem(Reading.Record<GemRecord>(stone));
+        Assert.Equal((attribute, blessing), (shown.FightAttrType, shown.BlessFightAttr));
+
+        foreach (var (item, woken) in new[] { (coat, PlayerActor.Attr_CritResistance), (ring, PlayerActor.Attr_Crit) })
+        {
+            var piece = role["equipment"].Single(one => one.Int(2) == place.Int(0) && one.Int(1) % 8 == item % 8);
+            (piece[1], piece[4]) = (item, 0);
+            plain = Fighter().GetAttr(woken);
+            piece[4] = 5;
+            Assert.True(Fighter().GetAttr(woken) > plain);
+        }
+    }
 
     /// <summary>What somebody wears stays with him, and nothing is raised for nothing, whatever a client asks.</summary>
     [Fact]

@@ -79,6 +79,26 @@ public sealed class LoftTests
     }
 
     [Fact]
+    public void ACaptainDefendsHisPlaceAndHisFreightWithHisShips()
+    {
+        const int kettle = 6001;
+        using var harbour = Harbour.Grown(45, "mira", "corvin");
+        var (mira, corvin) = (harbour["mira"], harbour.Ids["corvin"]);
+        var ships = harbour.Look(server =>
+        {
+            var ladder = server.Store["lofts/101"];
+            foreach (var place in ladder.Pairs.Select(held => held.Key).ToArray()) ladder.Remove(place);
+            (ladder["999"], ladder["1000"]) = (corvin, harbour.Ids["mira"]);
+            return Server.Ships.InFight(server.Store[$"players/{corvin}"]).ToString();
+        });
+        mira.Call("loft_others", [0]);
+        var inLoft = Reading.Record<LoftBegun>(mira.Call("loft_fight", [0, 999, corvin])[1]);
+        harbour["corvin"].Call("freight_sailing", [1, 1, kettle]);
+        var atSea = Reading.Record<FreightShipDetails>(mira.Call("freight_get_target_ship_details", [101, corvin, kettle])[1]);
+        Assert.Equal((corvin, ships, ships), (inLoft.Rival.Player, inLoft.Ships.ToString(), atSea.Crew[1].ToString()));
+    }
+
+    [Fact]
     public void WhoeverCameMeanwhileIsReadOfAndCanBeMetAgain()
     {
         using var harbour = Harbour.Grown(30, "mira");

@@ -141,6 +141,9 @@ public sealed class RegattaTests
         harbour.Ahead += TimeSpan.FromSeconds(2);
         ottie.Call("alliance_war_match_info");
         Assert.Equal(8, State("ottie"));
+        // The rules say so.
+        Assert.Contains($"mended in {RegattaRules.Mends} seconds",
+            harbour.Look(server => server.Design.Tables.GetHelpInfoTable(167)!.Content));
     }
 
     /// <summary>Guests fill the boats of somebody who has founded a guild for himself.</summary>

@@ -110,7 +110,7 @@ public class LoftData
     int Fight(int place, long rival) => gate.Send<LoftBegun>("loft_fight", [Which, place, rival], fight =>
     {
         (Rival, token, Tries, Fights) = (fight.Rival, fight.Token, Tries - 1, Fights + 1);
-        RivalTeam = [.. fight.Heroes.Select(PlayerActor.CreatePlayerActor)];
+        RivalTeam = BattleShareData.ParseTeamData(JsonValue.List(fight.Heroes.Copy(), fight.Ships.Copy()), out _);
         foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == fight.Captain;
     }, ended: code =>
     {
