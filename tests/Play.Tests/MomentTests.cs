@@ -38,6 +38,24 @@ public sealed class MomentTests : Playing
     }
 
     [Fact]
+    public void ABarrelIsStoppedByWhoeverIsTaughtToAndThatFightProvesNothing()
+    {
+        BeginAs("Dab");
+        BattleShareData.LoadAndStart(10001, 1000105);
+        Play(Hand.Fighting(), Until(() => Lesson("GrpTooltip") is not null || !BattleShareData.IsFighting));
+        Assert.NotNull(Lesson("GrpTooltip"));
+        var bully = Hero(8002);
+        Assert.Equal((int)SkillType.Advance, bully.CurrentSkill?.SkillTypeID);
+        Lesson("bgGrid/area")!.Get<Button>()!.Click();
+        Play(Until(() => Casts(9001, SkillType.Ultra) > 0));
+        Assert.Null(bully.CurrentSkill);
+        LogicBattleRecorder.LastBattleVerifyParam = "of another fight";
+        Play(Until(() => Battle.CurrentState == LogicBattleStateType.End));
+        Assert.Null(LogicBattleRecorder.LastBattleVerifyParam);
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheFirstFightTeachesCanBeSkippedAndUltimatesGiveTheScreenBack()
     {
         // He has learnt it with another captain.

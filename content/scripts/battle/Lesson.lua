@@ -1,7 +1,7 @@
 -- Lessons in a fight, each learnt by doing. One step after the other makes somebody's skill ready, points at it and waits for the touch:
 --   FirstBattle_Guide01 = Lesson({ { after = 2, hero = 9002, skill = 4, says = "GUIDE_FOCUS_HOB" } }, prepare, finish)
 -- hero 0 is whoever leads; skill 4 the one that focus feeds, 5 the ultimate. A skill that can't be used yet is passed over.
--- "strikes" is called as the skill begins. With "blow" somebody on the other side winds up first, and the skill, ready at once, stops him.
+-- "strikes" is called as the skill begins. With "blow" the foe of that number winds up first, and the skill, ready at once, stops him.
 local full, patience = 100000, 12
 
 function Lesson(steps, prepare, finish)
@@ -15,11 +15,9 @@ function Lesson(steps, prepare, finish)
   local function panel(step) return ready[(step.hero ~= 0 and step.hero or leader()) * 10 + step.skill + 1] end
 
   -- Nobody does anything about the blow before the player has seen it.
-  local function windUp()
-    local foe = BattleShareData.RightActors[1]
-    if not foe then return false end
-    local function lifts() return BattleShareData.IsFighterDoingSkill(1, foe.ID, 4) end
-    BattleShareData.SetFighterMana(1, foe.ID, full)
+  local function windUp(foe)
+    local function lifts() return BattleShareData.IsFighterDoingSkill(1, foe, 4) end
+    BattleShareData.SetFighterMana(1, foe, full)
     if not Until(function() return lifts() or over() end, patience) or over() then return false end
     BattleShareData.SetGlobalAiEnable(false)
     Wait(1)
@@ -29,7 +27,7 @@ function Lesson(steps, prepare, finish)
 
   local function teach(step)
     Wait(step.after or 0)
-    if step.blow and not windUp() then
+    if step.blow and not windUp(step.blow) then
       BattleShareData.SetGlobalAiEnable(true)
       return
     end

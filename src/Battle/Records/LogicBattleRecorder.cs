@@ -38,6 +38,8 @@ public sealed partial class LogicBattleRecorder
     public int ReplayResultCode { get; internal set; }
     /// <summary>Shown from the other side: whoever won has lost.</summary>
     public bool SwapReplay { get; set; }
+    /// <summary>A script has changed the fight. No record tells of that, so this one proves nothing.</summary>
+    public bool IsMeddledWith { get; set; }
 
     /// <summary>Records a battle that begins.</summary>
     public LogicBattleRecorder(LogicBattle battle) : this(battle.StartInfo, battle.RandSeed, []) => this.battle = battle;
@@ -137,7 +139,7 @@ public sealed partial class LogicBattleRecorder
         (ResultCode, var lives) = Result();
         KeepLives();
         Add(RecordType.BattleEnd, lives);
-        if (StartInfo.dungeonItem is { CheckLevel: >= 2 }) LastBattleVerifyParam = ToVerifyParams();
+        if (StartInfo.dungeonItem is { CheckLevel: >= 2 }) LastBattleVerifyParam = IsMeddledWith ? null : ToVerifyParams();
     }
 
     /// <summary>What both sides have left now, also when the player gives up.</summary>

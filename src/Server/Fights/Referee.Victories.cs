@@ -10,7 +10,7 @@ partial class Referee
     const int whole = 1_000_000, weary = 300_000;
     const int tries = 8;
 
-    /// <returns>How a victory went whose record ends as it is told. A lesson changes a fight, so many an honest one doesn't.</returns>
+    /// <returns>How a victory went whose record ends as it is told. A fight that a lesson has changed comes without one.</returns>
     internal Verdict? Again(Encounter sides, JsonValue proof)
     {
         Prepare();

@@ -17,7 +17,11 @@ partial class BattleShareData
     public static void PreloadAnimation(string animName) => Host?.PreloadAnimation(animName);
     public static Node? DoAnimation(string name) => Host?.DoAnimation(name);
     /// <summary>Switched off, nobody acts by himself; what the player has told him still runs.</summary>
-    public static void SetGlobalAiEnable(bool enabled) => FighterAi.global_ai_disable_by_external = !enabled;
+    public static void SetGlobalAiEnable(bool enabled)
+    {
+        FighterAi.global_ai_disable_by_external = !enabled;
+        if (!enabled) Fight?.Recorder.IsMeddledWith = true;
+    }
     public static void PerformDialog(int dialogId) => UIManager.Instance.PerformDialog(dialogId);
     public static void PerformDialog(int dialogId, LuaTable? self, Action<LuaTable?, int>? cb) =>
         UIManager.Instance.PerformLuaDialog(dialogId, self, cb);
@@ -27,20 +31,25 @@ partial class BattleShareData
     static Fighter? Find(int team, int id) => Fighters?.AllFighters.Find(fighter => fighter.TeamSide == team && fighter.Actor.ID == id);
     static Fighter? Living(int team, int id) => Find(team, id) is { IsAlive: true } fighter ? fighter : null;
     static Fighter? At(int team, int idx) => (team == 0 ? Fighters?.LeftGroup : Fighters?.RightGroup)?.ElementAtOrDefault(idx);
+    static Fighter? Changed(Fighter? fighter)
+    {
+        fighter?.Battle.Recorder.IsMeddledWith = true;
+        return fighter;
+    }
 
-    public static void ForceFighterCastSkill(int team, int id, int skillType) => Living(team, id)?.ForceDoSkill(skillType);
-    public static void SetFighterMana(int team, int id, int val) => Living(team, id)?.Mana = val;
-    public static void SetFighterRage(int team, int id, int val) => Living(team, id)?.Rage = val;
+    public static void ForceFighterCastSkill(int team, int id, int skillType) => Changed(Living(team, id))?.ForceDoSkill(skillType);
+    public static void SetFighterMana(int team, int id, int val) => Changed(Living(team, id))?.Mana = val;
+    public static void SetFighterRage(int team, int id, int val) => Changed(Living(team, id))?.Rage = val;
     public static bool IsFighterDoingSkill(int team, int id, int skillType) => Find(team, id)?.CurrentSkill?.SkillTypeID == skillType;
 
     public static void SetFighterUndeadByIdx(int team, int idx, bool undead)
     {
-        if (At(team, idx) is { IsAlive: true } fighter) fighter.IsUndead = undead;
+        if (Changed(At(team, idx)) is { IsAlive: true } fighter) fighter.IsUndead = undead;
     }
     public static int GetFighterLifeByIdx(int team, int idx) => At(team, idx)?.Life ?? 0;
     public static void SetFighterLifeByIdx(int team, int idx, int val)
     {
-        if (team is 0 or 1 && At(team, idx) is { IsAlive: true } fighter) fighter.Life = val;
+        if (team is 0 or 1 && Changed(At(team, idx)) is { IsAlive: true } fighter) fighter.Life = val;
     }
 
     // What there is to know

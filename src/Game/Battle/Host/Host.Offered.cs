@@ -6,12 +6,15 @@ partial class BattleShareData
 {
     public static bool IsDoingAnimation(Animator[] anims) => QivHelper.IsPlayingAnim(anims, ignoreRepeatMotion: true);
     public static bool IsDoingAnimation(Node? go) => go.IsAlive() && QivHelper.IsPlayingAnim(go, ignoreRepeatMotion: true);
-    public static void ForceAllFighterIdle() { foreach (var fighter in Fighters?.Fighters.ToArray() ?? []) fighter.ForceIdle(); }
-    public static void SetFighterUndead(int team, int id, bool undead) => Living(team, id)?.IsUndead = undead;
-    public static void SetFighterFixLife(int team, int id, bool fix) => Living(team, id)?.IsFixLife = fix;
-    public static void SetFighterFixMana(int team, int id, bool fix) => Find(team, id)?.IsFixMana = fix;
-    public static void SetFighterFixRage(int team, int id, bool fix) => Find(team, id)?.IsFixRage = fix;
-    public static void SetFighterLife(int team, int id, int val) => Living(team, id)?.Life = val;
+    public static void ForceAllFighterIdle()
+    {
+        foreach (var fighter in Fighters?.Fighters.ToArray() ?? []) Changed(fighter)!.ForceIdle();
+    }
+    public static void SetFighterUndead(int team, int id, bool undead) => Changed(Living(team, id))?.IsUndead = undead;
+    public static void SetFighterFixLife(int team, int id, bool fix) => Changed(Living(team, id))?.IsFixLife = fix;
+    public static void SetFighterFixMana(int team, int id, bool fix) => Changed(Find(team, id))?.IsFixMana = fix;
+    public static void SetFighterFixRage(int team, int id, bool fix) => Changed(Find(team, id))?.IsFixRage = fix;
+    public static void SetFighterLife(int team, int id, int val) => Changed(Living(team, id))?.Life = val;
     public static int GetFighterLife(int team, int id) => Find(team, id)?.Life ?? 0;
 
     /// <summary>Whether only one enemy is left, with at most this share of his life.</summary>
