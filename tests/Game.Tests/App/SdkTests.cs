@@ -11,7 +11,6 @@ public sealed class SdkTests : TestGame, ISdkBridge
     readonly List<string> asked = [], heard = [];
     readonly Dictionary<string, JsonValue> sent = [];
     readonly Dictionary<string, Action> answers = [];
-    readonly Action<Entry> output = Journal.Output;
 
     public SdkTests()
     {
@@ -37,7 +36,6 @@ public sealed class SdkTests : TestGame, ISdkBridge
 
     public override void Dispose()
     {
-        Journal.Output = output;
         Listening.StopListening(this);
         (ChannelsConfig.SDK_TOOLS, ChannelsConfig.s_CallExcharge, ChannelsConfig.PARTNER_ID) = (eSdkTools.NONE, false, "000");
         KestrinSDK.Instance.Bridge = VantraSDKEventHandle.Instance.Bridge = SarvelSDKEventHandle.Instance.Bridge = new NoSdk();

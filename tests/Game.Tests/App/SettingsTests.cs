@@ -7,7 +7,11 @@ namespace Velmora.Tests;
 
 public sealed class SettingsTests : ResourceTest
 {
-    public SettingsTests() => Journal.Output = entry => heard.Add(entry.Text);
+    public SettingsTests()
+    {
+        Journal.Output = entry => heard.Add(entry.Text);
+        GameSettings.Forget();
+    }
 
     public override void Dispose()
     {

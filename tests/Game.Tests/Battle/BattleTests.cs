@@ -9,11 +9,6 @@ public sealed class BattleTests : TestGame
     const int battles = 200;
 
     public BattleTests() => RandomBattles.Prepare();
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 
     /// <summary>Hears and does nothing.</summary>
     sealed class Spectator : IBattleListener;

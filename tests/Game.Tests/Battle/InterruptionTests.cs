@@ -20,12 +20,6 @@ public class Spoiler : DispatchProxy
 
 public sealed class InterruptionTests : TestGame
 {
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
-
     /// <summary>Scripts hear what happens while it happens, and may leave the battle there and then.</summary>
     [Fact]
     public void ABattleMayEndAtAnyMoment()

@@ -148,10 +148,4 @@ public abstract class SmallFight : TestGame
         }
         throw new TimeoutException();
     }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 }

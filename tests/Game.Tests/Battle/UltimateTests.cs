@@ -62,10 +62,4 @@ public sealed class UltimateTests : TestGame
         }
         Assert.Empty(vain);
     }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 }

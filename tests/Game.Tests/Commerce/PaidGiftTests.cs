@@ -10,12 +10,6 @@ public sealed class PaidGiftTests : TestServer
 {
     const int card = 21, package = 31;
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
-
     static void OfferBoth() => Put(
         new VipChargeTable { id = card, IsMonth = VipChargeData.TypeMonthCard, ItemName = "", ItemDes = "" },
         new VipChargeTable { id = package, IsMonth = VipChargeData.TypeLiangTongPackage, ItemName = "", ItemDes = "" });

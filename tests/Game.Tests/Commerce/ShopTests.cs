@@ -39,12 +39,6 @@ public sealed class ShopTests : TestServer
         };
     }
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
-
     [Fact]
     public void AShelfIsKnownUntilItsHourAndPurchasesNameTheServersPlace()
     {

@@ -36,12 +36,6 @@ public sealed class ConditionTests : TestGame
     }
     static void Fill(string table, JsonValue rows) => Assert.True(DataTableMgr.Instance.ConvertJsonData2Table(table, rows));
 
-    public override void Dispose()
-    {
-        DataTableMgr.Dispose();
-        base.Dispose();
-    }
-
     [Fact]
     public void AFunctionOpensOnceAndForAll()
     {

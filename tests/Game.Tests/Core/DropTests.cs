@@ -6,12 +6,6 @@ namespace Velmora.Tests;
 
 public sealed class DropTests : TestGame
 {
-    public override void Dispose()
-    {
-        DataTableMgr.Dispose();
-        base.Dispose();
-    }
-
     static void Fill(string table, JsonValue rows) => Assert.True(DataTableMgr.Instance.ConvertJsonData2Table(table, rows));
 
     [Theory]

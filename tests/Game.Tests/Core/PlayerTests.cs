@@ -8,17 +8,11 @@ namespace Velmora.Tests;
 public sealed class PlayerTests : TestGame
 {
     readonly List<string> told = [];
-    readonly Action<Entry> output = Journal.Output;
 
     public PlayerTests()
     {
         Journal.Output = entry => told.Add(entry.Text);
         TimeSync.SetServerTime(TimeSync.DeviceSeconds);
-    }
-    public override void Dispose()
-    {
-        Journal.Output = output;
-        base.Dispose();
     }
 
     static JsonValue Record(long id = 7) => new()

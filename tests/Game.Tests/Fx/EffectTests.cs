@@ -21,7 +21,6 @@ public sealed class EffectTests : ResourceTest
         Until(() => Array.TrueForAll(glows, CacheResPoolMgr.Instance.HasUIEffect));
         effects = new(cell = new("Cell"));
     }
-    public override void Dispose() { CacheResPoolMgr.Dispose(); EffectUtility.Dispose(); base.Dispose(); }
 
     [Fact]
     public void WhatIsHiddenBeforeItComesStaysAway()

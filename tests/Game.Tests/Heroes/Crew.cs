@@ -60,12 +60,6 @@ public abstract class Crew : TestGame
         Put(new RankNpcAttrTable { id = 7, NpcStar = 3, NpcQuality = 2, SkillLevels = [1] });
     }
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
-
     static RoleTable Role(int id, int mark, int kind, int seed) => new()
     {
         id = id, Name = "Hero " + id, AvatarID = 1, FellowABS = mark, CharacterType = kind, Star = 1, StarLimit = 6,

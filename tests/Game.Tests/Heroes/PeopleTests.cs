@@ -7,11 +7,6 @@ namespace Velmora.Tests;
 public sealed class PeopleTests : TestGame
 {
     public PeopleTests() => RealTables.Load();
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 
     static PlayerActor Back(PlayerActor actor) => PlayerActor.CreatePlayerActor(JsonText.Read(actor.ToJson().ToString()));
 

@@ -6,11 +6,6 @@ namespace Velmora.Tests;
 public sealed class GemGrowthTests : TestGame
 {
     public GemGrowthTests() => RealTables.Load();
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 
     /// <summary>Nobody pays for a level that takes something away.</summary>
     [Fact]

@@ -10,7 +10,6 @@ public sealed class IntakeTests : Crew
     const int rope = 30011, gem = 5001, soulOfMira = Mira + 10000, task = 50;
 
     readonly List<string> told = [];
-    readonly Action<Entry> output = Journal.Output;
 
     public IntakeTests()
     {
@@ -21,11 +20,6 @@ public sealed class IntakeTests : Crew
         Player.FellowInventory.AddFellow(Mira);
         Player.Inventory.SetItem(rope, 2, 3);
         Player.Inventory.SetItem(soulOfMira, 6, 10);
-    }
-    public override void Dispose()
-    {
-        Journal.Output = output;
-        base.Dispose();
     }
 
     static ProtoItemInfo[] Records(string json) => ProtoItemInfo.ParseArray(JsonText.Read(json));

@@ -6,8 +6,6 @@ namespace Velmora.Tests;
 
 public sealed class ResidentTests : ResourceTest
 {
-    public override void Dispose() { CacheResPoolMgr.Dispose(); base.Dispose(); }
-
     const string box = "<page><box name='Body'/></page>";
     void Hear(Node? go) => heard.Add(go?.Name ?? "none");
     void Wait(float seconds) { for (var end = World.Clock.Now + seconds; World.Clock.Now < end; ) World.Step(0.1); }

@@ -11,11 +11,6 @@ public sealed class DuelTests : TestGame
     const int kettle = 6001, foe = 22010000;
 
     public DuelTests() => RealTables.Load();
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 
     static Duel Make(int level = 30, bool fast = false, int ship = kettle, SeaBattleConfig? config = null) => new(new()
     {

@@ -13,7 +13,6 @@ public sealed class PageManagerTests : ResourceTest
 
     static UIManager Pages => UIManager.Instance;
     readonly List<Entry> errors = [];
-    readonly Action<Entry> output = Journal.Output;
 
     public PageManagerTests()
     {
@@ -26,7 +25,6 @@ public sealed class PageManagerTests : ResourceTest
         manager.LoadCommonAsset("ui/test");
         manager.LoadCommonAsset("ui/commprefab");
     }
-    public override void Dispose() { Journal.Output = output; UIManager.Instance.Dispose(); CacheResPoolMgr.Dispose(); base.Dispose(); }
 
     void Seconds(double seconds) { for (; seconds > 0; seconds -= 0.1) World.Step(0.1); }
 

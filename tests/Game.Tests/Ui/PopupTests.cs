@@ -24,7 +24,6 @@ public sealed class PopupTests : ResourceTest
         manager.LoadCommonAsset("ui/test");
         manager.LoadCommonAsset("ui/commprefab");
     }
-    public override void Dispose() { UIManager.Instance.Dispose(); CacheResPoolMgr.Dispose(); base.Dispose(); }
 
     sealed class TestPage : UIBasePage { protected override void FillContent() { base.FillContent(); Show(); } }
     UIBasePage Open(int id, string template, bool notify = false)

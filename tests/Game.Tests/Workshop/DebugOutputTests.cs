@@ -31,10 +31,4 @@ public sealed class DebugOutputTests : TestGame
         Assert.Contains("skill lock: [", shown.Page(battle));
         battle.Clear();
     }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 }
