@@ -38,20 +38,16 @@ public partial class LeadsTests
     [GeneratedRegex("(?:Send|(?<![ (])Call|Request|Notify)(?:<\\w+>)?\\(\"([a-z]+_\\w+)\"")] private static partial Regex Call();
     [GeneratedRegex("[ (]Call\\(\"([a-z]+_\\w+)\"")] private static partial Regex OfMode();
 
-    /// <summary>
-    /// Members of an interface that quietly do nothing and don't say for whom they wait. Whoever only listens hears what he likes.
-    /// </summary>
+    /// <summary>Members of an interface that quietly do nothing. Whoever only listens hears what he likes.</summary>
     [Fact]
     public void NoMemberIsSilent()
     {
-        None("this member does nothing, and waits for nobody",
+        None("this member does nothing",
             Repository.Find(Interface()).SelectMany(each => Silent().Matches(each.Found.Groups[2].Value)
-            .Where(member => !member.Value.Contains("[Awaits("))
             .Select(member => $"{each.Found.Groups[1].Value}.{member.Groups[1].Value}")));
     }
     [GeneratedRegex(@"interface (\w+)(?<!Listener)\b[^\n]*\n\{\n(.*?)\n\}", RegexOptions.Singleline)]
     private static partial Regex Interface();
-    [GeneratedRegex(@"(?:^ +\[Awaits\([^\n]*\n)?^[^\n/]*?\b(\w+)(?:\([^\n]*\))? (?:=> (?:default|false|true|null|0|\[\]);|\{ \})",
-        RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[^\n/]*?\b(\w+)(?:\([^\n]*\))? (?:=> (?:default|false|true|null|0|\[\]);|\{ \})", RegexOptions.Multiline)]
     private static partial Regex Silent();
 }
