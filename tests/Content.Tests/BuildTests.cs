@@ -75,4 +75,19 @@ public sealed class BuildTests : IDisposable
         var problem = string.Join('\n', Build().Problems);
         foreach (var part in named.Prepend(file)) Assert.Contains(part, problem);
     }
+
+    [Theory]
+    [InlineData("sunn", "days 1", "sunn"), InlineData("sun", "dais 1", "dais 1")]
+    public void ASlipInATaskIsToldWithItsPlace(string sign, string asks, string named)
+    {
+        const string file = "tables/tasks/chalkboard.json";
+        foreach (var own in TableSource.Inputs(Repository.Own).Append("symbols/symbols.txt")) Write(own, Repository.Own.Text(own));
+        Write(file, $$"""
+            { "story": [], "chests": {},
+              "daily": [{ "name": "Roll Call", "text": "Come aboard.", "sign": "{{sign}}", "asks": "{{asks}}", "brings": [] }] }
+            """);
+        var problem = Assert.Throws<FormatException>(() => TableSource.All(new(Path.Combine(folder, "content")))).Message;
+        Assert.StartsWith($"{file}, line 2", problem);
+        Assert.Contains(named, problem);
+    }
 }

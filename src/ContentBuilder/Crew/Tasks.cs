@@ -9,7 +9,7 @@ static class Tasks
 {
     const int series = 1, ofTheDay = 2, firstSeries = 1100, firstOfTheDay = 2001, firstChest = 4760, chestOfPoints = 9;
     const int fair = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE;
-    const string file = "tables/tasks/chalkboard.json";
+    const string file = "tables/tasks/chalkboard.json", symbols = "symbols/symbols.txt";
 
     // What a task may ask for, with what exactly is meant.
     static readonly Dictionary<string, (int Type, int Condition)> deeds = new()
@@ -27,6 +27,7 @@ static class Tasks
     {
         if (!content.Has(file) || Crew.Of(content) is not { } crew) yield break;
         var (told, things) = (content.Json(file), Things.Of(content, crew));
+        var signs = Art.Symbols.Read(content.Text(symbols), symbols).Names;
         var stages = Chapters.Stages(content).Where(stage => stage.Type == fair)
             .ToDictionary(stage => stage.Data.Text("name"), stage => stage.Id);
 
@@ -36,7 +37,7 @@ static class Tasks
                 chain.Select((task, place) => (Id: firstSeries + number * 100 + place, Type: series, Place: place, Task: task))));
         yield return ("task_info", Crew.Table(all, task => task.Id, task => new()
         {
-            ["Name"] = task.Task.Text("name"), ["Des"] = task.Task.Text("text"), ["Icon"] = task.Task.Text("sign"),
+            ["Name"] = task.Task.Text("name"), ["Des"] = task.Task.Text("text"), ["Icon"] = Sign(task.Task),
             ["QuestType"] = task.Type, ["TaskSeq"] = task.Place + 1,
             ["Level"] = task.Task.Int("from level", 1), ["VipLevel"] = 0, ["TaskScore"] = task.Task.Int("points", 0),
             ["TaskReward"] = JsonValue.ListOf(task.Task["brings"].Select(things.Item)),
@@ -55,6 +56,9 @@ static class Tasks
             ["ChangeList"] = JsonValue.ListOf(chest.Contents.Select(things.Item)),
         }));
 
+        string Sign(JsonValue task) => task.Text("sign") is var sign && signs.Contains(sign) ? sign
+            : throw new FormatException($"{content.Place(file, sign)}: {symbols} has no sign \"{sign}\"");
+
         // "fights 3", or "stage Wet Paint".
         (int Type, int Condition, int Target) Asked(JsonValue task)
         {
@@ -66,8 +70,8 @@ static class Tasks
             // The hour from which it can be taken.
             if (deed == "breeze") return (TaskIDs.TASK_RECEIVE_STAMINA, target, 1);
             return deeds.TryGetValue(deed, out var known) ? (known.Type, known.Condition, target)
-                : throw new FormatException(
-                    $"{task.Path.TrimStart('.')}: \"{asks}\" is neither a stage nor one of {string.Join(", ", deeds.Keys)} with a number");
+                : throw new FormatException($"{content.Place(file, asks)}: \"{asks}\" is neither a stage "
+                    + $"nor one of {string.Join(", ", deeds.Keys)} with a number");
         }
     }
 }
