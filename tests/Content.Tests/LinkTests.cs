@@ -65,11 +65,11 @@ public class LinkTests
         Assert.True(ground.Vertices.Max(point => point.Position.Z) > new CameraConfig(null).offset.X - 1);
     }
 
-    /// <summary>0 names nothing. What has no table yet is not missed.</summary>
+    /// <summary>0 names nothing.</summary>
     void Link<TFrom, TTo>(Func<TFrom, int[]> names) where TFrom : TableBase where TTo : TableBase
     {
         var (from, to) = (RowClass.Of(typeof(TFrom)).Name!, RowClass.Of(typeof(TTo)).Name!);
-        if (!tables.TableExisted(to)) return;
+        Assert.All([from, to], table => Assert.True(tables.TableExisted(table), $"There is no table {table}"));
         foreach (var row in tables.Rows<TFrom>())
             foreach (var id in names(row).Where(id => id != 0 && tables.GetTableByName(to)![id] is null))
                 Lose(from, row.id, to, id);

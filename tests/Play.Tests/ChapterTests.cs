@@ -94,6 +94,10 @@ public sealed class ChapterTests : Playing
         Assert.Contains(Enumerable.Range(0, 12), way => Hand.Find(ways + way) is not null && Hand.Find($"{ways}{way}/GrpUnlock") is null);
         Play(Hand.Tap(ways + "0"), Hand.See(fight));
         Assert.Equal("Wet Paint", Chapter.CurrentDungeon!.Name);
+
+        // The last of the wind is enough.
+        Player.CurrentStamina = Chapter.CurrentDungeon.Stamina;
+        Play(Hand.Tap(fight), Hand.Fighting());
         Assert.Empty(Failures);
     }
 }

@@ -8,11 +8,6 @@ namespace Velmora.Tests;
 public sealed class RecordTests : TestGame
 {
     public RecordTests() => RandomBattles.Prepare();
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
 
     [Fact]
     public void LivesAndCaptainsFindTheirFighters()
@@ -82,6 +77,7 @@ public sealed class RecordTests : TestGame
         var chance = new BattleRandom(11);
         var whole = LogicBattleSimulator.SimulateBattle(RandomBattles.FiveAgainstFive(3), 1).ToJson().ToString();
         JsonValue[] others = [JsonValue.Null, -1, 0, 7, int.MaxValue, long.MaxValue, 1e300, "x", true, [], new JsonValue()];
+        var replayed = 0;
         for (var round = 0; round < 300; round++)
         {
             var json = JsonText.Read(whole);
@@ -90,7 +86,11 @@ public sealed class RecordTests : TestGame
             while (at[place = chance.NextInt(0, at.Count - 1)] is { Kind: JsonKind.List, Count: > 0 } inner
                 && chance.NextInt(0, 6) > 0) at = inner;
             at[place] = others[chance.NextInt(0, others.Length - 1)].Copy();
-            if (LogicBattleRecorder.Read(json) is { } record) LogicBattleSimulator.ReplayBattle(record);
+            if (LogicBattleRecorder.Read(json) is not { } record) continue;
+            LogicBattleSimulator.ReplayBattle(record);
+            replayed++;
         }
+        Assert.Empty(log.Exceptions);
+        Assert.InRange(replayed, 30, 270);
     }
 }

@@ -7,9 +7,11 @@ namespace Velmora.Tests;
 sealed class Said : IDisposable
 {
     readonly Action<Entry> before = Journal.Output;
-    readonly ConcurrentQueue<string> lines = new();
+    readonly ConcurrentQueue<Entry> lines = new();
 
-    public Said() => Journal.Output = entry => lines.Enqueue(entry.Text);
-    public string Text => string.Join('\n', lines);
+    public Said() => Journal.Output = lines.Enqueue;
+    public string Text => string.Join('\n', lines.Select(line => line.Text));
+    /// <summary>What was thrown, and caught only to be logged.</summary>
+    public IEnumerable<Entry> Exceptions => lines.Where(line => line.Severity == Severity.Exception);
     public void Dispose() => Journal.Output = before;
 }
