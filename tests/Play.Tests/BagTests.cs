@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -10,12 +11,14 @@ public sealed class BagTests : Playing
         panel = bag + "GrpSell/ImgFrame/";
 
     /// <summary>Chooses what bears this name.</summary>
-    void Choose(string name)
+    /// <returns>Its cell.</returns>
+    string Choose(string name)
     {
         for (var i = 0; ; i++)
         {
-            Play(Hand.Tap($"{bag}InventoryContent/Mask/List/Item{i}"));
-            if (Text(bag + "InventoryInfo/LblName").Contains(name, StringComparison.Ordinal)) return;
+            var cell = $"{bag}InventoryContent/Mask/List/Item{i}";
+            Play(Hand.Tap(cell));
+            if (Text(bag + "InventoryInfo/LblName").Contains(name, StringComparison.Ordinal)) return cell;
         }
     }
 
@@ -24,6 +27,10 @@ public sealed class BagTests : Playing
     {
         BeginWellSuppliedAs("Bess");
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.See(bag + "InventoryInfo"));
+
+        // What is opened lies before what is used up, and the finer before the plainer.
+        Assert.Equal(["Tide Chest", "Captain's Choice", "Bottled Breeze", "Tall Tale", "Short Tale"],
+            Player.Inventory.GetContents((int)EInventoryType.CONSUMABLE).Take(5).Select(item => item.Name));
 
         // Three chests at once.
         Choose("Tide Chest");
@@ -42,11 +49,13 @@ public sealed class BagTests : Playing
         Play(Hand.Tap(use), Hand.Tap("SelectiveBoxUIPage/ImgFrame/GrpItem/Mask/grpRewards/reward1"),
             Hand.Tap("SelectiveBoxUIPage/ImgFrame/BtnGo"), Until(() => Player.Inventory.GetItemQuantity(28) == 1));
 
-        // Two of four purses.
+        // Two of four purses. A double tap would offer them all.
         Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
-        Choose("Wet Purse");
-        Play(Hand.Tap(sell), Hand.See(panel + "BtnBuy"));
+        var purses = Choose("Wet Purse");
+        for (var tap = 0; tap < 10 && Hand.Find(panel + "BtnBuy") is null; tap++) Play(Hand.Tap(purses));
+        Assert.Equal(4, number.Value);
+        Play(Hand.Tap(panel + "BtnClose"), Hand.Tap(sell), Hand.See(panel + "BtnBuy"));
         number.Value = 2;
         gold = Player.Gold;
         Play(Hand.Tap(panel + "BtnBuy"), Until(() => Player.Inventory.GetItemQuantity(441) == 2));

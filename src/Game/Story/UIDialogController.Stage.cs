@@ -18,6 +18,8 @@ partial class UIDialogController
             else if (made is not null)
             {
                 (made.Name, made.Active) = (name, false);
+                if (!DeviceInfo.bWideScreen && Bottom is { } panel && made.Find("imgHalfBody")?.NeedBox() is { } body)
+                    body.Place = body.Place with { Y = (panel.NeedBox().Place.Y - body.Height) / 3 };
                 take(made);
             }
             waits = false;

@@ -15,7 +15,7 @@ public sealed class MarkTests : TestGame
     [Mark(top)] internal static int Heroes() => Enumerable.Range(0, 9).Count(id => RedPointMgr.Lit(hero, id));
     [Mark(broken)] internal static bool Broken() => throw new InvalidOperationException();
 
-    public override void Dispose() { ready.Clear(); RedPointMgr.Instance.CleanData(); base.Dispose(); }
+    public override void Dispose() { ready.Clear(); base.Dispose(); }
 
     [Fact]
     public void DotsFollowWhatTheyAreAbout()
@@ -41,6 +41,11 @@ public sealed class MarkTests : TestGame
         for (var i = 0; i < 20; i++) { Frames(); marks.Look(); }
         Assert.True(Dot());
         Assert.False(RedPointMgr.Lit(broken) || RedPointMgr.Lit(12345));
+
+        var button = new Node("Button");
+        button.NeedBox().Size = new(100, 40);
+        marks.AddRedPoint(button, hero, 3, 100, 40);
+        Assert.Equal(new(50, 20, 0), button.Find("redpoint")!.LocalPosition);
 
         RedPointMgr.Put(cell, counted, 7);
         marks.SetResStateRef(counted, 7, 1);

@@ -101,7 +101,7 @@ public sealed class UISortingTablePage : UIBasePage
         var open = Game.Round > 0 && Game.IsDealt && (Game.IsInSelectingTime || Game.HasAnswered);
         // Other papers may belong together too: whoever has found three sees those.
         var found = Game.IsLastRequestCheckCorrect && chosen.Count == picks;
-        IList<int> marked = Game.HasAnswered && !found ? Game.SelectValidIndices() ?? [] : chosen;
+        IList<int> marked = !open ? [] : Game.HasAnswered && !found ? Game.SelectValidIndices() ?? [] : chosen;
         for (var place = 0; place < UrsinaCard.card_count; place++) FillCard(place, open, marked);
         var (right, told) = (Game.IsLastRequestCheckCorrect, Game.IsLastRoundCorrect);
         grpResult.Active = Game.HasAnswered && (!right || told);

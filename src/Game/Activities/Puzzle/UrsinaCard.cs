@@ -188,6 +188,7 @@ public sealed partial class UrsinaCard
         if (start == 0)
             (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = page is [var first, ..]
                 ? (first.server_id, first.nick_name ?? "", first.head_icon_id, first.cost_time) : (0, "", 0, 0);
+        if (dealt.Day != TimeSync.LocalToday) (MaxCorrectRoundPlayer, MaxCorrectRoundNum, MyCorrectRound, MyFastestTimeMs) = ("", 0, 0, 0);
         EventMgr.Raise(EID_URSINA_CARD_RANK_LIST, page);
     }
 }

@@ -148,7 +148,8 @@ public sealed class UIActivityLotterySFellowPage : RoomChoicePage
         // The names of the texts say the opposite of what they are for.
         var key = $"MSG_ACTIVITY_PUB_FAVOURABLE_{(enough ? "NOT_ENOUGH" : "ENOUGH")}_";
         FillText(line, "LblFront", KeywordsMgr.T(key + "FRONT").Fill(needed));
-        FillText(line, "LblBack", KeywordsMgr.T(key + "BACK").Fill(PlayerActorUtil.GetSoulToFellow(Chosen)));
+        FillText(line, "LblBack", Player.FellowInventory.ContainsID(Chosen) ? KeywordsMgr.T("MSG_ACTIVITY_PUB_FAVOURABLE_ABOARD")
+            : KeywordsMgr.T(key + "BACK").Fill(PlayerActorUtil.GetSoulToFellow(Chosen)));
         UIUtility.FillFellowMark(Chosen, line.Find<Picture>("ImageMark"));
     }
     protected override string? Title => Choices(Favour).FirstOrDefault() is PlayerActor guest

@@ -4,6 +4,7 @@ namespace Velmora.Game;
 public abstract class PaidGift(int id)
 {
     protected const int notHave = 0, waits = 1, taken = 2;
+    const int wholeTerm = 30;
 
     protected Gate Gate { get; } = new(opensOnLoss: true);
     protected static LocalPlayerInfoData Player => GameMgr.Player;
@@ -12,7 +13,7 @@ public abstract class PaidGift(int id)
     public int ProductID { get; } = id;
     /// <summary>The server's number of the running one.</summary>
     public int KeyID { get; set; }
-    public int RestDays { get; set; } = 30;
+    public int RestDays { get; set; } = wholeTerm;
     protected int State { get; set; }
 
     private protected int Claim(string method, int number, int done) => Gate.Send(method, [number], items =>
@@ -29,7 +30,7 @@ public abstract class PaidGift(int id)
     internal void Read(string key, long until, long claimed, bool today)
     {
         var left = until - TimeSync.ServerTimeSeconds;
-        if (left <= 0) { State = notHave; return; }
+        if (left <= 0) { (State, RestDays) = (notHave, wholeTerm); return; }
         RestDays = (int)(left / 86400) + (today ? 1 : 0);
         KeyID = int.TryParse(key, out var number) ? number : 0;
         State = DateTimeUtil.fromUTP(claimed).Date == TimeSync.LocalToday ? taken : waits;

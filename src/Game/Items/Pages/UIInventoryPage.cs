@@ -95,11 +95,13 @@ public sealed partial class UIInventoryPage : UIBasePage
 
     void OnBtnItem(int index)
     {
-        // Two taps in a row use it.
+        // Two taps in a row use it, or offer all of what is only there to be sold.
         var again = index == mCurrentSelectItemIndex && Clock.Now - tapped <= secondTap;
         tapped = again ? float.NegativeInfinity : Clock.Now;
         SelectItem(index);
-        if (again) OnClickUse();
+        if (!again) return;
+        if (mCurItem is { Type: (int)EItemType.GOLD_ITEM } wares) AskNumber(wares, open: false, all: true);
+        else OnClickUse();
     }
 
     void Fill(Cell cell, InventoryItem? item)

@@ -27,6 +27,7 @@ sealed class Tip(string name)
         panel!.SetParent(under, keepWorld: false);
         panel.LocalScale = Vector3.One;
         panel.Active = true;
+        UIManager.Instance.LiftPopups();
         fill(panel);
     }
 

@@ -48,8 +48,7 @@ partial class UIManager
         slot.Find<Label>("LblContent")?.Text = char.IsAsciiLetterOrDigit(message[^1]) ? message + "." : message;
         slot.Get<Animator>()?.Trigger("play");
         slot.MoveToLast();
-        // A page over a question lies higher than any other, and its windows and their lights a little above it.
-        popups!.SortOrder = Math.Max(popupOrder, PageOrderingSort + 5);
+        LiftPopups();
         slot.Active = true;
     }
 

@@ -51,15 +51,21 @@ partial class RedPointMgr
 
     void Put(Node? widget, Node? rect, int id, int place, float scale, Func<bool> lit) => Put(widget, id, lit, dot =>
     {
+        var box = Draw(dot, scale);
+        if (rect is null) return;
+        // On its own widget it keeps to the corner, also when that grows with its text.
+        if (rect == widget) box.AnchorMin = box.AnchorMax = Vector2.One;
+        box.Place = (rect == widget ? default : rect.NeedBox().Size / 2) + Flat(GetRedPointPositon(place));
+    });
+    static Vector2 Flat(Vector3 place) => new(place.X, place.Y);
+
+    static Box Draw(Node dot, float scale)
+    {
         dot.NeedBox().Size = new(size);
         dot.Add(new Picture { Sprite = Sprites.Find("badge") });
         dot.LocalScale = new(scale);
-        if (rect is null) return;
-        // On its own widget it keeps to the corner, also when that grows with its text.
-        if (rect == widget) dot.Box!.AnchorMin = dot.Box.AnchorMax = Vector2.One;
-        dot.Box!.Place = (rect == widget ? default : rect.NeedBox().Size / 2) + Flat(GetRedPointPositon(place));
-    });
-    static Vector2 Flat(Vector3 place) => new(place.X, place.Y);
+        return dot.Box!;
+    }
 
     void Put(Node? widget, int id, Func<bool> lit, Action<Node> make)
     {
@@ -81,10 +87,8 @@ partial class RedPointMgr
         Put(parentGo, rect, checkType, positionType, 1, () => Lit(checkType, hostId));
     public void AddRedPoint(Node? parentGo, Node? rect, int type) => Put(parentGo, rect, type, type, 1, () => Lit(type));
     public void AddRedPoint(Node? parentGo, int type) => Put(parentGo, type);
-    public void AddRedPoint(Node? parentGo, int type, int hostId, float width, float height)
-    {
-        Put(parentGo, type, hostId);
-        parentGo.IfAlive()?.Find(name)?.NeedBox().Place = new Vector2(width, height) / 2 + Flat(GetRedPointPositon(type));
-    }
+    public void AddRedPoint(Node? parentGo, int type, int hostId, float width, float height) =>
+        Put(parentGo, type, () => Lit(type, hostId),
+            dot => Draw(dot, 1).Place = new Vector2(width, height) / 2 + Flat(GetRedPointPositon(type)));
     public void AddRedPointByState(Node? parentGo, Node? rect, int type, bool state) => Put(parentGo, rect, type, type, 1, () => state);
 }

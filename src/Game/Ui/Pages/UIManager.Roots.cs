@@ -43,6 +43,11 @@ partial class UIManager
     /// <summary>Over all pages; toasts appear here.</summary>
     public Node PopupCanvas => (popups ??= Layer("PopupCanvas", popupOrder)).Node;
 
+    /// <summary>
+    /// Pages outgrow the popups' usual order: over a question, or at the end of a long way. Their windows and lights lie a little higher.
+    /// </summary>
+    internal void LiftPopups() => popups?.SortOrder = Math.Max(popupOrder, PageOrderingSort + 5);
+
     internal Surface Layer(string name, int order) => Place(name).Add(new Surface { Override = true, SortOrder = order });
 
     /// <summary>From now on no touch reaches the pages.</summary>

@@ -59,6 +59,7 @@ public sealed partial class UIMessage : IDisposable
         Load.One("ui/commprefab", "PoptxtGet", place).For(place, toast =>
         {
             if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
+            Pages.LiftPopups();
             var line = new Node("row", place);
             line.NeedBox().Fill();
             line.NeedBox().Place = new(0, -toastHeight * row);
