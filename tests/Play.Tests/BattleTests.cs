@@ -128,5 +128,12 @@ public sealed class BattleTests : Playing
         Page(UIPageIDs.PAGE_ID_FELLOW)!.Close();
         Play(Until(() => Page(UIPageIDs.PAGE_ID_DUNGEON_SCENE) is not null));
         Assert.Empty(Failures);
+
+        // A script that fails at the end leaves nobody on the field.
+        GameMgr.Instance.LuaMgr!.Run("BattleStartEndMgr.Mode(1, { finish = function() error('torn') end })");
+        Begin();
+        foreach (var hero in BattleSystemNew.Instance.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        Assert.Contains("torn", Assert.Single(Failures));
     }
 }

@@ -64,8 +64,13 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
             Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
         SeaBattleCtrl.Instance!.LeftShip.Attack *= 9;
         Play(Fire());
-        Play(Hand.Tap("BattleEndDefeatPage/GrpContent/BtnFellow"), Hand.See("MainCityUIScreen/Dock"));
+        Play(Hand.See("BattleEndDefeatPage/GrpButton/BtnBack"));
+        Assert.Null(Hand.Find("BattleEndDefeatPage/GrpButton/BtnData"));
+        Play(Hand.Tap("BattleEndDefeatPage/GrpContent/BtnFellow"), Hand.See("MainCityUIScreen/Dock"), Hand.See(UIPageIDs.PAGE_ID_FELLOW));
         Assert.False(SeaBattleManager.Instance.IsUnderWay);
+        // Below his heroes lie the letters.
+        UIManager.Instance.CurrentPage!.Close();
+        Play(Hand.See(UIPageIDs.PAGE_ID_SEA_BATTLE_ACTIVITY));
         Assert.Empty(Failures);
     }
 }

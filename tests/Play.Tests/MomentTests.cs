@@ -61,7 +61,15 @@ public sealed class MomentTests : Playing
         // He has learnt it with another captain.
         World.Platform.Preferences.Set("knows_fights", "1");
         BeginAs("Pike");
-        Play(Hand.Tap("BtnSail"), Hand.Tap("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"));
+
+        // The offer to skip it is not taken along into another fight.
+        Play(Hand.Tap("BtnSail"), Hand.Tap("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"), Hand.See("BattleSkipUIPage/bg"));
+        BattleShareData.QuitBattle(0);
+        Play(Hand.See(UIPageIDs.PAGE_ID_DUNGEON_SCENE));
+        BattleShareData.LoadAndStart(FightStop.FiveAgainstFive());
+        Play(Hand.Fighting(3));
+        Assert.Null(Hand.Find("BattleSkipUIPage"));
+        Play(Hand.Home(), Hand.Tap("BtnSail"), Hand.Tap("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"));
 
         // Hob's skill is pointed at; the fight waits for the touch, and then he strikes.
         Play(Until(() => Lesson("GrpTooltip") is not null));

@@ -61,6 +61,26 @@ public sealed class TableTests() : Playing(level: 60)
     }
 
     [Fact]
+    public void WhoeverIsSentAwayInAFightComesToTheHarbourAndIsTold()
+    {
+        BeginAs("Wilma");
+        using var ottie = Meet("Ottie");
+        var guild = ottie.Call("alliance_list", [1])[1][0][0].Long(0);
+        ottie.Call("alliance_req", guild);
+        ottie.Call("alliance_open_scene", [ballroom, ankleDeep]);
+        Play(Until(() => Player.GuildMgr.RequestJionGuild(guild) == 0), Hand.Tap("GrpBuilding/BtnGuildHall"),
+            Hand.Tap("GuildHallUIPage/GrpBuildings/Scene"), Until(() => Hall?.GuildDungeonInfo.Count > 0),
+            Hand.Tap("GrpLevelSet/Grplevel0"), Hand.Tap("GrpPopup/GrpThreat/BtnFighting"), Hand.Tap("GrpHeroListBattle/BtnBattleBegain"),
+            Hand.Fighting());
+        ottie.Call("alliance_clean", [Player.ID]);
+        Play(Until(() => Player.GuildMgr.CurGuildItem is null));
+        BattleSystemNew.Instance!.Skip();
+        var told = KeywordsMgr.T("MSG_DISPATCH_KICK_GUILD");
+        Play(Hand.See("MainCityUIScreen/Dock"), Until(() => UIManager.Instance.UIRoot.Below<Label>().Any(label => label.Text == told)));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TwoAtOneTableSeeEachOther()
     {
         BeginAs("Wilma");

@@ -33,6 +33,16 @@ local function comeBackTo(page, para, tab)
   show(page, para)
 end
 
+-- What comes later than the end of the battle is not watched by the client. If it fails, the player goes home all the same.
+local function orHome(steps)
+  return function(...)
+    local fine, problem = pcall(steps, ...)
+    if fine then return end
+    BattleShareData.SimpleQuitBattle()
+    error(problem, 0)
+  end
+end
+
 local firstStage = 1000101
 
 local chapters = {
@@ -51,11 +61,11 @@ local chapters = {
   end,
   finish = function(stage, won, stars, scale)
     -- A stage asks one thing at a time, and an end must not be lost.
-    Run(function()
+    Run(orHome(function()
       Until(function() return not stage.IsRequesting end)
       local result = won and 1 or 0
       if SceneData.IsActive(stage.Type) then stage:RequestEndResourceDungeon(stars, result, scale) else stage:RequestEndDungeon(stars, result) end
-    end)
+    end))
   end,
   back = function(stage, won)
     show(UIPageIDs.PAGE_ID_DUNGEON_SCENE, { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id })
@@ -150,14 +160,21 @@ manager.Mode(7, {
   back = function() comeBackTo(UIPageIDs.PAGE_ID_EXPLORE) end,
 })
 
--- The Sunken Hall: whoever sits there belongs to the whole guild.
+-- The Sunken Hall: whoever sits there belongs to the whole guild. At any moment the player may lose his chair; the harbour tells him.
 local function guild() return Player().GuildMgr.CurGuildItem end
+local function answer(event, code) EventMgr.Instance:DispatchEvent(CoreEvent(event, code)) end
+local noGuild = 185
 manager.Mode(16, {
   begun = GameEventIDs.EID_GUILD_DUNGEON_START, ended = GameEventIDs.EID_GUILD_DUNGEON_END,
-  begin = function() guild():RequestStartGuildDungeon() end,
-  fight = function() guild():EnterHall() end,
-  finish = function(_, won) guild():RequestEndGuildDungeon(won and 1 or 0) end,
-  back = function() show(UIPageIDs.PAGE_ID_GUILD_INSTANCE_GO, { ID = guild().CurrentSceneID, Type = guild().CurrentSceneType, fromBattle = 1 }) end,
+  begin = function() if guild() then guild():RequestStartGuildDungeon() else answer(GameEventIDs.EID_GUILD_DUNGEON_START, noGuild) end end,
+  fight = function() if guild() then guild():EnterHall() else manager:Initialize() end end,
+  finish = function(_, won)
+    if guild() then guild():RequestEndGuildDungeon(won and 1 or 0) else answer(GameEventIDs.EID_GUILD_DUNGEON_END, 0) end
+  end,
+  back = function()
+    if not guild() then return end
+    show(UIPageIDs.PAGE_ID_GUILD_INSTANCE_GO, { ID = guild().CurrentSceneID, Type = guild().CurrentSceneType, fromBattle = 1 })
+  end,
   victory = 0, defeat = 0,
 })
 
@@ -215,8 +232,8 @@ function manager:Initialize()
   fight = nil
 end
 
--- A trial: it is fought where the player stands, and only he learns how it went.
-local trial = setmetatable({ fight = function() Player().BattleStartEndMgr:EnterTrial() end, back = function() end }, chapters)
+-- A trial: it is fought where the player stands, and only he learns how it went. Whoever asks for it names the page behind it.
+local trial = setmetatable({ fight = function() Player().BattleStartEndMgr:EnterTrial() end }, chapters)
 local trying = false
 function manager:RequestStartArenaTest() trying = true end
 
@@ -245,7 +262,7 @@ function manager.LeaveBattleField(self, won, stars, scale)
   end
   local ended = fight
   if ended.mode == trial then show(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END, { result = won }) return end
-  once(ended.mode.ended, function(code)
+  once(ended.mode.ended, orHome(function(code)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
     -- What the server does not accept is no victory.
     ended.won = won and code == 0
@@ -254,13 +271,18 @@ function manager.LeaveBattleField(self, won, stars, scale)
     local tells = ended.mode.tells
     if type(tells) == "function" then tells = tells(ended.won) end
     if page == 0 then manager:Quit() else show(page, tells) end
-  end)
+  end))
   ended.mode.finish(ended.stage, won, stars, scale)
+end
+
+-- The player does not stay for the end.
+function manager:TellEnd(won)
+  if fight and fight.mode ~= trial then fight.mode.finish(fight.stage, won, 0, 0) end
 end
 
 -- The player gives up.
 function manager:AbortBattle()
-  if fight and fight.mode ~= trial then fight.mode.finish(fight.stage, false, 0, 0) end
+  self:TellEnd(false)
   self:Quit()
 end
 
@@ -286,16 +308,23 @@ local function openChosen(page)
   end)
 end
 
--- The player is in the city.
-function manager:Arrive(way)
+-- Broadside begins and ends its duels and boardings without the scripts.
+local broadside = { [SceneTypes.SCENE_TYPE_SEA_BATTLE] = true, [SceneTypes.SCENE_TYPE_SEA_BATTLE_COMBAT] = true }
+local letters = UIPageIDs.PAGE_ID_SEA_BATTLE_ACTIVITY
+
+-- The player is in the city; he has come by this way, out of a scene of this type.
+function manager:Arrive(way, from)
   local last, chosen = fight, Player().EndBattlePopPage
   fight = nil
-  if last then
+  if last and last.mode ~= trial then
     last.mode.back(last.stage, last.won)
     if chosen > 0 then openChosen(chosen) end
+  elseif broadside[from] and chosen > 0 and chosen ~= letters then
+    comeBackTo(letters)
+    openChosen(chosen)
   else
     Player().EndBattlePopPage = 0
-    if chosen > 0 then comeBackTo(chosen) elseif seas[way] then modes[seas[way]].back() end
+    if chosen > 0 then comeBackTo(chosen) elseif seas[way] and not last then modes[seas[way]].back() end
   end
   Player():TellLevelUp()
 end

@@ -52,7 +52,7 @@ local function arrive(loading)
   loading:Progress(1)
   Until(function() return loading.shown >= 1 end, 0.3)
   loading:Lead(Workshop.Home)
-  BattleStartEndMgr:Arrive(loading.page.OpenPara.to)
+  BattleStartEndMgr:Arrive(loading.page.OpenPara.to, loading.page.OpenPara.from)
 end
 Loading.Road("city", arrive)
 -- The ways out of battles name the city 1 and the map 2.

@@ -51,13 +51,20 @@ public sealed class BattleStartEndMgr : IDisposable
     public void LeaveBattleField(bool isVictory, int battleStar, int scale)
     {
         if (GameMgr.Instance.LuaMgr is not { IsAlive: true } lua) return;
-        try { lua.Call("BattleStartEndMgr.LeaveBattleField", lua.Get<LuaTable>("BattleStartEndMgr"), isVictory, battleStar, scale); }
+        try
+        {
+            using var scripts = lua.Get<LuaTable>("BattleStartEndMgr") ?? throw new ScriptException("The scripts end no battles");
+            scripts.Call("LeaveBattleField", isVictory, battleStar, scale);
+        }
         catch (ScriptException problem)
         {
             Journal.Exception(problem, "The end of a battle is lost");
             BattleShareData.SimpleQuitBattle();
         }
     }
+
+    /// <summary>The scripts send the result to the server, and show nothing.</summary>
+    internal void TellEnd(bool won) => Do(won ? "TellEnd(true)" : "TellEnd(false)");
 
     // Special scenes, whose enemies are given.
     public void SetCurrentSceneSpecial(int sceneID)

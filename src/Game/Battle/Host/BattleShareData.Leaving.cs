@@ -32,7 +32,7 @@ partial class BattleShareData
     }
 
     /// <summary>The scripts leave, as the kind of stage wants it, and tell it by event 11038.</summary>
-    /// <returns>False when they cannot.</returns>
+    /// <returns>False when they cannot; then the way leads to the city without them.</returns>
     public static bool QuitBattleByLua() => Do(battle_quit_lua_statement);
     /// <summary>The same for a player who gives up.</summary>
     internal static bool Abort()
@@ -43,7 +43,9 @@ partial class BattleShareData
     static bool Do(string statement)
     {
         try { GameMgr.Instance.LuaMgr?.Run(statement, "quit"); return true; }
-        catch (ScriptException problem) { Journal.Exception(problem, "The scripts cannot leave the battle"); return false; }
+        catch (ScriptException problem) { Journal.Exception(problem, "The scripts cannot leave the battle"); }
+        SimpleQuitBattle();
+        return false;
     }
 
     /// <summary>Ends the battle that runs, and leaves the player where he is.</summary>

@@ -27,7 +27,7 @@ public static partial class BattleShareData
     internal static void Reset(bool isInitEnv)
     {
         IsDoingScript = ForceSimpleEnd = false;
-        if (!isInitEnv) ShowBattleOpt = null;
+        if (!isInitEnv) (ShowBattleOpt, ForceSkipFirstBattle) = (null, false);
     }
 
     // The stage at which the player stands, with his own line-up.

@@ -97,10 +97,12 @@ partial class BattleSystemNew
 
     static bool Run(string file, string function, params ReadOnlySpan<object?> arguments)
     {
+        if (GameMgr.Instance.LuaMgr is not { } lua) return false;
         try
         {
-            GameMgr.Instance.LuaMgr?.RunFile("battle/" + file);
-            GameMgr.Instance.LuaMgr?.Call(function, arguments);
+            lua.RunFile("battle/" + file);
+            using var called = lua.Get<LuaFunction>(function) ?? throw new ScriptException($"The scripts have no function {function}");
+            called.Call(arguments);
             return true;
         }
         catch (ScriptException problem) { Log.E("{0}, {1}", problem.StackTrace, problem.Message); }
@@ -204,5 +206,6 @@ partial class BattleSystemNew
     /// <summary>Calls something later in scaled time; the end of the battle calls it off.</summary>
     public void DelayDoSomething(DoSomethingCallback cb, float delayTime, object? arg) => Later(delayTime, () => cb(arg));
 
-    void IBattleListener.OnBattleEnd(LogicBattle battle) => BattleEnding.HandOn(battle);
+    // Whoever is on his way out has told his end already.
+    void IBattleListener.OnBattleEnd(LogicBattle battle) { if (!IsLeaving) BattleEnding.HandOn(battle); }
 }

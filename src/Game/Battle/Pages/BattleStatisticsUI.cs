@@ -40,7 +40,7 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
         long damage = side.Sum(of => (long)of.damage), combos = side.Sum(of => (long)of.comboDamage);
         Write(Body!, path + "ImgBG/LblTotalHurt", $"{damage}");
         Write(Body!, path + "ImgBG/LblHurtDetail/NubHurtDetail", $"{combos}");
-        Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", Share(combos, damage));
+        Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", $"{(damage > 0 ? combos * 100 / damage : 0)}%");
         var head = Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgMask/ImgFellow");
         if (own)
         {

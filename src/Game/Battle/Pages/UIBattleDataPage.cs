@@ -29,15 +29,15 @@ public sealed class UIBattleDataPage : UIBasePage
         var battle = BattleSystemNew.Instance?.Battle;
         var statistics = battle?.BattleStatistics ?? BattleStatistics.LastSaveStatistics;
         ownSide = battle?.OwnSide ?? 0;
-        all = [.. (statistics?.GetAllFighterStatistics() ?? []).OrderByDescending(of => of.damage)];
-        var most = all is [var first, ..] ? first.damage : 0;
+        all = [.. statistics?.GetAllFighterStatistics() ?? []];
+        var most = all.Select(of => of.damage).DefaultIfEmpty().Max();
         own.Show(Rows(of => of.fighter.TeamSide == ownSide, marked: true));
         enemies.Show(Rows(of => of.fighter.TeamSide != ownSide, marked: statistics is { DungeonType: arena }).Take(mostEnemies));
         Show();
 
         // Of several with the same damage one is the best.
         IEnumerable<Row> Rows(Func<FighterStatistics, bool> side, bool marked) =>
-            all.Where(side).Select(
+            all.Where(side).OrderByDescending(of => of.damage).Select(
                 (of, place) => new Row(of, most > 0 ? (float)of.damage / most : 0, marked && place == 0 && most > 0 && of.damage == most));
     }
 

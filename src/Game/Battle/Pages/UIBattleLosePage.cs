@@ -9,6 +9,7 @@ public sealed class UIBattleLosePage : UIBattleEndPage
     [Opened("back")] readonly int back;
 
     [Widget("GrpButton/BtnAgain")] readonly Node again = null!;
+    [Widget("GrpButton/BtnData")] readonly Node btnData = null!;
 
     protected override void InitOpenParam()
     {
@@ -26,6 +27,8 @@ public sealed class UIBattleLosePage : UIBattleEndPage
     {
         base.FillContent();
         again.Active = Player.TowerMgr.IsTowerMode;
+        // Cannons keep no account.
+        btnData.Active = BattleShareData.IsInBattle;
         if (!Pages.CheckFunction(FunctionID.Tavern))
         {
             Template.Find<Picture>("GrpContent/BtnDraw/ImgIcon")?.Grey = true;

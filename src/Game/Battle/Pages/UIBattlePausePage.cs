@@ -24,6 +24,8 @@ public sealed class UIBattlePausePage : UIBasePage
         // Whoever only watches gives nothing up.
         if (battle.IsPlayRecord || battle.StartInfo.isPlayingAutoBattle)
         {
+            // A fight that was begun with the server counts as it was decided.
+            if (!battle.IsOfflineBattle) Player.BattleStartEndMgr.TellEnd(won: battle.Recorder.ResultCode > 0 == (battle.OwnSide == 0));
             BattleShareData.QuitTo(0);
             return;
         }

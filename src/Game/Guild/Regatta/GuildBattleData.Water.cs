@@ -11,6 +11,7 @@ partial class GuildBattleData
     /// The fight that he is in, as both captains see it: the crews of attacker and attacked, and the chance that decides it.
     /// </summary>
     (JsonValue Ours, JsonValue Theirs, int Chance, bool IsAttacked)? duel;
+    BoatAttacked? waiting;
 
     /// <summary>The player is among the boats.</summary>
     internal bool IsOnWater { get; private set; }
@@ -119,7 +120,18 @@ partial class GuildBattleData
 
     void Attacked(BoatAttacked by)
     {
-        if (BattleSystemNew.Instance?.Battle is not null || by.Heroes.Count == 0) return;
+        if (by.Heroes.Count == 0 || BattleShareData.IsInBattle && duel is not null) return;
+        // A winner is free again while he still reads of his victory.
+        waiting = by;
+        if (!BattleShareData.IsInBattle) MeetAttacker();
+    }
+
+    /// <summary>Into the fight with whoever has come alongside, unless it is over by now.</summary>
+    internal void MeetAttacker()
+    {
+        if (waiting is not { } by) return;
+        waiting = null;
+        if (BattleFieldEnd || MySelf.State != GuildBattleMemberData.StateFighting) return;
         EnemyIDUse = by.Captain;
         duel = ([by.Heroes.Copy(), by.ShipInFight.Copy(), by.Leader], by.Ours.Copy(), by.Chance, true);
         Fight();

@@ -41,6 +41,7 @@ partial class SeaBattleManager
         // With their lives the record can be fought again by somebody who knows nothing of this duel.
         foreach (var fighter in info.overrideLeftFighters) fighter.startLife = Left(0, fighter);
         foreach (var fighter in info.overrideRightFighters) fighter.startLife = Left(1, fighter);
+        Player.SceneMgr.CurSceneItem = new(stage.ScreenId) { CurrentDungeon = stage };
         BattleShareData.LoadAndStart(info);
 
         int Left(int side, LogicBattleFighterStartInfo fighter)

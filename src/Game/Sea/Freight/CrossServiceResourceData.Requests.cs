@@ -196,6 +196,9 @@ partial class CrossServiceResourceData
             if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
                 Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, reply.items, [], 0, null, null);
             if (recordJson is not null) RewardProcess.ProcessQuickBattleReward(RewardFrom.EndDungeon, reply.items, won > 0, recordJson);
+            // Whoever sails back before the end comes to no page that shows his loot.
+            else if (BattleSystemNew.Instance is not { IsLeaving: false, Battle: not null })
+                Intake.Take(reply.items, RewardFrom.EndDungeon).Toast();
             else RewardProcess.ProcessReward(RewardFrom.EndDungeon, reply.items, autoShow: false);
             TakeScore(reply.score);
         }, done: EID_BATTLE_END_DUNGEON);

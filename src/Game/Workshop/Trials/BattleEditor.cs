@@ -28,8 +28,6 @@ public sealed class BattleEditor : Component
         var level = LuaScript[(LuaScript.LastIndexOf('/') + 1)..];
         Log.w("{0}", level);
         // A script that only brings functions of its own is no fault.
-        if (lua.Get<object>(function) is null) yield break;
-        try { lua.Call(function, level); }
-        catch (ScriptException problem) { Log.E("{0}", problem.Message); }
+        if (lua.Get<object>(function) is not null) lua.Call(function, level);
     }
 }

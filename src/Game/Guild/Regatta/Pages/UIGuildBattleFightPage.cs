@@ -62,6 +62,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         InitPos();
         FillInfo();
         Show();
+        War.MeetAttacker();
     }
 
     /// <summary>One for each who is afloat.</summary>
