@@ -22,10 +22,13 @@ partial class Skills
         var (what, to) = (one.Text("what"), one.Text("to"));
         var value = Value(id, what, one);
         var (functions, limitation) = Changes(what, one);
+        // A taunt turns a skill to the taunter, so what is meant for an ally chooses for itself.
+        var follows = to == aim && new Reach(effects, to) is { IsOne: true, Side: enemies };
         Write(id, new(what, to)
         {
-            Time = Lasts(what, one["seconds"]), Follows = to == aim && new Reach(effects, to).IsOne, Limitation = limitation,
-            Rate = what == "answer when hit" ? 3000 : 0, Survives = what == "rise again",
+            Time = Lasts(what, one["seconds"]), Follows = follows, Limitation = limitation,
+            // Its rate is also drawn when it is put on: the chance lies with the ill that answers.
+            Rate = what == "answer when hit" ? whole : 0, Survives = what == "rise again",
             Changes = [.. functions.Select(function => Signed(function, value))],
         });
         return id;
@@ -66,7 +69,10 @@ partial class Skills
         var what = with == "slow" ? "speed loss" : with;
         var unit = effects.Word(what, 1);
         var value = int.TryParse(unit, out var always) ? always : Share(effects["of " + unit, 1] / 100);
-        Write(id += 5, new(what, "near") { Time = what == "stun" ? 1000 : 4000, Changes = [Signed(effects.Int(what, 2), value)] });
+        Write(id += 5, new(what, "near")
+        {
+            Time = what == "stun" ? 1000 : 4000, Rate = 3000, Changes = [Signed(effects.Int(what, 2), value)],
+        });
         return id;
     }
 

@@ -23,6 +23,13 @@ partial class Skills
             var travels = one.Text("to") == aim && aim is "around" or "line";
             (one.Text("when", "") == "warning" ? first : travels ? carried : thrown).Add(buff);
         }
+        // No hit reaches him during his ultimate, not even his own heal. His share waits as a boon until it is over.
+        if (skill.Heals && slots[slot] == "ultimate" && aim == "allies")
+        {
+            var own = skill.Hit!.Copy();
+            own["to"] = "self";
+            thrown.Add(Buff(skill.Id * 10 + ++count, own, aim));
+        }
 
         var pace = Pace.Of(slots[slot], balance);
         var (frame, last) = skill.Passive ? (0, 1) : (pace.Hit, pace.Last);

@@ -59,6 +59,9 @@ sealed partial class Skills
         /// <summary>Its damage or healing.</summary>
         public JsonValue? Hit => Does.FirstOrDefault(one => one.Text("to") == Aim && one.Text("what") is "damage" or "heal");
         public bool Heals => Hit?.Text("what") == "heal";
+        /// <summary>Nothing of it has a strength that levels could add to.</summary>
+        public bool OnlyHolds => Does.All(one => one.Text("with", or: one.Text("what"))
+            is "stun" or "freeze" or "silence" or "confuse" or "charm" or "taunt");
         public string? Impulse => Does.FirstOrDefault(one => one.Text("to") == Aim && Throws(one))?.Text("what");
         public static bool Throws(JsonValue one) => one.Text("what") is "throw" or "push" or "knock down";
     }
@@ -123,15 +126,19 @@ sealed partial class Skills
         var power = skill.Hit is { } hit ? Strength("hit", hit) / 100 : 0;
         var (flat, flatByLevel, boonsByLevel) = (balance["hit"], balance["hit", 1], balance["hit", 2]);
         var (slot, pace) = (slots[skill.Slot], Pace.Of(slots[skill.Slot], balance));
+        // What a skill brings is multiplied by the share of its hit, and that of a heal is below 0.
+        var sign = skill.Heals ? -1 : 1;
+        // Whoever pays for a level gets something for it.
+        var timeByLevel = skill is { OnlyHolds: true, Person.Sort: "heroes" } ? boonsByLevel : 0;
         return new()
         {
             ["AttackType"] = skill.Person.Magic ? 2 : 1, ["Hurt"] = Share(power), ["HurtExtra"] = (int)Math.Round(power * flat),
             ["HurtExtraAdd"] = Share(flatByLevel), ["BuffEffect"] = Share(boonsByLevel),
-            ["BuffTime"] = 0, ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0,
+            ["BuffTime"] = Share(timeByLevel), ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0,
             ["Ranges"] = 0, ["RangesAdd"] = 0, ["MutexLock"] = "",
             // What happens by itself as the fight begins doesn't come again.
             ["CD"] = skill.Passive ? never : pace.Again, ["InitCD"] = skill.Passive ? 0 : Math.Max(pace.First, 1),
-            ["GlobalCD"] = pace.Others, ["GainMP"] = skill.Data.Int("focus", pace.Focus), ["GainMP2"] = pace.Courage,
+            ["GlobalCD"] = pace.Others, ["GainMP"] = sign * skill.Data.Int("focus", pace.Focus), ["GainMP2"] = sign * pace.Courage,
             ["CostMP"] = slot == "manual" ? allFocus : 0, ["CostMP2"] = slot == "ultimate" ? allCourage : 0,
         };
     }

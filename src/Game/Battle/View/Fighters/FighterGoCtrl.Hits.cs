@@ -27,6 +27,8 @@ partial class FighterGoCtrl
 
     internal void OnBeHit(SkillHitFighterInfo hit)
     {
+        // A healer's ultimate reaches him in another way.
+        if (hit.IsImmunity && hit.Caster == Fighter) return;
         if (hit.IsImmunity) { Raise(EID_FIGHTER_IMMUNITY); return; }
         if (hit.IsDodge) { Raise(EID_FIGHTER_DODGE); return; }
         if (hit.Damage < 0) Raise(EID_FIGHTER_HEAL, Fighter, -QivHelper.Round(hit.Damage));
