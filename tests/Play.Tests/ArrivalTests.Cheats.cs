@@ -181,6 +181,7 @@ partial class ArrivalTests
             {
                 Ask("alliance_req", [Ask("alliance_list", [1])[1][0][0].Long(0)]);
                 Ask("alliance_scene_list", []);
+                Session.Guild.Kept["halls"] = JsonValue.Map();
                 Session.Guild.Kept["halls"][$"{ballroom}"] = new()
                 {
                     ["scene"] = hall, ["since"] = ServerTime.Now, ["harm"] = JsonValue.Map(),

@@ -348,7 +348,7 @@ partial class ArrivalTests
             foreach (var others in MadeUp.In(session.Server, session.Harbour).Chunk(MadeUp.Guilds).Take(4))
                 guild.Seat(others[0], Guild.Member);
             Guilds.Life(session.Role)["honour"] = plenty;
-            GuildTasks.Share(guild, 0);
+            GuildTasks.Share(guild, 0, days: 1);
             (guild.Kept["stores"], guild.Kept["fame"]) =
                 (plenty, session.Tables.Rows<AllianceAchievementTable>().Last().id);
             foreach (var building in (int[])[Guild.Table, Guild.Yard, Guild.Fame]) guild.Kept["buildings"][$"{building}"] = plenty;

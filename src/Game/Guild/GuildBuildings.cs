@@ -94,7 +94,8 @@ public sealed class GuildBuildingItem
             return 2;
         }
         var name = gift.Cost is [var price, ..] ? DataTableMgr.Instance.GetItemTable(price.ID)?.Name : "";
-        DonateDes = KeywordsMgr.T("MSG_GUILD_DONATE_SUCCESS").Fill(name, gift.ContributeValue, gift.GuildCoinGot);
+        DonateDes = KeywordsMgr.T(IsLevelMax ? "MSG_GUILD_DONATE_STORES" : "MSG_GUILD_DONATE_SUCCESS")
+            .Fill(name, gift.ContributeValue, gift.GuildCoinGot);
         LevelChanged = false;
         return gate.Send<GuildGift>("alliance_alms", [ID, gift.AlmId], given =>
         {
@@ -136,6 +137,8 @@ public sealed partial class GuildContrabuteData
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
     public bool HasGotBuildingInfo { get; set; }
     internal int Made { get; set; }
+    /// <summary>Nothing is left to build. Gifts still fill the stores.</summary>
+    internal bool IsFinished => Buildings.TrueForAll(building => building.IsLevelMax);
     /// <summary>Reads what is left, and is told what has been given.</summary>
     public int DonateCount
     {

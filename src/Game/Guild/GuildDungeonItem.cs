@@ -40,7 +40,7 @@ public sealed class GuildDungeonItem
     {
         Type = type;
         DungeonIDs = [.. hall.Scenes.Select(scene => (long)scene)];
-        (DungeonID, State, RestNumbers, Count) = (hall.Scene, hall.IsOpen ? 1 : 0, hall.TriesLeft, hall.RoomsWon);
+        (DungeonID, State, RestNumbers, Count) = (hall.Scene, hall.State, hall.TriesLeft, hall.RoomsWon);
         StartTime = new() { LastTimeSeconds = hall.Since + 1 };
         if (DataTableMgr.Instance.GetSceneSettingTable((int)DungeonID) is { } setting)
         {
@@ -60,6 +60,7 @@ public sealed class GuildDungeonItem
     public long[] DungeonIDs { get; set; }
     /// <summary>The depth at which it is open; 0 while it is shut.</summary>
     public long DungeonID { get; set; }
+    /// <summary>One of <see cref="HallState"/>, when the list was asked for.</summary>
     public int State { get; set; }
     /// <summary>The player's tries today.</summary>
     public int RestNumbers { get; set; }
@@ -70,8 +71,6 @@ public sealed class GuildDungeonItem
     public int MaxPeopleNumber { get; set; }
     public int MaxEnterTimes { get; set; }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
-    internal bool IsOpen => DungeonID != 0 && (GuildDungeonInfo.Count == 0 ? Count < Rooms : BattleIndex <= GuildDungeonInfo.Count);
-    int Rooms => DataTableMgr.Instance.GetSceneTable((int)DungeonID)?.Items.Count ?? 0;
 
     public List<GuildDungeonInfo> GuildDungeonInfo { get; set; } = [];
     /// <summary>The number of the room that is fought for, from 1; one more than there are when all are won.</summary>

@@ -29,6 +29,9 @@ partial class GuildItem
             .Select(hall => new GuildDungeonItem(int.Parse(hall.Key), Reading.Record<HallState>(hall.Value)))
             .OrderBy(hall => hall.Type)], done: EID_GET_GUILD_DUNGEON_LIST);
 
+    /// <summary>The door isn't deaf while something else is asked for.</summary>
+    internal void AskForHalls() => gate.WhenOpen(() => RequestAllianceSceneList());
+
     public int RequestOpenGuildDungeon(int type, int dungeonID) =>
         gate.Send("alliance_open_scene", [type, dungeonID], reply => Contribution = reply.Int(0), ended: code =>
     {
@@ -91,7 +94,7 @@ partial class GuildItem
 
 partial class GuildData
 {
-    /// <summary>Where the garden leads: into the hall that is open, or to whoever may open the next one.</summary>
+    /// <summary>Where the garden leads: to chests that wait, into the hall that is open, or to whoever may open the next one.</summary>
     public static void VisitHall()
     {
         var pages = UIManager.Instance;
@@ -103,21 +106,18 @@ partial class GuildData
         {
             StopListening(once);
             if (e.Code != 0) return;
-            if (guild.GulidDungeons.Find(hall => hall.IsOpen) is { } open)
+            GuildDungeonItem? Hall(int state) => guild.GulidDungeons.Find(hall => hall.State == state);
+            if ((Hall(HallState.ChestsWait) ?? Hall(HallState.Open)) is { } open)
                 pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_GO, new() { ["ID"] = open.DungeonID, ["Type"] = open.Type });
             else if (!guild.CurrentMember.PosFunc.Has(MemberFunctionData.FuncTypeOpenHall))
                 pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_HALL_SHUT"));
-            // One after the other, and from the beginning again.
-            else if (guild.GulidDungeons is { Count: > 0 } halls)
-            {
-                var next = halls[(halls.FindLastIndex(hall => hall.DungeonID != 0) + 1) % halls.Count];
+            else if (Hall(HallState.Next) is { } next)
                 pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_OPEN, new()
                 {
                     ["overlap"] = true, ["Type"] = next.Type, ["ID1"] = next.DungeonIDs[0], ["ID2"] = next.DungeonIDs[1],
                     ["ID3"] = next.DungeonIDs[2],
                 });
-            }
         });
-        guild.RequestAllianceSceneList();
+        guild.AskForHalls();
     }
 }

@@ -16,6 +16,11 @@ static class FameWall
         _ => 0,
     };
 
+    /// <summary>How many have to sit at the table for the flag's next step.</summary>
+    internal static int MembersWanted(Guild guild) =>
+        (guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame") + 1)?.Aims ?? []).Where(aim => aim % kinds == members)
+            .Sum(aim => guild.Tables.GetAllianceAchievementAimTable(aim)?.AimValue ?? 0);
+
     /// <summary>Raises the flag as far as its aims are reached. Everybody at the table gets what that brings.</summary>
     internal static void Climb(Guild guild)
     {

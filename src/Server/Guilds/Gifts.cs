@@ -12,6 +12,9 @@ static class Gifts
         [.. (guild.Tables.GetTableByName("alliance_build_level")?.Keys ?? (IEnumerable<int>)[])
             .Select(building => new GuildBuilding { Building = building, Built = guild.Built(building) })];
 
+    static bool IsFinest(Guild guild, int building) =>
+        guild.LevelOf(building) >= guild.Tables.GetAllianceBuildLevelTable(building)?.AllianceBuildData.Count;
+
     /// <summary>[day, what the guild was given on it]</summary>
     internal static JsonValue Today(Guild guild)
     {
@@ -58,10 +61,11 @@ static class Gifts
     internal static JsonValue Give(Session session, JsonValue args)
     {
         var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session.Role));
-        if (guild.Tables.GetAllianceBuildLevelTable(building) is not { } row
+        if (guild.Tables.GetAllianceBuildLevelTable(building) is null
             || guild.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
         if (day.Int("gifts") >= (session.Patron?.AlmsCount ?? 0)) return usedUp;
-        if (guild.LevelOf(building) >= row.AllianceBuildData.Count) return finished;
+        // When nothing is left to build, gifts still fill the stores.
+        if (IsFinest(guild, building) && !Buildings(guild).All(other => IsFinest(guild, other.Building))) return finished;
         owned.Pay(gift.Cost);
         owned.Give(Money.Knots, gift.AlliCoin);
         day["gifts"] = day.Int("gifts") + 1;

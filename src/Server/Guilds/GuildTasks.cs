@@ -62,16 +62,20 @@ static class GuildTasks
                 session.Push("sync_alliance_honor_task_status_changed", [Own, 0]);
     }
     /// <summary>
-    /// A day's work of so many others on the tasks of the week. A full table of them does nearly all of it in seven days.
+    /// The work of so many others in the last days, as far as those belong to this week. A full table of them does all its tasks in
+    /// seven days, and each of them brings a gift a day.
     /// </summary>
-    internal static void Share(Guild guild, int others)
+    internal static void Share(Guild guild, int others, int days)
     {
         const int fullTable = 25;
-        var together = Together(guild);
+        if (days <= 0) return;
+        var (together, today) = (Together(guild), ServerTime.Weekday);
         foreach (var row in OfTheWeek(guild))
         {
+            int Until(int weekday) => row.TaskType == TaskIDs.TASK_GUILD_CONTRIBUTION_TIMES ? others * weekday
+                : row.TaskAim[1] * others * weekday / (fullTable * week);
             var name = Tasks.Name(row.TaskType, row.TaskAim[0]);
-            together[name] = together.Int(name, 0) + row.TaskAim[1] * others / (fullTable * week);
+            together[name] = together.Int(name, 0) + Until(today) - Until(Math.Max(today - days, 0));
         }
     }
     internal static void Announce(Guild guild, int kind)

@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class MadeUpMembers
 {
-    const int tea = 10, cake = 30, oldest = 24, newcomers = 3, most = 12, hours = 24, hour = 3600, emblems = 10, firstColour = 101,
+    const int tea = 10, cake = 30, oldest = 24, newcomers = 3, dozen = 12, hours = 24, hour = 3600, emblems = 10, firstColour = 101,
         colours = 10, longest = 30, firstPartner = 9001;
 
     /// <summary>The guilds that are there before anybody lands.</summary>
@@ -25,7 +25,7 @@ static class MadeUpMembers
             var guild = Guilds.Found(server, harbour, made.Name, number % emblems + 1, colour, made.Leader);
             foreach (var player in made.Members.Skip(1)) guild.Seat(player, guild.Chairs(Guild.Keeper) < 2 ? Guild.Keeper : Guild.Member);
             for (var days = number * 11 % oldest; days >= 0; days--) Give(guild);
-            for (var days = ServerTime.Weekday; days > 1; days--) GuildTasks.Share(guild, guild.Extras.Count());
+            GuildTasks.Share(guild, guild.Extras.Count(), ServerTime.Weekday - 1);
             Guilds.Note(guild);
             book["company"].Add(guild.Id);
         }
@@ -61,19 +61,24 @@ static class MadeUpMembers
             foreach (var gone in guild.Extras.Where(player => !there.Contains(player)).ToArray()) guild.Rise(gone, waits: false);
             guild.Lead();
         }
-        for (; days > 0; days--)
+        for (var day = 0; day < days; day++)
         {
-            if (!Guilds.IsCompany(guild)) Welcome(guild);
+            if (guild.Captains.Any() || !Guilds.IsCompany(guild)) Welcome(guild);
             Give(guild);
-            GuildTasks.Share(guild, guild.Extras.Count());
         }
+        GuildTasks.Share(guild, guild.Extras.Count(), days);
+        SunkenHall.Tend(guild);
     }
 
-    /// <summary>Word gets round that there is a new table. Whoever comes has sat at one of theirs, and knocks where he has to.</summary>
+    /// <summary>
+    /// Word gets round of a table with a real captain: a dozen come, and more when the next step of its flag asks for them. Whoever
+    /// comes has sat at one of theirs, and knocks where he has to.
+    /// </summary>
     static void Welcome(Guild guild)
     {
+        var most = Math.Max(dozen, FameWall.MembersWanted(guild) - guild.Captains.Count());
         if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() + guild.Kept["asking"].Count >= most) return;
-        var others = Guilds.Company(guild).Where(other => other.Extras.Count() > most / 2).ToArray();
+        var others = Guilds.Company(guild).Where(other => !other.Captains.Any() && other.Extras.Count() > dozen / 2).ToArray();
         foreach (var other in others.Skip((int)(guild.Id + ServerTime.Today) % Math.Max(others.Length, 1)).Concat(others)
             .Distinct().Take(newcomers))
         {
@@ -96,29 +101,33 @@ static class MadeUpMembers
         guild.Seat(player, Guild.Member);
     }
 
-    /// <summary>A day's gifts, to one house after the other.</summary>
+    /// <summary>A day's gifts, each to the house that has had least.</summary>
     static void Give(Guild guild)
     {
         var buildings = guild.Tables.GetTableByName("alliance_build_level")?.Keys.ToArray() ?? [];
         foreach (var player in guild.Extras)
         {
             if (buildings.Length == 0) return;
-            var (building, gift) = (buildings[guild.Kept.Int("given") / tea % buildings.Length], player % 7 < 4 ? tea : cake);
+            var (building, gift) = (buildings.MinBy(guild.Built), player % 7 < 4 ? tea : cake);
             Gifts.Build(guild, player, building, gift);
             var life = Life(guild, player);
             life["honour"] = life.Int("honour") + tea;
         }
     }
 
-    /// <summary>Each of them goes into the hall twice a day.</summary>
-    internal static void Fight(Guild guild, JsonValue hall, Action<long> fight)
+    /// <summary>
+    /// Who has gone into the hall since the last look. Up to a dozen of them fight seven times each in its first two days. That leaves
+    /// a little less than four good fights to the real captains, who thus can win it in time, but not by looking on.
+    /// </summary>
+    internal static long[] Fighters(Guild guild, JsonValue hall)
     {
-        var last = hall.Long("company", hall.Long("since"));
-        var fights = (ServerTime.Now - last) * guild.Extras.Count() * 2 / (hours * hour);
-        if (fights <= 0) return;
+        const int each = 7, eager = 2 * hours * hour;
+        var (all, since) = (guild.Extras.ToArray(), hall.Long("since"));
+        int Until(long time) => (int)(Math.Clamp(time - since, 0, eager) * Math.Min(all.Length, dozen) * each / eager);
+        var (fought, due) = (Until(hall.Long("company", since)), Until(ServerTime.Now));
+        if (due <= fought) return [];
         hall["company"] = ServerTime.Now;
-        var all = guild.Extras.ToArray();
-        for (var i = 0L; i < fights; i++) fight(all[(last + i * 7) % all.Length]);
+        return [.. Enumerable.Range(fought, due - fought).Select(fight => all[(since + fight) % all.Length])];
     }
 
     /// <summary>Half of them have somebody in the yard at any time.</summary>

@@ -6,9 +6,9 @@ namespace Velmora.Server;
 /// <summary>
 /// The Sunken Hall, which a guild opens with what lies in its stores and fights for together. Of each
 /// hall is kept { "scene", "since", "rooms": [life left in millionths …], "harm": { room: { player:
-/// damage } } }; of a captain, under his guild life, what he has taken from it.
+/// damage } }, "taken": { player: [chest …] } }. The one that was opened last stands last.
 /// </summary>
-static class SunkenHall
+static partial class SunkenHall
 {
     const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259,
         openAlready = 260, gone = 261;
@@ -16,7 +16,7 @@ static class SunkenHall
     const double most = 1.001;
     const string mode = "hall";
     /// <summary>What a made-up captain does in one, and about what that is in points for each level of the host.</summary>
-    const int usual = 90_000, usualHarm = 400;
+    const int usual = 91_000, usualHarm = 400;
 
     static IEnumerable<int> Types(Guild guild) => guild.Tables.GetTableByName("alliance_scene_setting")?.Keys ?? (IEnumerable<int>)[];
     static AllianceSceneSettingTable Row(Guild guild, int type) =>
@@ -26,26 +26,53 @@ static class SunkenHall
             : throw new Refusal(Refusal.NotThere);
     static AllianceSceneSettingTable.allianceSceneSetting Rules(Guild guild, int type) => Row(guild, type).Items.Values.First();
 
+    static long Closes(Guild guild, int type, JsonValue hall) => hall.Long("since") + Rules(guild, type).ContinuedTime * hour;
+
     /// <summary>The hall as it stands; none when nobody has opened it, or when it was long ago.</summary>
-    static JsonValue? Hall(Guild guild, int type)
-    {
-        if (!guild.Kept.Has("halls")) guild.Kept["halls"] = JsonValue.Map();
-        return guild.Kept["halls"][$"{type}"] is { IsNone: false } hall
-            && ServerTime.Now < hall.Long("since") + Rules(guild, type).ContinuedTime * hour ? hall : null;
-    }
+    static JsonValue? Hall(Guild guild, int type) =>
+        guild.Kept["halls"][$"{type}"] is { IsNone: false } hall && ServerTime.Now < Closes(guild, type, hall) ? hall : null;
+
     static JsonValue Opened(Guild guild, int scene)
     {
-        var type = Type(guild, scene);
-        if (Hall(guild, type) is not { } hall || hall.Int("scene") != scene) throw new Refusal(gone);
-        MadeUpMembers.Fight(guild, hall, player =>
+        Tend(guild);
+        return Hall(guild, Type(guild, scene)) is { } hall && hall.Int("scene") == scene ? hall : throw new Refusal(gone);
+    }
+
+    /// <summary>What has happened since the last look: made-up members have fought, and halls have closed.</summary>
+    internal static void Tend(Guild guild)
+    {
+        foreach (var type in Types(guild))
         {
-            if (Current(hall) is var room && room < hall["rooms"].Count)
-                Hurt(guild, type, room, player, usual, usualHarm * Level(guild, scene, room) + player % 97);
-        });
-        return hall;
+            if (guild.Kept["halls"][$"{type}"] is not { IsNone: false } hall) continue;
+            foreach (var player in MadeUpMembers.Fighters(guild, hall)) Strike(guild, type, hall, player);
+            if (Hall(guild, type) is null) SendChests(guild, type, hall);
+        }
+    }
+
+    /// <summary>The fight of a made-up member. What one host hasn't left for him, he takes from the next.</summary>
+    static void Strike(Guild guild, int type, JsonValue hall, long player)
+    {
+        for (var rest = usual; rest > 0 && !IsWon(hall);)
+        {
+            var room = Current(hall);
+            var taken = Math.Min(rest, hall["rooms"].Int(room));
+            var harm = (long)usualHarm * Level(guild, hall.Int("scene"), room) * taken / usual;
+            Hurt(guild, type, hall, room, player, taken, harm + player % 97);
+            rest -= taken;
+        }
     }
 
     static int Current(JsonValue hall) => hall["rooms"].TakeWhile(left => left.Int() == 0).Count();
+    static bool IsWon(JsonValue hall) => Current(hall) == hall["rooms"].Count;
+    static bool IsFoughtFor(Guild guild, int type) => Hall(guild, type) is { } hall && !IsWon(hall);
+
+    /// <summary>One after the other, won or not, and from the beginning again.</summary>
+    static int Next(Guild guild)
+    {
+        var last = guild.Kept["halls"].Pairs.Select(hall => int.Parse(hall.Key)).LastOrDefault();
+        return Types(guild).Where(type => type > last).Concat(Types(guild)).FirstOrDefault();
+    }
+
     static int Left(Session session, Guild guild, int type) =>
         Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session.Role).Int($"hall {type}", 0), 0);
 
@@ -54,12 +81,17 @@ static class SunkenHall
     internal static JsonValue List(Session session, JsonValue _)
     {
         var (guild, all) = (session.Guild, JsonValue.Map());
+        Tend(guild);
+        OpenForThem(session, guild);
         foreach (var type in Types(guild))
         {
-            var hall = Hall(guild, type) ?? OpenedByHead(session, guild, type);
+            var hall = Hall(guild, type);
+            var state = IsFoughtFor(guild, type) ? HallState.Open
+                : hall is not null && Waiting(guild, hall, session.Player).Length > 0 ? HallState.ChestsWait
+                : type == Next(guild) ? HallState.Next : HallState.Shut;
             all[$"{type}"] = new HallState
             {
-                Scenes = [.. Row(guild, type).Items.Keys], Scene = hall?.Int("scene") ?? 0, IsOpen = hall is not null,
+                Scenes = [.. Row(guild, type).Items.Keys], Scene = hall?.Int("scene") ?? 0, State = state,
                 TriesLeft = Left(session, guild, type), Since = hall?.Long("since") ?? 0, RoomsWon = hall is null ? 0 : Current(hall),
             };
         }
@@ -73,31 +105,36 @@ static class SunkenHall
         var (guild, type, scene) = (session.Guild, args.Int(0), args.Int(1));
         guild.Need(session.Player, Guild.Open);
         if (Type(guild, scene) != type || guild.Tables.GetSceneSettingTable(scene) is not { } setting) return Refusal.NotThere;
-        if (Hall(guild, type) is { } standing && Current(standing) < standing["rooms"].Count) return openAlready;
+        Tend(guild);
+        if (IsFoughtFor(guild, type)) return openAlready;
         if (guild.Kept.Int("stores", 0) < setting.ConsumeMoney) return empty;
         Open(session, guild, type, setting);
         return [0, [guild.Kept["stores"]]];
     }
 
-    static JsonValue Open(Session session, Guild guild, int type, SceneSettingTable setting)
+    static void Open(Session session, Guild guild, int type, SceneSettingTable setting)
     {
         guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;
         guild.Tell(session.Player, GuildNotice.Changed);
-        return guild.Kept["halls"][$"{type}"] = new()
+        guild.Kept.TryAdd("halls", JsonValue.Map());
+        if (guild.Kept["halls"][$"{type}"] is { IsNone: false } before) SendChests(guild, type, before);
+        guild.Kept["halls"].Remove($"{type}");
+        guild.Kept["halls"][$"{type}"] = new()
         {
             ["scene"] = setting.id, ["since"] = ServerTime.Now, ["harm"] = JsonValue.Map(),
             ["rooms"] = JsonValue.ListOf(Stages(guild, setting.id).Select(_ => (JsonValue)million)),
         };
     }
 
-    /// <summary>Where no real captain may open a hall, the made-up head does, as deep as whoever looks for it can go.</summary>
-    static JsonValue? OpenedByHead(Session session, Guild guild, int type)
+    /// <summary>Where no real captain may open the next hall, the made-up head does, as deep as whoever looks for it can go.</summary>
+    static void OpenForThem(Session session, Guild guild)
     {
-        if (guild.Captains.Any(player => guild.May(player, Guild.Open))) return null;
+        if (guild.Captains.Any(player => guild.May(player, Guild.Open))) return;
+        if (Types(guild).Any(type => IsFoughtFor(guild, type)) || Next(guild) is not (> 0 and var next)) return;
         var (level, stores) = (session.Record.Int("level"), guild.Kept.Int("stores", 0));
-        var deepest = Row(guild, type).Items.Keys.Select(scene => guild.Tables.GetSceneSettingTable(scene)).OfType<SceneSettingTable>()
+        var deepest = Row(guild, next).Items.Keys.Select(scene => guild.Tables.GetSceneSettingTable(scene)).OfType<SceneSettingTable>()
             .Where(setting => setting.LowLevel <= level && setting.ConsumeMoney <= stores).MaxBy(setting => setting.LowLevel);
-        return deepest is null ? null : Open(session, guild, type, deepest);
+        if (deepest is not null) Open(session, guild, next, deepest);
     }
 
     static IEnumerable<int> Stages(Guild guild, int scene) => guild.Tables.GetSceneTable(scene)?.Items.Keys ?? (IEnumerable<int>)[];
@@ -107,16 +144,6 @@ static class SunkenHall
 
     static int Level(Guild guild, int scene, int room) =>
         guild.Tables.GetNpcTable(Host(guild, Stages(guild, scene).ElementAt(room)))?.Level ?? 0;
-
-    /// <summary>What a captain has taken from this opening of a hall.</summary>
-    static JsonValue Taken(Session session, int type, JsonValue hall)
-    {
-        var life = Guilds.Life(session.Role);
-        if (!life.Has("halls")) life["halls"] = JsonValue.Map();
-        if (life["halls"][$"{type}"].Long("since", 0) != hall.Long("since"))
-            life["halls"][$"{type}"] = new() { ["since"] = hall["since"].Copy(), ["chests"] = JsonValue.List() };
-        return life["halls"][$"{type}"]["chests"];
-    }
 
     [Method("alliance_scene_info", "number")]
     internal static JsonValue Info(Session session, JsonValue args)
@@ -128,10 +155,7 @@ static class SunkenHall
             var left = (hall["rooms"].Int(place) + share - 1) / share;
             rooms[$"{stage}"] = new HallRoom { Left = left, Hosts = [[new() { Host = Host(guild, stage), Left = left }]] };
         }
-        return [0, new HallInside
-        {
-            Rooms = rooms, ChestsTaken = [.. Taken(session, Type(guild, scene), hall).Select(chest => chest.Int())],
-        }];
+        return [0, new HallInside { Rooms = rooms, ChestsTaken = Taken(guild, hall, session.Player) }];
     }
 
     /// <summary>[type, scene, room, heroes] gives a token for the end. The try is used up by going in.</summary>
@@ -176,15 +200,14 @@ static class SunkenHall
         var percent = (int)(100 * told / Math.Max(there, 1));
         var believed = percent == 0 ? 1 : fight.Share(percent) / (double)percent;
         var harm = (long)(Math.Clamp(args.Real(6), 0, int.MaxValue) * believed);
-        var left = Hurt(guild, type, room, session.Player, (int)(told * believed), harm);
+        var left = Hurt(guild, type, hall, room, session.Player, (int)(told * believed), harm);
         guild.Tell(session.Player, GuildNotice.Changed);
         return [0, new HallFought { IsWon = left == 0, Left = (left + share - 1) / share }];
     }
 
     /// <summary>What a fight has taken off, in millionths, and the harm that the lists tell. Gives what is left.</summary>
-    static int Hurt(Guild guild, int type, int room, long player, int taken, long harm)
+    static int Hurt(Guild guild, int type, JsonValue hall, int room, long player, int taken, long harm)
     {
-        var hall = Hall(guild, type)!;
         var before = hall["rooms"].Int(room);
         // Whoever finds him with less than a fight left ends it.
         var left = Math.Max(before - taken, 0);
@@ -232,19 +255,4 @@ static class SunkenHall
     [Method("alliance_global_rank", "number")]
     internal static JsonValue Rank(Session session, JsonValue args) =>
         [0, Ranked(session.Guild, Opened(session.Guild, args.Int(0))["harm"].ToArray())];
-
-    /// <summary>[scene, chest]: for everybody at the table, once.</summary>
-    [Method("alliance_received_chest", "number number")]
-    internal static JsonValue Chest(Session session, JsonValue args)
-    {
-        var (guild, scene, chest, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);
-        var hall = Opened(guild, scene);
-        var (taken, place) = (Taken(session, Type(guild, scene), hall),
-            Array.IndexOf(guild.Tables.GetSceneSettingTable(scene)!.Chest, chest));
-        if (chest == 0 || place < 0) return Refusal.NotThere;
-        if (place >= Current(hall) || taken.Holds(chest)) return Refusal.NotNow;
-        taken.Add(chest);
-        owned.GiveContents(chest);
-        return [0, owned.Changes];
-    }
 }

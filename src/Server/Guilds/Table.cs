@@ -131,10 +131,11 @@ static class Table
         return 0;
     }
 
-    /// <summary>Some badges ask for a level of the guild or for a patron.</summary>
+    /// <summary>Some badges ask for a level of the guild or for a patron. The one that it wears may stay.</summary>
     static bool MayWear(Session session, Guild guild, int emblem)
     {
         const int badges = 3;
+        if (emblem == guild.Kept.Int("icon")) return true;
         return Guilds.IsChoice(session, 1, emblem) && (guild.Tables.GetHeadProtraitOpenTable(badges)?.Items[emblem] is not { } needs
             || HeadProtraitOpenTable.IsOpen(needs.OpenRequired, needs.OpenArgument, guild.Level, session.Record.Int("vip_level")));
     }

@@ -5,10 +5,13 @@ namespace Velmora.Tables;
 /// <summary>One of the halls under water.</summary>
 public sealed partial class HallState
 {
+    /// <summary>Nothing is to be done there; it is fought for; it is won and has chests for the captain; it is the next to open.</summary>
+    public const int Shut = 0, Open = 1, ChestsWait = 2, Next = 3;
+
     /// <summary>The depths at which it can be opened, and the one at which it is open; 0 while it is shut.</summary>
     [At(0)] public int[] Scenes = [];
     [At(1)] public int Scene;
-    [At(2, AsNumber = true)] public bool IsOpen;
+    [At(2)] public int State;
     /// <summary>The captain's own, today.</summary>
     [At(3)] public int TriesLeft;
     [At(4)] public long Since;

@@ -7,7 +7,7 @@ namespace Velmora.Tests;
 /// <summary>
 /// What happens in the houses of a guild: the board with its tasks, the Sunken Hall, the Training Yard, and the company there.
 /// </summary>
-public sealed class GuildHouseTests
+public sealed partial class GuildHouseTests
 {
     const int ballroom = 1, ankleDeep = 80001;
 
@@ -24,6 +24,13 @@ public sealed class GuildHouseTests
     {
         var guild = harbour[leader].Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
         foreach (var other in others) Assert.Equal(0, Code(harbour[other].Call("alliance_req", guild)));
+        return guild;
+    }
+    /// <summary>At a table of made-up captains.</summary>
+    static long Join(Harbour harbour, string who)
+    {
+        var guild = harbour[who].Call("alliance_list", [1])[1][0][0].Long(0);
+        Assert.Equal(0, Code(harbour[who].Call("alliance_req", guild)));
         return guild;
     }
 
@@ -120,6 +127,43 @@ public sealed class GuildHouseTests
     }
 
     [Fact]
+    public void TheCompanyWorksForTheWeekThatIsAndItsGiftsCount()
+    {
+        const int tenGifts = 1;
+        using var harbour = Open("wren");
+        var wren = harbour["wren"];
+        Join(harbour, "wren");
+        JsonValue Week() => wren.Call("alliance_honor_public_task_list")[1];
+        var gifts = new List<int>();
+        // Each of the three boards, on its Monday after a time without a look.
+        for (var week = 0; week < 3; week++)
+        {
+            harbour.WaitFor(DayOfWeek.Monday);
+            gifts.AddRange(Week()[1].Where(task => task.Int(0) == tenGifts).Select(task => task.Int(2)));
+            Assert.InRange(Week().Int(0), 0, 100);
+        }
+        Assert.Equal([10], gifts);
+    }
+
+    [Fact]
+    public void AFinishedGuildTakesGiftsForItsStores()
+    {
+        const int finest = 8100, finished = 391, garden = 6;
+        using var harbour = Open("wren");
+        var (wren, guild) = (harbour["wren"], Join(harbour, "wren"));
+        int Kept(Func<JsonValue, int> part) => harbour.Look(server => part(server.Store[$"guilds/{guild}"]));
+        for (var house = 1; house <= garden; house++)
+            harbour.Look(server => server.Store[$"guilds/{guild}"]["buildings"][$"{house}"] = house < garden ? finest : finest - 100);
+        // While something is left to build, all gifts go there.
+        Assert.Equal(finished, Code(wren.Call("alliance_alms", [1, 1])));
+        harbour.Ahead = TimeSpan.FromDays(1);
+        wren.Call("alliance_info");
+        Assert.InRange(Kept(kept => kept["buildings"].Int($"{garden}")), finest, finest + 100);
+        var stores = Kept(kept => kept.Int("stores"));
+        Assert.Equal((0, stores + 10), (Code(wren.Call("alliance_alms", [1, 1])), Kept(kept => kept.Int("stores"))));
+    }
+
+    [Fact]
     public void HeroesTrainWhileOthersHelp()
     {
         using var harbour = Open("wren", "ottie", "tib");
@@ -164,6 +208,15 @@ public sealed class GuildHouseTests
         // As deep as she may go and the stores pay for, and once.
         Assert.Equal((ankleDeep + 1, ankleDeep + 1, 100), (Scene(), Scene(), Stores()));
         Assert.Equal(0, Code(wren.Call("alliance_scene_info", [ankleDeep + 1])));
+        // One after the other, however much lies in the stores.
+        int[] Scenes() => [.. wren.Call("alliance_scene_list")[1].Select(hall => hall.Int(1))];
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 5000);
+        Assert.Equal([ankleDeep + 1, 0, 0], Scenes());
+        foreach (var next in (int[][])[[0, ankleDeep + 4, 0], [0, 0, ankleDeep + 7], [ankleDeep + 1, 0, 0], [0, ankleDeep + 4, 0]])
+        {
+            harbour.Ahead += TimeSpan.FromDays(3.1);
+            Assert.Equal(next, Scenes());
+        }
     }
 
     [Fact]
@@ -208,5 +261,10 @@ public sealed class GuildHouseTests
         Assert.Equal((own.Count + 1, 1), (wren.Call("alliance_info")[1][3].Count, wren.Call("alliance_request_list")[1].Count));
         Assert.Equal(1, harbour.Look(server => Guilds.Book(server, harbour.Ids["wren"] / Roles.Room)["all"].Pairs
             .Count(entry => server.Store[$"guilds/{entry.Key}"]["members"].Has($"{asking[0].Long(0)}"))));
+
+        // As many come as the flag's next step asks for.
+        harbour.Look(server => server.Store[$"guilds/{list[0].Long(0)}"]["fame"] = 5);
+        harbour.Ahead = TimeSpan.FromDays(7);
+        Assert.InRange(ottie.Call("alliance_info")[1][3].Count, 18, 20);
     }
 }

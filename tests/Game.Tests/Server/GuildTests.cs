@@ -101,7 +101,9 @@ public sealed class GuildTests
     {
         using var harbour = Open("wren", "ottie");
         var wren = harbour["wren"];
-        var guild = wren.Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        var guild = wren.Call("alliance_create", ["Whelks", 9, 101, 2])[1][1].Long(0);
+        // The emblem that it was founded with may be dyed, though the guild could not change to it yet.
+        Assert.Equal((0, 21), (wren.Call("alliance_setting", [1, 9, 102]).Int(0), wren.Call("alliance_setting", [1, 8, 102]).Int(0)));
         Assert.Equal(0, harbour["ottie"].Call("alliance_req", guild).Int(0));
         // Two a day for this patron.
         var given = wren.Call("alliance_alms", [1, 3])[1];

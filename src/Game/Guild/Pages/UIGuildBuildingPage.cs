@@ -63,22 +63,28 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
         cell.Text("GrpLock/Image/LblLevel", building.LockDes);
         cell.Show("GrpUnlock/ Full level", building.IsLevelMax);
         cell.Show("GrpUnlock/ Not full level", !building.IsLevelMax);
-        const string growing = "GrpUnlock/ Not full level/";
+        const string growing = "GrpUnlock/ Not full level/", stores = "GrpUnlock/BtnStores";
         cell.Text(growing + "arrow/Before", $"Lv.{building.Level}");
         cell.Text(growing + "arrow/After", $"Lv.{building.Level + 1}");
         FillSlider(cell[growing + "Progress"]?.Get<Slider>(),
             building.NextNeedContribution > 0 ? (float)building.ContributionValue / building.NextNeedContribution : 1);
         cell.Text(growing + "Progress/text", $"{building.ContributionValue}/{building.NextNeedContribution}");
         foreach (var path in (string[])["GrpUnlock/BtnCheck", "GrpLock/BtnCheck"]) cell.Tap(path, () => Tell(building));
-        cell[growing + "BtnDonate"]?.Get<Picture>()?.Sprite = GivingLook;
-        cell.Tap(growing + "BtnDonate", () =>
+        cell.Show(stores, Data is { IsFinished: true });
+        foreach (var path in (string[])[growing + "BtnDonate", stores])
         {
-            if (!MayGive) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH")); return; }
-            chosen = building.ID;
-            // Whoever has no chair any more is told so before he chooses.
-            Ask(building.RequestContributeInfo);
-            FillDonatePart();
-        });
+            cell[path]?.Get<Picture>()?.Sprite = GivingLook;
+            cell.Tap(path, () => OnClickGive(building));
+        }
+    }
+
+    void OnClickGive(GuildBuildingItem building)
+    {
+        if (!MayGive) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH")); return; }
+        chosen = building.ID;
+        // Whoever has no chair any more is told so before he chooses.
+        Ask(building.RequestContributeInfo);
+        FillDonatePart();
     }
 
     void Tell(GuildBuildingItem building)
@@ -101,7 +107,7 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
 
     void FillDonatePart()
     {
-        if (Data?.GetBuild(chosen) is not { IsLevelMax: false } building) { DonatePart.Active = false; return; }
+        if (Data?.GetBuild(chosen) is not { } building || building.IsLevelMax && !Data.IsFinished) { DonatePart.Active = false; return; }
         DonatePart.Active = true;
         FillText(DonatePart, "ImgFrame/LblTimes", KeywordsMgr.T("MSG_GUILD_REMAIN_DONATE_COUNT").Fill(Math.Max(Data.DonateCount, 0)));
         // Each has its own picture in the template; a new one looks like the first.

@@ -136,6 +136,12 @@ partial class UIGuildMemberPage
     [Click("GrpLogo/ImgFrame/BtnGO")]
     void OnClickSaveLogo()
     {
+        if (flag.Emblem != Guild?.IconId
+            && PortraitData.Instance.GuildIcons.FirstOrDefault(icon => icon.ID == flag.Emblem && !icon.IsUnLocked()) is { } locked)
+        {
+            Pages.MessagePopUp(locked.UnLockDes);
+            return;
+        }
         if (flag.IsReady && Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_ICON, flag.Emblem, flag.Colour)) == RPCCallRecord.Sent)
             mGrpLogo.Active = false;
     }

@@ -132,7 +132,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         if (Guild is not { } guild) return;
         var leads = Position == GuildMemberData.Pos_Boss;
         if (leads && guild.MemberNum > 1) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CAN_NOT_LEAVE")); return; }
-        Pages.Confirm(KeywordsMgr.T("MSG_GUILD_EXIT"),
+        Pages.Confirm(KeywordsMgr.T("MSG_GUILD_EXIT") + (leads ? "\n" + KeywordsMgr.T("MSG_GUILD_EXIT_LAST") : ""),
             () => Ask(() => leads ? guild.CurrentMember.RequestDisMissGuild() : guild.CurrentMember.RequestLeaveGuild()));
     }
 }

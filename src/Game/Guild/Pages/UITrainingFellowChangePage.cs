@@ -29,6 +29,8 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
         Listen(this, EID_REFRESH_TRAINING_CAMP, e =>
         {
             if (e.Code is GuildTrainingData.ChangeNpc or GuildTrainingData.GetState) { mSwept = 0; Refill(this, Fill); }
+            // Those who beat the new partner stand at the top.
+            if (e.Code == GuildTrainingData.ChangeNpc && heroes.Items is [var first, ..]) heroes.ScrollTo(first.ID);
         });
     }
 

@@ -36,8 +36,9 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList("MSG_GUILD_INSTANCE_HARM_RANK_ALL", 0); });
         Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) ShowEnd(); });
         Refills(FillInstanceContent, EID_GUILD_GET_BOX);
-        // Somebody else has been here.
+        // Somebody else has been here, or the night has gone by.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Hall?.RequestAllianceSceneInfo(mInstanceID), When.Shown);
     }
 
     protected override void FillContent()

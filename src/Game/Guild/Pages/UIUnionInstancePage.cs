@@ -29,7 +29,7 @@ public sealed class UIUnionInstancePage : GuildRoomPage
         Refills(Fill, EID_GUILD_REFRESH_SELF_COMMON_INFO);
         Listen(this, EID_GET_GUILD_DUNGEON_LIST, e =>
         {
-            if (e.Code != 0 || Guild?.HallOf(mOpenType) is not { IsOpen: true } hall) return;
+            if (e.Code != 0 || Guild?.HallOf(mOpenType) is not { State: HallState.Open } hall) return;
             Close();
             Pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_GO, new() { ["ID"] = hall.DungeonID, ["Type"] = hall.Type });
         });

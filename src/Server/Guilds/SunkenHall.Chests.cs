@@ -1,0 +1,58 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+// The chests of a hall: each for everybody at the table, once. Whoever doesn't come for them gets a letter.
+partial class SunkenHall
+{
+    const int letters = 4, chestLetter = 11;
+
+    static int[] Taken(Guild guild, JsonValue hall, long player)
+    {
+        // Once they were noted with the captain, who remembered one opening of each hall.
+        var noted = Guilds.Life(guild.Role(player))["halls"][$"{Type(guild, hall.Int("scene"))}"];
+        var before = noted.Long("since", 0) == hall.Long("since") ? noted["chests"] : JsonValue.List();
+        return [.. hall["taken"][$"{player}"].Concat(before).Select(chest => chest.Int())];
+    }
+
+    /// <summary>Those behind the rooms that are won, as far as he hasn't had them.</summary>
+    static int[] Waiting(Guild guild, JsonValue hall, long player) =>
+        [.. (guild.Tables.GetSceneSettingTable(hall.Int("scene"))?.Chest ?? []).Take(Current(hall)).Where(chest => chest != 0)
+            .Except(Taken(guild, hall, player))];
+
+    static void Take(JsonValue hall, long player, int chest)
+    {
+        hall.TryAdd("taken", JsonValue.Map());
+        hall["taken"].TryAdd($"{player}", JsonValue.List());
+        hall["taken"][$"{player}"].Add(chest);
+    }
+
+    /// <summary>[scene, chest]</summary>
+    [Method("alliance_received_chest", "number number")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        var (guild, scene, chest, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);
+        var hall = Opened(guild, scene);
+        if (chest == 0 || !guild.Tables.GetSceneSettingTable(scene)!.Chest.Contains(chest)) return Refusal.NotThere;
+        if (!Waiting(guild, hall, session.Player).Contains(chest)) return Refusal.NotNow;
+        Take(hall, session.Player, chest);
+        owned.GiveContents(chest);
+        return [0, owned.Changes];
+    }
+
+    /// <summary>No door leads there any more. Whoever sat at the table in time is sent what he has left standing.</summary>
+    static void SendChests(Guild guild, int type, JsonValue hall)
+    {
+        foreach (var player in guild.Captains.Where(player => guild[player].Long("since") < Closes(guild, type, hall)))
+        {
+            var chests = Waiting(guild, hall, player);
+            if (chests.Length == 0) continue;
+            foreach (var chest in chests) Take(hall, player, chest);
+            var gifts = chests.SelectMany(chest => guild.Tables.GetItemTable(chest)?.ChangeList ?? [])
+                .GroupBy(thing => (Type: thing[0], Id: thing[1]), thing => thing[2])
+                .Select(gift => JsonValue.List(gift.Key.Type, gift.Key.Id, gift.Sum()));
+            Mail.Send(guild.Role(player), guild.Server.Design, letters, chestLetter, JsonValue.ListOf(gifts));
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+// The Sunken Hall to its end: who wins it, and what becomes of its chests.
+partial class GuildHouseTests
+{
+    const int firstChest = 4850, knots = 6, knotsInAChest = 40;
+
+    static int Chest(Sailor sailor, int place) => Code(sailor.Call("alliance_received_chest", [ankleDeep, firstChest + place]));
+    /// <summary>How many chests each letter brings.</summary>
+    static int[] Posted(Sailor sailor) => [.. sailor.Call("email_list")[1].Where(letter => (letter.Int(2), letter.Int(3)) == (4, 11))
+        .Select(letter => letter[4].Where(gift => gift.Int(1) == knots).Sum(gift => gift.Int(2)) / knotsInAChest)];
+
+    static void OpenWon(Harbour harbour, string head, long guild)
+    {
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 500);
+        Assert.Equal(0, Code(harbour[head].Call("alliance_open_scene", [ballroom, ankleDeep])));
+        harbour.Look(server =>
+            server.Store[$"guilds/{guild}"]["halls"][$"{ballroom}"]["rooms"] = JsonValue.List(0, 0, 0, 0, 0, 0, 0, 0));
+    }
+
+    [Theory]
+    [InlineData(false, 2, 3)]
+    [InlineData(true, 2, 3)]
+    [InlineData(false, 1, 2)]
+    public void TheOnlyRealCaptainWinsAHallIfHeFightsOnTwoDays(bool founds, int days, int chests)
+    {
+        using var harbour = Open("wren");
+        var wren = harbour["wren"];
+        if (founds) Found(harbour, "wren"); else Join(harbour, "wren");
+        // By then a new table has its dozen, and they have filled the stores.
+        harbour.Ahead = TimeSpan.FromDays(5);
+        Assert.Equal(0, Code(wren.Call("alliance_open_scene", [ballroom, ankleDeep])));
+        for (var fight = 0; fight < 2 * days; fight++)
+        {
+            harbour.Ahead = TimeSpan.FromDays(5 + fight / 2);
+            var room = wren.Call("alliance_scene_info", [ankleDeep])[1][0].Pairs.First(room => room.Value.Int(0) > 0);
+            var (stage, host, team) = (int.Parse(room.Key), room.Value[1][0][0].Int(0), Team(harbour, "wren"));
+            var token = wren.Call("alliance_enter_scene", [ballroom, ankleDeep, stage, team])[1];
+            Assert.Equal(0, Code(wren.Call("alliance_end_scene",
+                [ballroom, ankleDeep, stage, 1, team, token, 5000, 0, 0, JsonValue.List(JsonValue.List(host, 0)), 1])));
+        }
+        harbour.Ahead = TimeSpan.FromDays(6);
+        Assert.Equal(0, Chest(wren, 0));
+
+        // He comes back when it has long been shut: the others have gone on, and what he has left standing was sent after him.
+        foreach (var day in (int[])[12, 13])
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            wren.Call("alliance_info");
+            Assert.Equal([chests - 1], Posted(wren));
+        }
+    }
+
+    [Fact]
+    public void EachChestIsPaidOnceWhereverACaptainSitsMeanwhile()
+    {
+        using var harbour = Open("wren", "ottie", "carl");
+        var (carl, id, one) = (harbour["carl"], harbour.Ids["carl"], Found(harbour, "wren", "carl"));
+        var two = harbour["ottie"].Call("alliance_create", ["Clams", 1, 101, 2])[1][1].Long(0);
+        OpenWon(harbour, "wren", one);
+        harbour.Ahead = TimeSpan.FromMinutes(1);
+        OpenWon(harbour, "ottie", two);
+        // The second chest stands in his own record, where they were once kept.
+        harbour.Look(server => server.Store[$"players/{id}"]["guild"]["halls"] = new()
+        {
+            [$"{ballroom}"] = new()
+            {
+                ["since"] = server.Store[$"guilds/{one}"]["halls"][$"{ballroom}"]["since"].Copy(),
+                ["chests"] = JsonValue.List(firstChest + 1),
+            },
+        });
+        void Move(string head, long to) =>
+            Assert.Equal((0, 0), (Code(harbour[head].Call("alliance_clean", [id])), Code(carl.Call("alliance_req", to))));
+        Assert.Equal(0, Chest(carl, 0));
+        Move("wren", two);
+        Assert.Equal(0, Chest(carl, 0));
+        Move("ottie", one);
+        Assert.Equal((22, 22), (Chest(carl, 0), Chest(carl, 1)));
+
+        // It is opened anew before he has come for the last one.
+        OpenWon(harbour, "wren", one);
+        Assert.Equal([1], Posted(carl));
+    }
+}
