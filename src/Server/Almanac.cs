@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -8,8 +9,6 @@ namespace Velmora.Server;
 /// </summary>
 static class Almanac
 {
-    const int most = 400;
-
     // Rules ask in the middle of a call, wherever they are. Outside of calls only the clock counts.
     [ThreadStatic] static Store? store;
 
@@ -31,14 +30,30 @@ static class Almanac
     internal static int Turn(string what, int number)
     {
         if (store is null) return number;
-        var almanac = store["almanac"];
+        var almanac = store.OrAnew("almanac");
         if (!almanac.Has(what)) almanac[what] = JsonValue.List(number);
         var been = almanac[what];
         var last = been.Int(been.Count - 1);
-        // None comes before the first.
-        if (number == last || been.Holds(number) || number < been.Min(one => one.Int())) return last;
+        if (IsBehind(almanac) || number == last || been.Holds(number)) return last;
         been.Add(number);
-        if (been.Count > most) almanac[what] = JsonValue.ListOf(been.Skip(1).Select(one => one.Copy()));
         return number;
+    }
+
+    /// <summary>
+    /// The clock shows a day before all that have come: either it is behind, or it was ahead from the beginning. Days that have
+    /// followed each other speak against it, until it has turned a day itself.
+    /// </summary>
+    static bool IsBehind(JsonValue almanac)
+    {
+        const string since = "behind since";
+        var (days, shown) = (almanac["days"], ServerTime.DayFrom(DayRules.Begins));
+        if (days.Count < 2 || days.Any(day => day.Int() <= shown))
+        {
+            almanac.Remove(since);
+            return false;
+        }
+        if (shown > almanac.Int(since, shown)) return false;
+        almanac[since] = shown;
+        return true;
     }
 }

@@ -47,6 +47,8 @@ partial class Session
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;
         Loft.Pay(this);
+        Expedition.Pay(this);
+        Freight.Pay(this);
         Rooms.Pay(this);
         Orders.Catch(this, tell: true);
         Friends.Pass(this);

@@ -40,6 +40,9 @@ public static class ServerTime
     /// Seconds since a moment that was kept. One that lies ahead was written while the clock was wrong: nobody has to wait for it.
     /// </summary>
     public static long Passed(long since) => Now >= since ? Now - since : int.MaxValue;
-    /// <summary>Since when something grows. What was begun while the clock was wrong begins now.</summary>
+    /// <summary>
+    /// Since when something grows. What was begun while the clock was wrong begins now. It may be this clock that is wrong, so this is
+    /// not for a moment that counts for good.
+    /// </summary>
     public static long Begun(JsonValue kept, string since) => kept.Long(since) <= Now ? kept.Long(since) : (kept[since] = Now).Long();
 }

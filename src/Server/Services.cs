@@ -32,7 +32,7 @@ public sealed class Services : IDisposable
             var harbours = new Harbours(game, updates);
             harbours.Serve(web);
             platform = new(harbours.Answer, platformPort);
-            game.Run(_ => Rescue.Mend(store));
+            game.Run(_ => Rescue.Mend(game));
             game.Accounts.Serve(web);
             HarbourShop.Serve(web, game);
             web.On("/sysconfig", call => call.Send(game.Design.Bundle));

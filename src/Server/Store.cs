@@ -47,14 +47,17 @@ public sealed class Store : IDisposable
     public bool Has(string name) => documents.TryGetValue(name, out var known) ? known.Value.Count > 0
         : folder is not null && KeptFile.Exists(FileOf(name));
 
-    JsonValue Read(string name)
+    void Load(string name)
     {
-        try
-        {
-            var document = KeptFile.Read(FileOf(name), out var damaged);
-            if (damaged) rescued.Add(name);
-            return document;
-        }
+        var damaged = false;
+        var value = folder is not null && Has(name) ? KeptFile.Read(FileOf(name), out damaged) : new();
+        if (damaged) rescued.Add(name);
+        documents[name] = (value, value.ToString());
+    }
+
+    void Read(string name)
+    {
+        try { Load(name); }
         catch (JsonException problem)
         {
             Journal.Warn($"{FileOf(name)} cannot be read, nor the state before it. Put back a copy of yours. {problem.Message}");
@@ -67,13 +70,24 @@ public sealed class Store : IDisposable
     public bool Mend(string name)
     {
         if (folder is null || !Has(name)) return true;
-        try { _ = this[name]; }
-        catch (Refusal)
-        {
-            KeptFile.PutAside(FileOf(name));
-            return true;
-        }
-        return WasRescued(name);
+        if (CanRead(name)) return WasRescued(name);
+        KeptFile.PutAside(FileOf(name));
+        Journal.Warn($"{FileOf(name)} cannot be read. It is now called {Path.GetFileName(FileOf(name))}.damaged, and begun anew.");
+        return true;
+    }
+
+    public bool CanRead(string name)
+    {
+        try { if (!documents.ContainsKey(name)) Load(name); }
+        catch (JsonException) { return false; }
+        return true;
+    }
+
+    /// <summary>A document that the harbour can do without, such as a list of ranks. Never one that is a captain's own.</summary>
+    public JsonValue OrAnew(string name)
+    {
+        Mend(name);
+        return this[name];
     }
 
     /// <summary>The documents of a folder: "players/1", "players/2" …</summary>
@@ -93,13 +107,9 @@ public sealed class Store : IDisposable
     {
         get
         {
-            if (!documents.TryGetValue(name, out var document))
-            {
-                var value = folder is not null && Has(name) ? Read(name) : new();
-                documents[name] = document = (value, value.ToString());
-            }
+            if (!documents.ContainsKey(name)) Read(name);
             asked.Add(name);
-            return document.Value;
+            return documents[name].Value;
         }
     }
 

@@ -492,6 +492,7 @@ partial class ArrivalTests
         Deal(() => tasks.RequestGetTaskScoreBoxReward(tasks.TaskBoxScoreList[0]),
             gives: () => Items(tasks.TaskBoxDic![tasks.TaskBoxScoreList[0]].BoxContent));
 
+        Deal(() => Player.RequestChangeNickName("Bird"), session => session.Record["change_nickname_times"] = 1);
         Deal(() => Player.SignIn.RequestSignIn(0), session => session.Record["register_time"] = ServerTime.Now - 60 * 86_400);
         Deal(() => Player.SignIn.RequestSignIn(5), session =>
             session.Role["sign-in"]["signed"] = JsonValue.ListOf(Enumerable.Range(1, 27).Select(day => (JsonValue)day)));

@@ -8,7 +8,7 @@ namespace Velmora.Server;
 static class Names
 {
     internal const int Unfit = 15, Forbidden = 16;
-    const int taken = 14, tooPoor = 17;
+    const int taken = 14;
     const int faces = 1, frames = 2;
 
     [Method("create_nickname", "text")]
@@ -18,13 +18,11 @@ static class Names
     [Method("change_nickname", "text")]
     internal static JsonValue Change(Session session, JsonValue args)
     {
-        var record = session.Record;
-        var (changes, credits) = (record.Int("change_nickname_times", 0), record.Int("credits"));
-        var cost = RenamePrice.After(changes);
-        if (credits < cost) return tooPoor;
+        var (changes, owned) = (session.Record.Int("change_nickname_times", 0), session.Belongings);
+        owned.Pay(Money.Glints, RenamePrice.After(changes));
         if (Take(session, args.Text(0)) is var refused && refused.Int() != 0) return refused;
-        (record["change_nickname_times"], record["credits"]) = (changes + 1, credits - cost);
-        return [0, credits - cost];
+        session.Record["change_nickname_times"] = changes + 1;
+        return [0, owned.Count(Money.Glints)];
     }
 
     static JsonValue Take(Session session, string name)

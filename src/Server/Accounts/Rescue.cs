@@ -7,11 +7,57 @@ namespace Velmora.Server;
 /// </summary>
 static class Rescue
 {
-    internal static void Mend(Store store)
+    internal static void Mend(GameServer server)
     {
+        var store = server.Store;
         // Whoever comes back enters his name again.
         foreach (var names in store.All("names")) store.Mend(names);
         if (store.Mend("accounts") | store.Mend("counts")) foreach (var document in store.All("players")) Enter(store, document);
+        if (store.Has("paid orders") && store.Mend("paid orders"))
+            foreach (var order in store.All("orders")) Try(order, () => Orders.Note(store, order.Split('/')[1], store[order]));
+        var guilds = store.All("guilds").Select(document => long.TryParse(document.Split('/')[1], out var id) ? id : 0).ToArray();
+        foreach (var harbour in guilds.Where(id => id < Guilds.RoomForGuilds && Harbours.Has(server, id)))
+            Try($"guilds/{harbour}", () =>
+            {
+                if (store.Mend($"guilds/{harbour}")) List(server, harbour, [.. guilds.Where(id => id / Guilds.RoomForGuilds == harbour)]);
+                Refound(server, harbour);
+            });
+    }
+
+    // Nobody else waits for it. Whoever needs it hears what is wrong.
+    static void Try(string document, Action mend)
+    {
+        try { mend(); }
+        catch (Exception problem) when (problem is Refusal or JsonException) { Journal.Warn($"{document}.json: {problem.Message}"); }
+    }
+
+    /// <summary>The list of a harbour's guilds, from their own documents.</summary>
+    static void List(GameServer server, long harbour, long[] guilds)
+    {
+        var book = server.Store[$"guilds/{harbour}"];
+        var madeUp = MadeUp.GuildsOf(server, (int)harbour).Select(made => made.Name).ToHashSet();
+        (book["count"], book["all"], book["company"]) =
+            (guilds.DefaultIfEmpty().Max() % Guilds.RoomForGuilds, JsonValue.Map(), JsonValue.List());
+        foreach (var id in guilds.Order()) Try($"guilds/{id}", () =>
+        {
+            var guild = new Guild(server, server.Store[$"guilds/{id}"]);
+            // It was dissolved.
+            if (guild.Members.Count == 0) return;
+            Guilds.Note(guild);
+            if (madeUp.Contains(guild.Name)) book["company"].Add(id);
+        });
+    }
+
+    /// <summary>Made-up captains found their guild again, unless a real one sits there: nobody can make anew what he has built.</summary>
+    static void Refound(GameServer server, long harbour)
+    {
+        var (store, book) = (server.Store, server.Store[$"guilds/{harbour}"]);
+        bool IsPlayed(long guild) => store.All("players").Any(player => store[player]["guild"].Long("id", 0) == guild);
+        foreach (var id in book["company"].Select(id => id.Long()).Where(id => !store.CanRead($"guilds/{id}") && !IsPlayed(id)))
+        {
+            store.Mend($"guilds/{id}");
+            MadeUpMembers.Refound(server, id, name: book["all"][$"{id}"].Text(1, ""));
+        }
     }
 
     static void Enter(Store store, string document)
@@ -20,7 +66,7 @@ static class Rescue
         var (harbour, counts) = ((int)(player / Roles.Room), store["counts"]);
         var count = $"players of {harbour}";
         counts[count] = Math.Max(counts.Int(count, 0), (int)(player % Roles.Room));
-        try
+        Try(document, () =>
         {
             var (role, accounts) = (store[document], store["accounts"]);
             var (name, seal) = (role["record"].Text("account").ToLowerInvariant(), role["seal"]);
@@ -28,8 +74,6 @@ static class Rescue
                 accounts[name] = new() { ["salt"] = seal.Text(0), ["password"] = seal.Text(1), ["roles"] = new JsonValue() };
             if (accounts.Has(name)) accounts[name]["roles"].TryAdd($"{harbour}", player);
             else Journal.Warn($"Nobody knows the password of \"{name}\", to whom {document}.json belongs");
-        }
-        // Nobody else waits for him. His own login says what is wrong.
-        catch (Exception problem) when (problem is Refusal or JsonException) { Journal.Warn($"{document}.json: {problem.Message}"); }
+        });
     }
 }

@@ -62,7 +62,7 @@ static class Roles
             "The last page of your log was damaged. The one before it goes on: whatever you did last may be missing.");
         // Fields may have come since the captain did.
         foreach (var (field, value) in newcomer["record"].Pairs) session.Record.TryAdd(field, value.Copy());
-        ServerTime.Begun(session.Record, "register_time");
+        KeepArrival(session);
         GiveFace(session);
         GrowsAttribute.Grow(session, session.StartLevel);
         session.Role["seen"] = ServerTime.Now;
@@ -72,9 +72,30 @@ static class Roles
         Freight.Pay(session);
         Rooms.Pay(session);
         Orders.Catch(session, tell: false);
+        Tasks.Wipe(session);
+        Guilds.Greet(session);
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
         return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];
+    }
+
+    /// <summary>
+    /// While the clock shows a time before the captain came, his days count from now. Nobody knows which clock was wrong, so the first
+    /// date is kept: it counts again when the clock has leapt back to it, but not when it has got there day by day.
+    /// </summary>
+    static void KeepArrival(Session session)
+    {
+        const string told = "register_time", first = "first came";
+        var (role, record, now) = (session.Role, session.Record, ServerTime.Now);
+        if (role.Has(first) && now >= role.Long(first))
+        {
+            var aboard = role.Long("seen") - record.Long(told);
+            if (now - role.Long(first) >= aboard) record[told] = role.Long(first);
+            role.Remove(first);
+        }
+        if (record.Long(told) <= now) return;
+        role.TryAdd(first, record.Long(told));
+        record[told] = now;
     }
 
     /// <summary>Captains once began with the face of their mate.</summary>

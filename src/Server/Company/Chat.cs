@@ -1,11 +1,12 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
 /// <summary>Everybody in a harbour hears the world channel, the writer included: that is how he knows that it was sent.</summary>
 static class Chat
 {
-    const int world = 1, guild = 2, whisper = 3, offline = 42, unfit = 18, longest = 200;
+    const int world = 1, guild = 2, whisper = 3, offline = 42, unfit = 18;
 
     [Method("gs_chat", "number text id?", Keeps = true)]
     internal static JsonValue Say(Session session, JsonValue args)
@@ -13,7 +14,7 @@ static class Chat
         // A line is one line.
         var text = string.Concat(args.Text(1).Select(sign => char.IsControl(sign) ? ' ' : sign)).Trim();
         var (channel, target) = (args.Int(0), args.Long(2));
-        if (text.Length is 0 or > longest || channel is < world or > whisper) return unfit;
+        if (text.Length is 0 or > CompanyRules.LongestLine || channel is < world or > whisper) return unfit;
         if (session.Babbles()) return Refusal.NotNow;
         var record = session.Record;
         // The guild sees who sits where.

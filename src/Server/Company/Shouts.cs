@@ -15,7 +15,7 @@ static class Shouts
 
     static JsonValue Kept(Session session, int stage)
     {
-        var all = session.Store[$"isles/shouts {session.Harbour}"];
+        var all = session.Store.OrAnew($"isles/shouts {session.Harbour}");
         if (!all.Has($"{stage}")) all[$"{stage}"] = new() { ["gone"] = 0, ["lines"] = JsonValue.List() };
         return all[$"{stage}"];
     }
@@ -36,7 +36,7 @@ static class Shouts
     {
         var store = session.Store;
         var name = $"isles/shouts {session.Harbour}";
-        var known = store.Has(name) ? store[name][$"{args.Int(0)}"] : JsonValue.Null;
+        var known = store.Has(name) ? store.OrAnew(name)[$"{args.Int(0)}"] : JsonValue.Null;
         // The oldest ones have gone, the numbers of the others stay.
         var gone = known.Int("gone", 0);
         var from = Math.Max(args.Int(1), 0);

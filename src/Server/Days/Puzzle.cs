@@ -47,7 +47,7 @@ static class Puzzle
     /// <summary>Of today: { "day", "players": { number: [rounds, best time, last round] } }</summary>
     static JsonValue Board(Session session)
     {
-        var board = session.Store["puzzle"];
+        var board = session.Store.OrAnew("puzzle");
         if (board.Int("day", 0) != ServerTime.Today) (board["day"], board["players"]) = (ServerTime.Today, JsonValue.Map());
         return board["players"];
     }
@@ -110,7 +110,7 @@ static class Puzzle
     [Method("ursinacard_validate_result", "number number number")]
     internal static JsonValue Answer(Session session, JsonValue args)
     {
-        var ((round, since), picked, mine) = (Clock(session), args.Select(card => card.Int()).ToArray(), Mine(session));
+        var ((round, since), picked, mine) = (Clock(session), args.Take(3).Select(card => card.Int()).ToArray(), Mine(session));
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
         if (picked.Distinct().Count() != 3 || picked.Except(Deal(ServerTime.Today, round)).Any()
             || !Match(picked[0], picked[1], picked[2]))

@@ -72,6 +72,9 @@ static class Tasks
         return board;
     }
 
+    /// <summary>On a new day, before anybody asks whether letters wait.</summary>
+    internal static void Wipe(Session session) => Board(session);
+
     /// <summary>What was earned yesterday and not taken follows by letter, chests included.</summary>
     static void SendOn(Session session, JsonValue board)
     {

@@ -21,15 +21,21 @@ static class FameWall
         (guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame") + 1)?.Aims ?? []).Where(aim => aim % kinds == members)
             .Sum(aim => guild.Tables.GetAllianceAchievementAimTable(aim)?.AimValue ?? 0);
 
-    /// <summary>Raises the flag as far as its aims are reached. Everybody at the table gets what that brings.</summary>
+    /// <summary>Raises the flag as far as its aims are reached. A step pays each captain once, wherever he sits.</summary>
     internal static void Climb(Guild guild)
     {
         while (guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame") + 1) is { Aims.Length: > 0 } next
             && next.Aims.All(aim => Reached(guild, aim) >= guild.Tables.GetAllianceAchievementAimTable(aim)?.AimValue))
         {
             guild.Kept["fame"] = next.id;
-            foreach (var player in guild.Captains)
-                Mail.Send(guild.Role(player), guild.Server.Design, letters, stepLetter, next.LevelRewards);
+            foreach (var role in guild.Captains.Select(guild.Role))
+            {
+                var life = Guilds.Life(role);
+                life.TryAdd("flag steps", JsonValue.List());
+                if (life["flag steps"].Holds(next.id)) continue;
+                life["flag steps"].Add(next.id);
+                Mail.Send(role, guild.Server.Design, letters, stepLetter, next.LevelRewards);
+            }
         }
     }
 

@@ -58,7 +58,8 @@ sealed class Guild(GameServer server, JsonValue kept)
         foreach (var other in life["asked"].ToArray())
             if (Guilds.Find(server, other.Long()) is { } asked) asked.Forget(player);
         (life["id"], life["asked"]) = (Id, JsonValue.List());
-        Members[$"{player}"] = new() { ["chair"] = chair, ["given"] = 0, ["since"] = ServerTime.Now };
+        // A chair that was his all along stays as it is: it may be the head's.
+        if (!Has(player)) Members[$"{player}"] = new() { ["chair"] = chair, ["given"] = 0, ["since"] = ServerTime.Now };
         Role(player)["record"]["alliance"] = JsonValue.List(Id, Name, 0, life.Long("left", 0));
     }
 
@@ -68,10 +69,15 @@ sealed class Guild(GameServer server, JsonValue kept)
     /// <param name="waits">Whoever leaves by himself finds no other chair for a day.</param>
     public void Rise(long player, bool waits)
     {
-        var life = Guilds.Life(Role(player));
+        // After a damaged file he may have a chair here that he knows nothing of, and sit elsewhere.
+        if (Role(player) is var role && Guilds.Life(role).Long("id") == Id) Unseat(role, waits);
         Members.Remove($"{player}");
+    }
+    internal static void Unseat(JsonValue role, bool waits)
+    {
+        var life = Guilds.Life(role);
         (life["id"], life["left"]) = (0, waits ? ServerTime.Now : 0);
-        Role(player)["record"]["alliance"] = JsonValue.List(0, "", 0, life["left"]);
+        role["record"]["alliance"] = JsonValue.List(0, "", 0, life["left"]);
     }
 
     /// <summary>The head's chair is never empty: whoever has most to say takes it, a real captain before a made-up one.</summary>

@@ -33,7 +33,17 @@ static class Guilds
         Note(guild);
         return guild;
     }
-    internal static Guild? Of(Session session) => session.Player == 0 ? null : Find(session.Server, Life(session.Role).Long("id"));
+    /// <summary>Whoever has no chair has no guild, whatever his role says: either document may have lost its last change.</summary>
+    internal static Guild? Of(Session session) => session.Player != 0
+        && Find(session.Server, Life(session.Role).Long("id")) is { } guild && guild.Has(session.Player) ? guild : null;
+
+    /// <summary>Nor does his login tell of one.</summary>
+    internal static void Greet(Session session)
+    {
+        var id = session.Role["guild"].Long("id", 0);
+        if (id != 0 && session.Store.CanRead($"guilds/{id}") && !session.Store[$"guilds/{id}"]["members"].Has($"{session.Player}"))
+            Guild.Unseat(session.Role, waits: false);
+    }
 
     internal static JsonValue Book(GameServer server, long harbour)
     {
@@ -74,11 +84,16 @@ static class Guilds
 
     internal static int OfTheWeek(JsonValue line) => line.Int(lastWeek, 0) == ServerTime.Week ? line.Int(honour) : 0;
 
-    internal static Guild Found(GameServer server, long harbour, string title, int icon, int colour, long leader)
+    internal static long NextId(GameServer server, long harbour)
     {
         var book = Book(server, harbour);
         var id = harbour * RoomForGuilds + book.Int("count") + 1;
         book["count"] = book.Int("count") + 1;
+        return id;
+    }
+
+    internal static Guild Found(GameServer server, long id, string title, int icon, int colour, long leader)
+    {
         var kept = server.Store[$"guilds/{id}"];
         (kept["id"], kept["name"], kept["icon"], kept["colour"], kept["frame"], kept["door"], kept["from"], kept["board"]) =
             (id, title, icon, colour, 0, Guild.Free, GuildRules.LowestLevel, "");
@@ -127,7 +142,7 @@ static class Guilds
             .Any(other => string.Equals(other.Text(name), title, StringComparison.OrdinalIgnoreCase))) return GuildRules.NameTaken;
         if (!IsChoice(session, 1, args.Int(1)) || !IsChoice(session, 2, args.Int(2))) return Refusal.NotThere;
         owned.Pay(Money.Glints, GuildRules.Price);
-        var guild = Found(session.Server, session.Harbour, title, args.Int(1), args.Int(2), session.Player);
+        var guild = Found(session.Server, NextId(session.Server, session.Harbour), title, args.Int(1), args.Int(2), session.Player);
         return [0, new GuildFounded { Gulls = owned.Count(Money.Gulls), Glints = owned.Count(Money.Glints), Guild = guild.Record }];
     }
     internal static bool IsChoice(Session session, int kind, int id) =>

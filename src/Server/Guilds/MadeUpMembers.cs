@@ -20,15 +20,32 @@ static class MadeUpMembers
         if (!server.Design.Tables.Rows<RandAllianceNameTable>().Any()) return;
         foreach (var (number, made) in MadeUp.GuildsOf(server, (int)harbour).Index())
         {
-            // Those with the same emblem have another colour.
-            var colour = firstColour + (number + number / emblems) * 7 % colours;
-            var guild = Guilds.Found(server, harbour, made.Name, number % emblems + 1, colour, made.Leader);
-            foreach (var player in made.Members.Skip(1)) guild.Seat(player, guild.Chairs(Guild.Keeper) < 2 ? Guild.Keeper : Guild.Member);
-            for (var days = number * 11 % oldest; days >= 0; days--) Give(guild);
-            GuildTasks.Share(guild, guild.Extras.Count(), ServerTime.Weekday - 1);
-            Guilds.Note(guild);
-            book["company"].Add(guild.Id);
+            var id = Guilds.NextId(server, harbour);
+            Found(server, id, number, made);
+            book["company"].Add(id);
         }
+    }
+
+    /// <summary>One of them anew, without those who have gone to other tables since.</summary>
+    internal static void Refound(GameServer server, long id, string name)
+    {
+        foreach (var (number, made) in MadeUp.GuildsOf(server, (int)(id / Guilds.RoomForGuilds)).Index())
+        {
+            if (made.Name != name) continue;
+            long[] free = [.. made.Members.Where(player => Guilds.NameFor(server, player) == "")];
+            Found(server, id, number, made with { Members = free.Length > 0 ? free : [made.Leader] });
+        }
+    }
+
+    static void Found(GameServer server, long id, int number, MadeUp.Guild made)
+    {
+        // Those with the same emblem have another colour.
+        var colour = firstColour + (number + number / emblems) * 7 % colours;
+        var guild = Guilds.Found(server, id, made.Name, number % emblems + 1, colour, made.Leader);
+        foreach (var player in made.Members.Skip(1)) guild.Seat(player, guild.Chairs(Guild.Keeper) < 2 ? Guild.Keeper : Guild.Member);
+        for (var days = number * 11 % oldest; days >= 0; days--) Give(guild);
+        GuildTasks.Share(guild, guild.Extras.Count(), ServerTime.Weekday - 1);
+        Guilds.Note(guild);
     }
 
     /// <summary>What he would have done for a guild if he were real.</summary>

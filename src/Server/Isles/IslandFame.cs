@@ -68,7 +68,7 @@ static class IslandFame
     /// <summary>On Tuesdays the list of the moment counts.</summary>
     static JsonValue Settle(Session session)
     {
-        var kept = session.Store[$"isles/{session.Harbour}"];
+        var kept = session.Store.OrAnew($"isles/{session.Harbour}");
         if (kept.Has("week") && kept.Int("week") == Week) return kept["quickest"];
         var quickest = JsonValue.Map();
         if (kept.Has("week"))

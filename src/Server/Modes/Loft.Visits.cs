@@ -64,7 +64,7 @@ static partial class Loft
     /// <returns>The number under which the fight can be seen again.</returns>
     static int Keep(Session session, JsonValue theirs, JsonValue ours, int chance)
     {
-        var kept = session.Store[$"loft fights/{session.Player}"];
+        var kept = session.Store.OrAnew($"loft fights/{session.Player}");
         var number = kept.Int("last", 0) + 1;
         (kept["last"], kept[$"{number}"]) = (number, JsonValue.List(theirs.Copy(), ours.Copy(), chance));
         kept.Remove($"{number - seenAgain}");
@@ -84,7 +84,7 @@ static partial class Loft
         return [0, Writing.List(own["log"].Select(note =>
         {
             var (number, rival) = (note.Int(fight, 0), note.Long(who, 0));
-            var isKept = number > 0 && session.Store.Has(known) && session.Store[known].Has($"{number}");
+            var isKept = number > 0 && session.Store.Has(known) && session.Store.OrAnew(known).Has($"{number}");
             return new LoftNews
             {
                 When = note.Long(0), Won = note.Int(1) == 1, Visit = note.Int(2) == 1, From = note.Int(3), To = note.Int(4),
@@ -106,6 +106,6 @@ static partial class Loft
     [Method("loft_replay", "number")]
     internal static JsonValue Replay(Session session, JsonValue args) =>
         session.Store.Has($"loft fights/{session.Player}")
-            && session.Store[$"loft fights/{session.Player}"][$"{args.Int(0)}"] is { Kind: JsonKind.List } fight
+            && session.Store.OrAnew($"loft fights/{session.Player}")[$"{args.Int(0)}"] is { Kind: JsonKind.List } fight
             ? [0, fight.Copy()] : Refusal.NotThere;
 }

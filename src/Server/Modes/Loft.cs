@@ -15,7 +15,7 @@ static partial class Loft
     const int places = 1000, famous = 10, rungs = 4, step = 20, foot = 8, common = 2;
 
     static string Name(bool great) => great ? "great loft" : "loft";
-    static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
+    static JsonValue Ladder(Session session, bool great) => session.Store.OrAnew("lofts/" + (great ? "all" : $"{session.Harbour}"));
     static int PlaceOf(JsonValue ladder, long player) =>
         ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
 

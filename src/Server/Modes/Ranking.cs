@@ -15,7 +15,7 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
     {
         get
         {
-            var document = store["lists/" + name];
+            var document = store.OrAnew("lists/" + name);
             if (!document.Has("ranks")) document["ranks"] = JsonValue.List();
             return document["ranks"];
         }
@@ -33,7 +33,7 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
         var ranks = Kept.Where(entry => entry.Long(player) != captain).ToList();
         var place = ranks.FindIndex(entry => IsBetter(reached, entry.Long(score)));
         ranks.Insert(place < 0 ? ranks.Count : place, JsonValue.List(captain, reached));
-        store["lists/" + name]["ranks"] = JsonValue.ListOf(ranks.Take(most));
+        store.OrAnew("lists/" + name)["ranks"] = JsonValue.ListOf(ranks.Take(most));
     }
 
     /// <summary>Real captains among those whom the server has made up.</summary>
@@ -43,13 +43,13 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
         return [.. (least ? all.OrderBy(entry => entry.Score) : all.OrderByDescending(entry => entry.Score)).Take(most)];
     }
 
-    public void Clear() => store["lists/" + name]["ranks"] = JsonValue.List();
+    public void Clear() => store.OrAnew("lists/" + name)["ranks"] = JsonValue.List();
 
     /// <summary>The list of one day or week, by the number of it. So many of them are kept; then a new one takes the place.</summary>
     public static Ranking Of(Store store, string name, string unit, int number, int kept, int most)
     {
         var place = $"{name} {number % kept}";
-        var (list, document) = (new Ranking(store, place, most), store["lists/" + place]);
+        var (list, document) = (new Ranking(store, place, most), store.OrAnew("lists/" + place));
         if (document.Int(unit, 0) == number) return list;
         document[unit] = number;
         list.Clear();

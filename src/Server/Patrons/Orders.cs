@@ -26,7 +26,7 @@ static class Orders
     /// <summary>Only this server can have written it.</summary>
     internal static string Seal(Store store, params ReadOnlySpan<object> words)
     {
-        var shop = store["shop"];
+        var shop = store.OrAnew("shop");
         if (!shop.Has("key")) shop["key"] = RandomNumberGenerator.GetHexString(64, lowercase: true);
         return Convert.ToHexStringLower(HMACSHA256.HashData(Convert.FromHexString(shop.Text("key")),
             Encoding.UTF8.GetBytes(string.Join('|', words))));
@@ -38,7 +38,7 @@ static class Orders
     internal static int Refuse(Store store, long player, string number, int code)
     {
         const int most = 500, longest = 64;
-        var book = store["refused payments"];
+        var book = store.OrAnew("refused payments");
         if (!book.Has("all")) book["all"] = JsonValue.List();
         var entry = JsonValue.List(ServerTime.Now, player, number.Length > longest ? number[..longest] : number, code);
         book["all"] = JsonValue.ListOf(book["all"].Append(entry).TakeLast(most));
@@ -55,6 +55,8 @@ static class Orders
         // Whoever asks again before he has paid gets the same one, so no captain leaves more behind than there are offers.
         if (!session.Role.Has("orders")) session.Role["orders"] = JsonValue.Map();
         var last = session.Role["orders"].Text($"{offer.id}", "");
+        // Nothing is owed for it: what was paid is delivered at a login, and nobody comes in while that can't be read.
+        session.Store.Mend("orders/" + last);
         var number = Find(session.Store, last) is { } made && made.Text("state") == Made ? last
             : RandomNumberGenerator.GetHexString(numberLength, lowercase: true);
         session.Role["orders"][$"{offer.id}"] = number;
@@ -139,8 +141,15 @@ static class Orders
     {
         if (order.Text("state") != Made) return;
         (order["state"], order["paid"]) = (Paid, ServerTime.Now);
+        Note(store, number, order);
+    }
+
+    /// <summary>Enters it among those that have to be delivered, if it is one of them.</summary>
+    internal static void Note(Store store, string number, JsonValue order)
+    {
+        if (order.Text("state") != Paid) return;
         var (all, player) = (store["paid orders"], $"{order.Long("player")}");
         if (!all.Has(player)) all[player] = JsonValue.List();
-        all[player].Add(number);
+        if (!all[player].Any(known => known.Text() == number)) all[player].Add(number);
     }
 }

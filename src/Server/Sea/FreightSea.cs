@@ -16,7 +16,7 @@ static class FreightSea
     // How often somebody comes by, and how many of those come for a captain who is no match for them.
     const int visits = 1500, chance = 40;
 
-    static JsonValue All(Session session) => session.Store["freight"];
+    static JsonValue All(Session session) => session.Store.OrAnew("freight");
 
     /// <summary>A ship that is out, or home and not unloaded.</summary>
     internal static JsonValue? Find(Session session, long captain)

@@ -6,6 +6,8 @@ public static class CompanyRules
     public const int Captains = 200;
     /// <summary>Letters of a captain's name.</summary>
     public const int LongestName = 7;
+    /// <summary>Letters of a line in the chat.</summary>
+    public const int LongestLine = 40;
 
     public static string NameOf(DataTableMgr tables, int harbour, int captain) => Name(tables, captain * 7 + harbour);
     public static string Name(DataTableMgr tables, int number) =>

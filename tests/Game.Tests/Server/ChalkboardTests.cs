@@ -50,6 +50,16 @@ public sealed class ChalkboardTests : IDisposable
     }
 
     [Fact]
+    public void TheLoginTellsOfTheLetterWithYesterdaysLeftovers()
+    {
+        harbour.Edit(role => (role["tasks"]["today"]["11/1"], role["mails"]) = (3, JsonValue.List()));
+        harbour.Ahead = TimeSpan.FromDays(1);
+        var ticket = Sailor.Account(harbour.Ports, "login", "mira", "red sails").Text("sessionkey");
+        var login = harbour["mira"].Call("login", ["test", "000", "mira", ticket, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa);
+        Assert.Equal("[[0,1]]", $"{login[1][4]}");
+    }
+
+    [Fact]
     public void StagesSweptInAStormCountForTheDay()
     {
         const int storm = 2, asked = 2;

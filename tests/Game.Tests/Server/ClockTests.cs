@@ -63,6 +63,60 @@ public sealed class ClockTests : IDisposable
         Assert.True(Free() > 0);
     }
 
+    /// <summary>The days on which the clock stands when the lists begin, and on which it is right; each + brings a new one.</summary>
+    [Theory]
+    [InlineData("400 +0 400 0 +1 400 1 +2")]
+    [InlineData("400 +1 +2")]
+    [InlineData("400 +401 1 +2 401 2 +3")]
+    // A flat battery brings no day, unless its clock goes on.
+    [InlineData("0 +1 -400 1 -30 1 +2 -400 +-399 2 +3")]
+    public void TheNextDayComesWhicheverStartHadTheWrongClock(string starts)
+    {
+        var store = new Store();
+        using var _ = Almanac.Of(store);
+        List<int> been = [];
+        foreach (var (place, start) in starts.Split(' ').Index())
+        {
+            harbour.Ahead = TimeSpan.FromDays(int.Parse(start.TrimStart('+')));
+            int[] now = [ServerTime.Today, -ServerTime.Sheet.DayNumber];
+            if (place == 0 || start[0] == '+') Assert.Empty(now.Intersect(been));
+            else Assert.Equal(been[^2..], now);
+            been.AddRange(now);
+        }
+    }
+
+    [Fact]
+    public void SignInAndRegattaGoOnAfterTheirListsBeganInTheFuture()
+    {
+        harbour.Edit(role => role["record"]["register_time"] = ServerTime.Now - 60 * 86_400);
+        harbour.Look(server => (server.Store["almanac"]["sheets"], server.Store["almanac"]["weeks"]) =
+            (JsonValue.List(ServerTime.Today + 400), JsonValue.List(ServerTime.Today / 7 + 57)));
+        for (var week = 0; week < 2; week++)
+        {
+            harbour.WaitFor(DayOfWeek.Thursday);
+            Assert.Equal((0, Refusal.NotNow), (Mira.Call("activity_use", [1, 0]).Int(0), Mira.Call("activity_use", [1, 0]).Int(0)));
+            Assert.Equal(0, harbour.Look(server => Regatta.Of(server, 101).Evening));
+        }
+    }
+
+    /// <summary>She comes on the first of these days and logs in on the others.</summary>
+    [Theory]
+    [InlineData(1, new[] { 0, -30, 1 })]
+    [InlineData(5, new[] { 0, 2, -400, -399, 4, -3, 5 })]
+    [InlineData(2, new[] { 400, 0, 2 })]
+    [InlineData(4, new[] { 3, 0, 2, 3, 4 })]
+    public void AWrongClockCostsANewcomerNoneOfHerDays(int aboard, int[] days)
+    {
+        Sailor.Account(harbour.Ports, "regist", "wren", "red sails");
+        foreach (var day in days)
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            harbour.Come("wren");
+        }
+        int Gift(int day) => harbour["wren"].Call("gs_get_7days_reward", [day]).Int(0);
+        Assert.Equal((0, Refusal.NotNow), (Gift(aboard + 1), Gift(aboard + 2)));
+    }
+
     [Fact]
     public void LampsAreFilledAtFiveAlsoForWhomeverPlaysOn()
     {

@@ -85,9 +85,9 @@ public sealed class ExpeditionTests
         // Nobody has had a better day than the best one.
         Assert.True(mira.Call("get_yuanzheng_his_user_rank")[1].Int(1) >= mira.Call("get_yuanzheng_rank_list", [0, 1])[1][0][0].Int(1));
 
-        // The points of a day bring a letter on the next.
+        // The points of a day bring a letter on the next, also to whoever stays in the game.
         harbour.Ahead += TimeSpan.FromDays(1);
-        harbour.Come("mira");
+        harbour.Look(server => { server.Sessions.Single().Pass(); return 0; });
         Assert.Contains(harbour["mira"].Call("email_list")[1], letter => letter.Int(2) == 5);
     }
 }

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -54,6 +55,41 @@ public sealed class GuildTests
             (Do("tib", "alliance_alms", [1, 1]), Do("ottie", "alliance_setting", [2, 1, 30]), Do("tib", "alliance_req", guild)));
         Assert.Contains("sync_multicast [3,2]", harbour["tib"].Pushes);
         Assert.Contains("sync_multicast [3,5]", harbour["ottie"].Call("alliance_info").Count > 0 ? harbour["ottie"].Pushes : []);
+    }
+
+    /// <summary>One of the two files that tell of a chair falls back to the state before.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void WhoeverHasNoChairHasNoGuild(bool sentAway)
+    {
+        using var harbour = Open("wren", "ottie");
+        var guild = harbour["wren"].Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        harbour["ottie"].Call("alliance_req", guild);
+        if (sentAway) harbour["wren"].Call("alliance_clean", [harbour.Ids["ottie"]]);
+        harbour.Damage(sentAway ? $"players/{harbour.Ids["ottie"]}" : $"guilds/{guild}");
+        Assert.Equal(0, harbour["ottie"].Record["alliance"].Long(0));
+        Assert.Equal((0, 0), (harbour["ottie"].Call("alliance_req", guild).Int(0), harbour["ottie"].Call("alliance_leave").Int(0)));
+    }
+
+    [Fact]
+    public void AStepOfTheFlagPaysACaptainOnceWhereverHeSits()
+    {
+        const int letters = 4, step = 10;
+        using var harbour = Open("wren");
+        var wren = harbour["wren"];
+        foreach (var guild in wren.Call("alliance_list", [1])[1][0].Take(2).Select(line => line.Long(0)))
+        {
+            harbour.Look(server =>
+            {
+                var table = Guilds.Find(server, guild)!;
+                (table.Kept["rooms"], table.Kept["buildings"]["1"]) = (2, 8000);
+                return Guilds.Life(table.Role(harbour.Ids["wren"]))["left"] = 0;
+            });
+            wren.Call("alliance_req", guild);
+            Assert.Equal(2, wren.Call("getAllianceAimsStatus")[1].Int(0));
+            wren.Call("alliance_leave");
+        }
+        Assert.Single(wren.Call("email_list")[1], letter => (letter.Int(2), letter.Int(3)) == (letters, step));
     }
 
     [Fact]

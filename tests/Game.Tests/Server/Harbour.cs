@@ -67,18 +67,30 @@ sealed class Harbour : IDisposable
     }
 
     /// <summary>Changes all roles, or one, while the server is away.</summary>
-    public void Edit(Action<JsonValue> change, string? only = null)
+    public void Edit(Action<JsonValue> change, string? only = null) => Restart(() =>
     {
-        foreach (var sailor in sailors.Values) sailor.Dispose();
-        services.Dispose();
         foreach (var (name, id) in Ids)
         {
             if (only is not null && only != name) continue;
-            var file = Path.Combine(Data, $"players/{id}.json");
+            var file = FileOf($"players/{id}");
             var role = JsonText.Read(File.ReadAllBytes(file));
             change(role);
             Disk.Write(file, role.ToString());
         }
+    });
+
+    /// <summary>Their files are zeroed while the server is away. The states before them stay, where there are any.</summary>
+    public void Damage(params string[] documents) => Restart(() =>
+    {
+        foreach (var name in documents) File.WriteAllBytes(FileOf(name), new byte[new FileInfo(FileOf(name)).Length]);
+    });
+    public string FileOf(string document) => Path.Combine(Data, document + ".json");
+
+    void Restart(Action meanwhile)
+    {
+        foreach (var sailor in sailors.Values) sailor.Dispose();
+        services.Dispose();
+        meanwhile();
         services = Open();
         foreach (var name in sailors.Keys.ToArray()) Come(name);
     }

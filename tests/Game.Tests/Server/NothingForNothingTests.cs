@@ -7,7 +7,7 @@ namespace Velmora.Tests;
 /// <summary>What players have tried with clients of their own.</summary>
 public sealed class NothingForNothingTests
 {
-    const int mate = 9001, absent = 9059, tale = 200;
+    const int mate = 9001, absent = 9059, tale = 200, stars = 4, skills = 6;
 
     [Fact]
     public void AClientThatLiesGainsNothing()
@@ -15,12 +15,21 @@ public sealed class NothingForNothingTests
         using var harbour = Harbour.Grown(40, "mira");
         var mira = harbour["mira"];
         mira.Call("create_nickname", ["Mira"]);
+        var ship = harbour.Look(server =>
+        {
+            var role = server.Store[$"players/{harbour.Ids["mira"]}"];
+            (role["record"]["change_nickname_times"], role["record"]["credits"], role["record"]["golds"]) = (1, 199, 10_000_000);
+            role["ships"][0][0][stars] = role["ships"][0][0][skills][0].Int(1);
+            return role["ships"][0][0].Copy();
+        });
         string Kept() => harbour.Look(server => $"{server.Store[$"players/{harbour.Ids["mira"]}"]}");
         var before = Kept();
         Assert.All(new (string, JsonValue)[]
         {
-            // Another name for nothing.
-            ("create_nickname", ["Bird"]),
+            // Another name for nothing, or for less than it costs; a line that no field holds.
+            ("create_nickname", ["Bird"]), ("change_nickname", ["Bird"]), ("gs_chat", [1, new string('a', 41), 0]),
+            // A ship's skill above her stars.
+            ("ship_skill_levelup", [ship.Int(0), ship[skills][0].Int(0), ship.Int(stars) + 1]),
             // Skills that nobody has, or that fall; nothing told; all of it counted as growth.
             ("up_fellow_skill", [mate, [0, 0, 0, 0, 1_000_000]]), ("up_fellow_skill", [mate, [1, -1, 0, 0]]),
             ("up_fellow_exp_more", [mate, JsonValue.List()]), ("auto_fellow_level", [mate, 1, 0, JsonValue.List(), 0]),

@@ -227,6 +227,33 @@ public sealed class ServerTests : IDisposable
             .Call("login", ["test", "000", "mira", pass, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).ToString());
     }
 
+    /// <summary>A file that was written only once has no state before it.</summary>
+    [Fact]
+    public void WhatTheServerCanMakeAnewShutsNobodyOut()
+    {
+        using var harbour = Harbour.Grown(60, "mira");
+        harbour.WaitFor(DayOfWeek.Thursday);
+        JsonValue Order() => harbour["mira"].Call("get_recharge_credits_orderID", [12]);
+        (string Method, JsonValue Args)[] calls = [("loft_info", [0]), ("freight_history_max_score_info", []), ("alliance_list", [1]),
+            ("alliance_war_match_info", []), ("alliance_digest", [1_010_003]), ("get_recharge_credits_orderID", [12])];
+        void Play() => Assert.All(calls, call => Assert.Equal(0, harbour["mira"].Call(call.Method, call.Args).Int(0)));
+        string Tables() =>
+            string.Join(' ', harbour["mira"].Call("alliance_list", [1])[1][0].Select(line => $"{line[0]}{line[2]}").Order());
+        Play();
+        var (tables, paid, spent) = (Tables(), Order()[1].Text(0), harbour["mira"].Record.Int("total_pay"));
+        harbour.Look(server => { Orders.Pay(server.Store, paid, Orders.Find(server.Store, paid)!); return 0; });
+        foreach (var documents in (string[][])[["paid orders", "almanac", "lofts/101", "lists/freight ever", "regatta/101", "shop",
+            "guilds/1010003", $"orders/{Order()[1].Text(0)}"], ["guilds/101"]])
+        {
+            foreach (var name in documents) File.Delete(harbour.FileOf(name) + ".before");
+            harbour.Damage(documents);
+            Assert.Equal(spent + 300, harbour["mira"].Record.Int("total_pay", 0));
+            Play();
+            Assert.All(documents, name => Assert.True(File.Exists(harbour.FileOf(name) + ".damaged")));
+            Assert.Equal(tables, Tables());
+        }
+    }
+
     [Fact]
     public void MoreSilentLinesThanFileHandlesKeepNobodyOut()
     {

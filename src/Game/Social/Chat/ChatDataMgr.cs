@@ -23,7 +23,7 @@ public sealed class ChatPartner(int id)
 /// <summary>Everything that is said in the harbour, in the guild and between two captains, as long as the player stays.</summary>
 public sealed partial class ChatDataMgr : IDisposable
 {
-    public const int MaxContentLength = 40, OpenWorldChatLevel = 8, MostForbidden = FriendRules.MostShunned;
+    public const int MaxContentLength = CompanyRules.LongestLine, OpenWorldChatLevel = 8, MostForbidden = FriendRules.MostShunned;
     const int worldLines = 1000, guildLines = 100, privateLines = 20, offline = 42, suspicious = 3;
 
     [Owned(62)] public static partial ChatDataMgr Instance { get; }

@@ -55,6 +55,7 @@ partial class UIPublicChatPage
     void PrepareFaces()
     {
         facePanel.Active = mPopupGo.Active = false;
+        input.Limit = ChatDataMgr.MaxContentLength;
         input.Changed.Add(Mask);
         input.Entered.Add(_ => OnClickSendBtn());
         input.Overfull.Add(_ => Pages.MessagePopUp(KeywordsMgr.T("CHAT_MSG_OVER_LENGTH").Fill(ChatDataMgr.MaxContentLength)));

@@ -50,6 +50,8 @@ partial class Course
         });
     }
 
+    internal JsonValue? Undecided(long captain) => FightOf(captain) is { } duel && duel.Has("ours") && !duel.Has("winner") ? duel : null;
+
     /// <summary>It has been worked out. Whoever was quicker learns it now.</summary>
     internal void Decide(long one, int chance, bool won)
     {

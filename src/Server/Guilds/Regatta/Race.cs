@@ -94,6 +94,8 @@ static class Race
             session.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
         // Whoever has closed the game in a fight comes back to its end: his crew went on without him.
         course.End(session.Player, word: false);
+        // The server may have ended, too, before it knew the winner.
+        Judge(session, course);
         return sails ? RegattaRules.AlreadyThere : 0;
     }
 
@@ -122,15 +124,23 @@ static class Race
         var role = People.Role(session.Server, other);
         var (ours, theirs) = (People.Muster(session.Role), People.Muster(role));
         var chance = course.Fight(one, other, ours, theirs);
-        _ = session.Server.Referee?.Meet(RegattaRules.Scene, stage, ours.Copy(), theirs.Copy(), chance, fight =>
-        {
-            WithBoat(session, Today(session))?.Decide(one, chance, fight.Won);
-        });
+        Judge(session, course);
         return [0, new RegattaDuel
         {
             Heroes = theirs[0].Copy(), Ship = Ships.Seen(role), Captain = theirs.Int(2), ShipInFight = theirs[1].Copy(), Ours = ours,
             Chance = chance,
         }];
+    }
+
+    /// <summary>Has the player's fight worked out, unless it has been.</summary>
+    static void Judge(Session session, Course course)
+    {
+        if (course.Undecided(session.Player) is not { } duel) return;
+        var (one, chance) = (duel.Long("one"), duel.Int("chance"));
+        _ = session.Server.Referee?.Meet(RegattaRules.Scene, stage, duel["ours"].Copy(), duel["theirs"].Copy(), chance, fight =>
+        {
+            WithBoat(session, Today(session))?.Decide(one, chance, fight.Won);
+        });
     }
 
     /// <summary>He begins the fight: now the other one sees it, too. Who comes is told by what is kept here.</summary>

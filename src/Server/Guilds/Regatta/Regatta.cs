@@ -21,7 +21,7 @@ sealed class Regatta
 
     Regatta(GameServer server, long harbour)
     {
-        (Server, Harbour, Kept) = (server, harbour, server.Store[$"regatta/{harbour}"]);
+        (Server, Harbour, Kept) = (server, harbour, server.Store.OrAnew($"regatta/{harbour}"));
         if (!Kept.Has("wins"))
             (Kept["week"], Kept["closed"], Kept["champion"], Kept["slots"], Kept["wins"]) =
                 (0, Evenings, "", JsonValue.List(), JsonValue.Map());
