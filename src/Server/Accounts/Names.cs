@@ -18,6 +18,8 @@ static class Names
     [Method("change_nickname", "text")]
     internal static JsonValue Change(Session session, JsonValue args)
     {
+        // Nobody pays for the name that he has.
+        if (args.Text(0) == session.Record.Text("nick_name")) return taken;
         var (changes, owned) = (session.Record.Int("change_nickname_times", 0), session.Belongings);
         owned.Pay(Money.Glints, RenamePrice.After(changes));
         if (Take(session, args.Text(0)) is var refused && refused.Int() != 0) return refused;
