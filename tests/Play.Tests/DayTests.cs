@@ -19,9 +19,19 @@ public sealed class DayTests() : Playing(level: 32)
         Assert.Equal(1, rock.RestPlayCount);
 
         // The last try is fought, and the way back leads to where it began.
-        Play(Hand.Tap("NewDunResUIPage/ImgFrame/GrpRight/BtnGo"), Until(() => BattleShareData.IsInBattle));
+        Play(Hand.Tap("NewDunResUIPage/ImgFrame/GrpRight/BtnGo"), Hand.Fighting(6));
+        // The boss falls to the ultimate, during which no panel is seen.
+        var fighters = BattleSystemNew.Instance!.Battle!.FighterMgr;
+        fighters.Captain(0)!.Rage = fighters.Captain(0)!.MaxRage;
+        Play(Until(() =>
+        {
+            foreach (var panel in Hand.Find("BattleUIScreen")?.Below<FighterSSkillPanel>() ?? [])
+                panel.Node.Find<Button>("BtnSkill")!.Click();
+            return BattleSystemNew.Instance!.Loans.Has(Borrowed.Panels) || Hand.Find("DunResEndUIPage") is not null;
+        }));
+        fighters.Captain(1)!.Life = 1;
         Play(Hand.See("DunResEndUIPage/ImgFrame/Left/Reward/Item0"));
-        Assert.Equal((0, true), (rock.RestPlayCount, rock.DamageRatio > 50 && Player.Gold > gulls + 12600));
+        Assert.Equal((0, 100, gulls + 12600 + rock.CurrentScene!.MaxGold), (rock.RestPlayCount, rock.DamageRatio, Player.Gold));
         Play(Hand.Tap("DunResEndUIPage/ImgBackground"), Hand.See("NewDunResUIPage/ImgFrame/GrpLeft/List/Item6"));
         Assert.Empty(Failures);
     }

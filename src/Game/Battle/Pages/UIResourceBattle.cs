@@ -13,17 +13,19 @@ public sealed class UIResourceBattle : Component
     static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
     static bool IsGold => Battle is { DungeonType: gold or goldClash };
 
+    // Also while it is hidden: the ultimate that hides it may be the last blow.
+    protected override void OnCreated() => Listen(this, EID_FIGHTER_LIFE_CHANGED, e =>
+    {
+        if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1));
+    });
+    protected override void OnDestroyed() => StopListening(this);
+
     protected override void OnEnabled()
     {
         Node.Find("GrpRight/ImgGold")?.Active = IsGold;
         // It is hidden and shown again with each ultimate.
         if (Battle is { } fight) Count(fight, DayFights.Of(fight.DungeonType)?.DamageRatio ?? 0);
-        Listen(this, EID_FIGHTER_LIFE_CHANGED, e =>
-        {
-            if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1));
-        });
     }
-    protected override void OnDisabled() => StopListening(this);
 
     void Show(LogicBattle battle, float life)
     {
