@@ -33,4 +33,20 @@ public sealed class DarkIslePlayTests() : Playing(level: 31)
         Assert.Equal((0, 101), (isles.EnterList.Count(id => id == 1), isles.GetIsland(1)!.CurrentDungeonID));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void TheBackKeyEndsAWayAsTheButtonDoes()
+    {
+        const int lastCave = 106, door = 107;
+        BeginAs("Tollard");
+        var now = (long)TimeSync.ServerTimeSeconds;
+        WhileAway(kept => kept["dark isles"]["isles"]["1"] = Engine.JsonValue.List(1, 0, door, now, lastCave, 1));
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new());
+        Play(Hand.See("TreasureIslandUIPage/GrpChoose/BtnGo"), Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon0"),
+            Hand.Tap(cave + "GrpElite/BtnGiveUp/BtnGo"), Hand.Tap(yes), Hand.See("TreasureFinishUIPage/Btn"));
+        Play(Until(() => UIManager.Instance.CurrentPage is TreasurePlayIslandUIPage || !UIManager.Instance.GoBack()));
+        var isle = Player.SceneMgr.TreasurePlaySceneMgr.GetIsland(1)!;
+        Assert.Equal((101, 24), (isle.CurrentDungeonID, isle.OilLeft));
+        Assert.Empty(Failures);
+    }
 }

@@ -130,8 +130,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         if (chosen is not { } isle) return;
         drops.Show(isle.DropIDList);
         FillText(Template, bottom + "ImgAdvice/LblNum", isle.RecommendedMight);
-        Template.Find(bottom + "ImgChallenge")?.Active = isle is { MystID: 0, PreDungeonID: > 0 }
-            && Isles.EnterList.Contains(isle.IslandID);
+        Template.Find(bottom + "ImgChallenge")?.Active = isle.MystID == 0 && Isles.EnterList.Contains(isle.IslandID);
         FillText(Template, bottom + "ImgChallenge/LblNum",
             DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentCommonDungeonID)?.SceneName ?? "");
         FillText(Template, bottom + "BtnSweep/GrpCost1/LblPrice", isle.OilLeft);

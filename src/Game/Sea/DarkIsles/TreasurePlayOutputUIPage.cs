@@ -129,12 +129,14 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     void Finish(TreasureSceneItem isle)
     {
         (isle.IsPass, ended) = (true, true);
-        (wayBack ??= new(this, () => { isle.ResetIsland(); RowBack(); })).Show(PageBody!);
+        (wayBack ??= new(this, RowBack)).Show(PageBody!);
     }
 
     /// <summary>To the islands. After a fight they aren't open below.</summary>
     void RowBack()
     {
+        // The back key comes here past the button that ends the way.
+        if (ended) Isle?.ResetIsland();
         Close();
         if (fromBattle) Pages.OpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND);
     }
