@@ -35,3 +35,14 @@ partial class GuildBattleMemberData
 {
     public void RevertPos(Vector2 pos) { if (known) OldPos = Pos = pos; }
 }
+
+/// <summary>The list of a race that is over, for scripts to fill.</summary>
+[Page(PAGE_GUILD_BATTLE_RESULT, "ui/guild:GuildFightResultUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIGuildBattleResultPage : UIBasePage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+    }
+}
