@@ -37,14 +37,19 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
         Play(Hand.Tap("UISeaBattleScreen/Battle/Up/BtnPause"), Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
 
         // Nobody loses an answer by leaving, and by now even the server believes in a victory.
-        End();
         Ahead += TimeSpan.FromMinutes(5);
-        Start();
-        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"),
+        WhileAway(kept =>
+        {
+            // The referee has found her too weak, but she has grown since.
+            kept["letters of war"]["most"] = 9000;
+            foreach (var hero in kept["heroes"]) hero[Server.Crew.Level] = hero.Int(Server.Crew.Level) + 1;
+        });
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"),
             Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
         Assert.Equal(1, SeaBattleManager.Instance.ActivityNum);
         SeaBattleCtrl.Instance!.LeftShip.Attack *= 9;
-        Play(Fire());
+        Play(Fire(), Until(() => !SeaBattleManager.Instance.IsUnderWay));
+        Assert.Equal((int)SeaBattleManager.ActivityStep.Over, SeaBattleManager.Instance.Step);
         // The free chest comes along, even with those who turn away from it.
         Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"),
             Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
@@ -58,9 +63,12 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
         // A victory that cannot be true is a defeat for both sides, also for whoever goes another way from there.
         Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask2"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"),
             Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
-        Ahead += TimeSpan.FromMinutes(5);
+        Ahead += TimeSpan.FromDays(1);
         WhileAway(kept => kept["letters of war"]["most"] = 9000);
-        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"),
+        // Yesterday's letter is not among the new ones, but each of them leads back to it.
+        TaskWays.Go(Tables.TaskIDs.TASK_SEA_BATTLE_TIMES, 0);
+        Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"),
+            Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"),
             Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
         SeaBattleCtrl.Instance!.LeftShip.Attack *= 9;
         Play(Fire());

@@ -53,13 +53,15 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
 
     /// <param name="team">As for a fight.</param>
     internal Task Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level, Action<Cannons> then) =>
-        Work(() => Fire(letter, team, ship, stars, level), then);
+        Work<Cannons>(() => Reckon(letter, team, ship, stars, level), then);
 
-    static Cannons? Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level)
+    /// <summary>The same for somebody who waits for it.</summary>
+    internal Cannons Reckon(ShipActivityTable letter, JsonValue team, int ship, int stars, int level)
     {
         const int duels = 6;
         // Somebody may be luckier than all of these.
         const float luck = 0.8f;
+        Prepare();
         var fast = BattleConfig.Instance.seabattle_speedup_level is > 0 and var from && level >= from;
         Duel[] fought = [.. Enumerable.Range(0, duels).Select(chance => new Duel(new()
         {

@@ -5,8 +5,8 @@ namespace Velmora.Server;
 
 /// <summary>
 /// Rude letters: three a day can be answered. Kept are { "day", "answered", "offer": [letter …], "done": [letter …],
-/// "bought": [by quality], "letter", "step", "since", "soonest", "most", "progress", "chests", "opened", "ever":
-/// [letter …] }. One that was begun waits until it is over, whatever happens to the connection.
+/// "bought": [by quality], "letter", "step", "since", "guns", "reckoned", "soonest", "most", "progress", "chests", "opened",
+/// "ever": [letter …] }. One that was begun waits until it is over, whatever happens to the connection.
 /// </summary>
 static class Broadside
 {
@@ -102,15 +102,37 @@ static class Broadside
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var kept = Take(session, args.Int(0));
-        var (letter, ship, since) = (Letter(session, args.Int(0)), Ships.Sailed(session.Role) ?? default, kept.Long("since"));
+        var (letter, guns, since) = (Letter(session, args.Int(0)), Guns(session), kept.Long("since"));
+        (kept["guns"], kept["reckoned"]) = (guns.Copy(), since);
         // While they sail up to each other it is worked out what these cannons can do.
-        session.Server.Referee?.Fire(letter, People.Muster(session.Role).Copy(), ship.Item, ship.Level, session.Record.Int("level"), can =>
+        session.Server.Referee?.Fire(letter, guns[0], guns.Int(1), guns.Int(2), guns.Int(3), can =>
         {
-            var now = Kept(session);
-            if (now.Long("since") == since) (now["soonest"], now["most"]) =
-                (Math.Max(can.Seconds, BroadsideRules.LeastDuel), Math.Min((int)(can.Damage * whole), whole));
+            if (Kept(session) is var now && now.Long("since") == since && now.Long("reckoned") == since) Believe(now, can);
         });
         return [0, Told(kept)];
+    }
+
+    /// <summary>What he would fight a duel with now: [crew, ship, her stars, his level].</summary>
+    static JsonValue Guns(Session session)
+    {
+        var ship = Ships.Sailed(session.Role) ?? default;
+        return JsonValue.List(People.Muster(session.Role).Copy(), ship.Item, ship.Level, session.Record.Int("level"));
+    }
+
+    static void Believe(JsonValue kept, Referee.Cannons can) =>
+        (kept["soonest"], kept["most"]) = (Math.Max(can.Seconds, BroadsideRules.LeastDuel), Math.Min((int)(can.Damage * whole), whole));
+
+    /// <summary>
+    /// A duel that is taken up again is fought with what he has by then. Others wait while that is worked out,
+    /// so it is done no more often than a duel can be fought.
+    /// </summary>
+    static void ReckonAgain(Session session, JsonValue kept)
+    {
+        if (session.Server.Referee is not { } referee || ServerTime.Passed(kept.Long("reckoned", 0)) < BroadsideRules.LeastDuel) return;
+        var guns = Guns(session);
+        if (kept.Has("guns") && guns.ToString() == kept["guns"].ToString()) return;
+        (kept["guns"], kept["reckoned"]) = (guns, ServerTime.Now);
+        Believe(kept, referee.Reckon(Letter(session, kept.Int("letter")), guns[0], guns.Int(1), guns.Int(2), guns.Int(3)));
     }
 
     /// <summary>Who was beaten before need not be fought again.</summary>
@@ -128,7 +150,7 @@ static class Broadside
     /// <summary>
     /// The cannons have settled nothing: [letter, step, [heroes, their lives, the lives of the others, pairs, captains]].
     /// </summary>
-    [Method("ship_activity_update_step_up", "number number [[number…] [whole…] [whole…] [whole…?] [whole…?]]")]
+    [Method("ship_activity_update_step_up", "number number [[number…] [whole…] [whole…] [whole…?] [whole…?]]", Keeps = true)]
     internal static JsonValue Board(Session session, JsonValue args)
     {
         var (kept, progress) = (Kept(session), args[2]);
@@ -138,6 +160,7 @@ static class Broadside
         if (progress[0].Count > sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length)
             || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
         var gone = whole - progress[2].Sum(life => life.Int()) / Math.Max(Letter(session, args.Int(0)).NPCList.Length, 1);
+        ReckonAgain(session, kept);
         if (gone > kept.Int("most", whole)) return tooSoon;
         // Whoever has nobody left has lost, and there is nothing undecided about it.
         if (!progress[1].Any(life => life.Int() > 0) || !progress[2].Any(life => life.Int() > 0)) return Refusal.NotNow;
@@ -161,6 +184,8 @@ static class Broadside
             kept["step"] = lost;
             return [0, new ProtoShipActivityOver()];
         }
+        // A quick fight has no beginning, and nothing to judge.
+        if (kept.Int("step") == cannons && kept.Long("since") != 0) ReckonAgain(session, kept);
         var least = kept.Int("step") == cannons ? kept.Int("soonest", BroadsideRules.LeastDuel) : BroadsideRules.LeastFight;
         if (ServerTime.Passed(kept.Long("since")) < least) return tooSoon;
         if (kept.Int("step") == cannons ? kept.Int("most", whole) < whole : !Aboard(session, kept["progress"], letter).IsWon(true))

@@ -151,6 +151,12 @@ public sealed class UISeaBattleActivityDetailPage : UIBasePage
 
     static bool MayAnswer()
     {
+        if (Sea.IsUnderWay)
+        {
+            // That letter may be of an earlier day, and no longer among those on the page.
+            Pages.Confirm(KeywordsMgr.T("SEA_BATTLE_GO_ON").Fill(Sea.EnemyTeamName), Sea.ContinueActivity);
+            return false;
+        }
         if (Sea.ActivityNum < SeaBattleManager.GetSeaBattleMaxEnterCount()) return true;
         Pages.MessagePopUp(KeywordsMgr.T("MSG_ENTER_CNT_NOT_ENOUGH"));
         return false;
@@ -162,7 +168,6 @@ public sealed class UISeaBattleActivityDetailPage : UIBasePage
         if (Player.Ship.ActiveShip is null) Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_ACTIVE_SHIP"));
         // Whoever was called away in the middle of an answer goes on with it.
         else if (Sea.IsUnderWay && letter.id == Sea.ActivityId) Sea.ContinueActivity();
-        else if (Sea.IsUnderWay) Pages.MessagePopUp(KeywordsMgr.T("MSG_SEABATTLE_HAPPENING"));
         else if (MayAnswer()) Ask(() => Sea.RequestStartActivity(letter.id));
     }
 
