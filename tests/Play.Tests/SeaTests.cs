@@ -22,6 +22,13 @@ public sealed class SeaTests() : Playing(level: 40)
         Play(Hand.Tap("GrpBuilding/BtnTrade"), Until(() => Player.Ship.ShipTrade.AllHelper.Count > 0), Hand.Tap("Mid/Group1/List/Item0"),
             Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
             Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        // Another flagship changes nothing about who carries the goods.
+        var carries = Player.Ship.ShipTrade.TradeShip!;
+        var other = Player.Ship.UnlockShips.First(ship => ship != carries);
+        Play(Hand.Tap("ShipSeaUIPage/Top/Image"), Hand.Home());
+        UIManager.Instance.OpenPage(UIPageIDs.PID_SHIP_DETAIL, new() { ["shipItemID"] = other.ID });
+        Play(Hand.Tap("GrpMid/BtnResolve"), Until(() => Player.Ship.ActiveShip == other));
+        Assert.Equal(carries.ID, Player.Ship.ShipTrade.TradeShip!.ID);
         // Before the next start nothing is known of the voyage.
         End();
         Start();

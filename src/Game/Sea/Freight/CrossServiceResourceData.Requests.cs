@@ -121,6 +121,8 @@ partial class CrossServiceResourceData
             port?.SailingNum += 1;
             // At rest she must not look like one that waits to be unloaded.
             ship?.EndSailingTime = 0;
+            // Under way she has shown the stars with which she left.
+            if (Player.Ship.GetShipItemByItemID(ship?.ID ?? 0) is { } raised) AddResourceShip(raised);
             // Another one may have been chosen meanwhile.
             if (CurrentShip == ship) CurrentShip = null;
             RewardProcess.ProcessReward(RewardFrom.Unknown, reply.items);

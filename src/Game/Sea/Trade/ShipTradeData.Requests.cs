@@ -136,6 +136,8 @@ partial class ShipTradeData
 
     void Leave(TradeLeft reply, int state)
     {
+        // She stays the ship of this voyage, whichever becomes the flagship.
+        chosen = TradeShip;
         BuyIDList.Clear();
         (IsPause, TradeState, EnterTime) = (false, state, (long)TimeSync.ServerTimeSeconds);
         LuckyEvent = reply.Luck is [var luck, ..] ? new(luck) : null;

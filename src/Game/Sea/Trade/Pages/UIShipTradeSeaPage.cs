@@ -8,6 +8,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
 {
     const string news = "Mid/Group3/";
     const int finest = 5;
+    /// <summary>Further ones would lie outside the picture.</summary>
+    const int lanes = 6;
 
     [Widget("ImgBackground")] readonly Node background = null!;
     [Widget("GrpShip/Ship")] readonly Node mInstanceShip = null!;
@@ -72,7 +74,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
             gone.Node.Destroy();
         }
         foreach (var ship in Trade.ShipsInChannel.Except(others.Select(other => other.Ship)).ToArray())
-            others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
+            others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count % lanes + 1));
         mInstanceShip.MoveToLast();
     }
 
