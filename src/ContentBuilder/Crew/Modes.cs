@@ -147,6 +147,8 @@ public static class Modes
             ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = mode.Int("seconds"),
             ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
         };
+        // Crews meet all at once, as on deck, however the foes of a chapter come at this place.
+        if (!mode.Has("boss") && !mode.Has("rooms")) map["triggername"] = "triggers_deck";
         if (mode.Has("over")) map["addlevel"] = mode.Text("over");
         return map;
     });

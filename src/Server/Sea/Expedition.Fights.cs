@@ -10,7 +10,7 @@ static partial class Expedition
     /// In per cent: how strong a crew each of the six has beside a fair match, and how strong it must be to
     /// be as good as others of its power, by camp. "./bench voyage" tells how far captains come.
     /// </summary>
-    static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 115, 100, 88];
+    static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 90, 100, 88];
 
     /// <summary>Somebody of the sea's own camp, the same all through the voyage.</summary>
     static ExpeditionFoe Foe(Session session, int scene, int place, JsonValue voyage)
@@ -104,7 +104,7 @@ static partial class Expedition
         {
             var (sea, last) = (Sea(session, scene), place + 1 == voyage["fights"].Count);
             fight[0] = won;
-            if (!last) voyage["fights"][place + 1][0] = open;
+            if (last) voyage["home"] = ServerTime.Today; else voyage["fights"][place + 1][0] = open;
             var box = session.Tables.GetYuanZhengBoxRewards(sea.Type, sea.Row.data[id]!.BoxID, session.Record.Int("level"));
             foreach (var gift in session.Tables.ReduceYuanZhengBox(box, kept["counts"].Int(newStarts)))
                 owned.Give(gift.Type, gift.ID, gift.Count);

@@ -41,12 +41,13 @@ static partial class Expedition
 
     /// <summary>
     /// { "day", "level": of a fair match when it was begun, "fights": [[state, [life of each foe …]] …], "ship": who sails, "fleet":
-    /// { ship: [life, rage, { hero: life }] } }. One that is won stays until the next day on which its sea is open.
+    /// { ship: [life, rage, { hero: life }] }, "home": the day on which it was won }. It stays for the rest of that day.
     /// </summary>
     static JsonValue Voyage(Session session, JsonValue kept, int scene)
     {
         var (seas, name) = (kept["seas"], $"{scene}");
-        if (seas.Has(name) && (IsUnderWay(seas[name]) || seas[name].Int("day") == ServerTime.Today)) return seas[name];
+        if (seas.Has(name) && (IsUnderWay(seas[name]) || seas[name].Int("day") == ServerTime.Today || IsHomeToday(seas[name])))
+            return seas[name];
         var fights = Sea(session, scene).Row.data.Count;
         static JsonValue Foes(int fight)
         {
@@ -63,6 +64,7 @@ static partial class Expedition
 
     /// <summary>Somebody has been fought, and somebody is left.</summary>
     static bool IsUnderWay(JsonValue voyage) => voyage["fleet"].Count > 0 && voyage["fights"].Any(fight => fight.Int(0) != won);
+    static bool IsHomeToday(JsonValue voyage) => voyage.Int("home", 0) == ServerTime.Today;
 
     static JsonValue Hull(JsonValue voyage, int ship)
     {
@@ -98,7 +100,8 @@ static partial class Expedition
         if (args.Int(0) == 0) return [0,
             Told(session, kept, session.Tables.Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
         var told = Told(session, kept, [args.Int(0)]);
-        if (!IsOpen(session, args.Int(0)) && !IsUnderWay(Voyage(session, kept, args.Int(0)))) return closed;
+        var voyage = Voyage(session, kept, args.Int(0));
+        if (!IsOpen(session, args.Int(0)) && !IsUnderWay(voyage) && !IsHomeToday(voyage)) return closed;
         // From here on the ships are those of this voyage.
         kept["at"] = args.Int(0);
         Keep(session, kept);

@@ -23,6 +23,30 @@ public sealed class ExpeditionTests
     static JsonValue Lives(params int[] lives) => JsonValue.ListOf(lives.Select(life => (JsonValue)life));
 
     [Fact]
+    public void ASeaThatIsWonOnALaterDayStaysWonForThatDay()
+    {
+        const int fights = 6, won = 2, open = 1;
+        using var harbour = Harbour.Grown(40, "mira");
+        var mira = harbour["mira"];
+        int Win(int fight)
+        {
+            var token = mira.Call("enter_scene_yuanzheng", [18, sea, fight, Lives(9010, 9001, 9008, 9004, 9007)])[1].Text(0);
+            return mira.Call("end_scene_yuanzheng", [18, sea, fight, 1, 0, Lives(0, 0, 0, 0, 0), token, JsonValue.Null,
+                JsonValue.List(JsonValue.List(9010, whole)), 0]).Int(0);
+        }
+        int First(int seas) => mira.Call("get_scene_yuanzheng", [seas])[1][$"{sea}"][$"{first}"].Int(0);
+
+        harbour.WaitFor(DayOfWeek.Wednesday);
+        for (var fight = 0; fight < fights - 1; fight++) Assert.Equal(0, Win(first + fight));
+        // The sea is closed to others by then.
+        harbour.WaitFor(DayOfWeek.Tuesday);
+        Assert.Equal((0, won), (Win(first + fights - 1), First(0)));
+        Assert.Equal(won, First(sea));
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal(open, First(sea));
+    }
+
+    [Fact]
     public void WhatIsBrokenStaysBrokenAndTheVoyageGoesOnAnotherDay()
     {
         using var harbour = Harbour.Grown(40, "mira");

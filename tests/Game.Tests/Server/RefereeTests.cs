@@ -18,6 +18,8 @@ public sealed class RefereeTests : TestGame
     {
         RealTables.Load();
         Content content = new(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content"));
+        foreach (var file in content.Files("config", "triggers_*.json"))
+            DataMgr.Instance.triggers_map[Path.GetFileNameWithoutExtension(file)] = BattleTriggers.Read(content.Json(file));
         foreach (var map in Isles.Maps(content).Concat(Modes.Maps(content)))
             foreach (var item in MapItemData.CreateMapItems(map)!) DataMgr.Instance.GetAllMaps()[item.id] = item;
         server = new(Velmora.Wire.WireKeys.Own, design: new(given: Velmora.Tables.DataTableMgr.Instance));
@@ -88,6 +90,17 @@ public sealed class RefereeTests : TestGame
     {
         foreach (var (one, other) in new[] { (50, 30), (30, 50) })
             Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);
+    }
+
+    /// <summary>The Regatta and Registry Waters lie at a place whose chapter lets foes come three at a time.</summary>
+    [Theory, InlineData(80010), InlineData(18002)]
+    public void AnotherCaptainsCrewComesAllAtOnce(int scene)
+    {
+        LogicBattle battle = new(Referee.Start(new(scene, scene * 100 + 1, Crew(40), Crew(40)), life: 1_000_000));
+        var most = 0;
+        Referee.Run(battle, 7, longest: 300, () => most = Math.Max(most,
+            battle.FighterMgr.AllFighters.Count(foe => foe is { TeamSide: not 0, IsSpawned: true, IsAlive: true, SummonOwner: null })));
+        Assert.Equal(5, most);
     }
 
     [Fact]
