@@ -144,6 +144,10 @@ public sealed class RegattaTests
         // The rules say so.
         Assert.Contains($"mended in {RegattaRules.Mends} seconds",
             harbour.Look(server => server.Design.Tables.GetHelpInfoTable(167)!.Content));
+        // Who is spared needn't spare others.
+        var rival = harbour.Look(server => server.Store["regatta/101"]["courses"].Single()["boats"].Pairs
+            .First(boat => boat.Value.Long("guild") == one && boat.Value.Int("state") == 0).Key);
+        Assert.Equal(0, Code(ottie.Call("alliance_war_fight", [other, long.Parse(rival)])));
     }
 
     /// <summary>Guests fill the boats of somebody who has founded a guild for himself.</summary>

@@ -77,8 +77,10 @@ public abstract class ScoreListPage : UIBasePage
         Places.Fill(cell["Image"], place, "Rank", "RankText");
         Looks.Patron(cell.Node.Find<Picture>("Image/VipIcon"), captain.Patron);
         UIUtility.FillPlayerIcon(captain.Portrait, cell.Node.Find<Picture>("Image/Head"));
+        var harbour = KeywordsMgr.T("MSG_GLOBAL_ARENA_PLAYER_SERVER_AREA")
+            .Fill(DataTableMgr.Instance.GetServerAreaIdByCid(captain.Player));
         cell.Text("Image/Name", captain is { Player: > 0, Name.Length: > 0 }
-            ? $"{DataTableMgr.Instance.GetServerAreaIdByCid(captain.Player)}, {PlayerText.Defuse(captain.Name)}"
+            ? $"{harbour}, {PlayerText.Defuse(captain.Name)}"
             : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"));
         cell.Text("Image/Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(captain.Level));
         cell.Text("Image/Score", KeywordsMgr.T(place == 0 ? Best!.Value.Key : ScoreKey).Fill(captain.Score));

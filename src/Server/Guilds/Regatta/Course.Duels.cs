@@ -18,7 +18,7 @@ partial class Course
         && (!duel.Has("over") || duel.Long("winner") == captain));
 
     internal bool MayFight(long captain, long other) =>
-        ServerTime.Now >= Start && this[captain] is { } own && own.Int("state") == Free
+        ServerTime.Now >= Start && this[captain] is { } own && own.Int("state") is Free or Protected
             && ServerTime.Passed(own.Long("fought", 0)) >= Server.Fight.Shortest && this[other] is { } enemy
             && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
 

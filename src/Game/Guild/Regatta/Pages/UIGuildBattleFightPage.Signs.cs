@@ -18,7 +18,6 @@ partial class UIGuildBattleFightPage
             if (box.AnchorMin.X == side) continue;
             (box.AnchorMin, box.AnchorMax, box.Place) = (box.AnchorMin with { X = side }, box.AnchorMax with { X = side },
                 box.Place with { X = -box.Place.X });
-            box.Pivot = box.Pivot with { X = side };
         }
     }
 

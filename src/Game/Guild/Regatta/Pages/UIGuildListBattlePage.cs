@@ -95,6 +95,13 @@ public sealed class UIGuildListBattlePage : UIBasePage
         base.OnFrame();
         if (!IsShow || (time += Clock.Delta) < 1) return;
         time = 0;
+        // After Sunday's midnight there is no bracket until the next one is drawn.
+        if (WarRound.Of(TimeSync.LocalDateTime.DayOfWeek) is null)
+        {
+            Close();
+            Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_PREPARE, null);
+            return;
+        }
         FillTime();
         // While they sail, the lines follow them.
         if (War.SinceStart is > minute and < RegattaRules.Lasts + minute) War.RequestGuildBattleInfo(true);
