@@ -76,6 +76,8 @@ partial class GameMgr
             () => { rpc?.Close(); rpc?.Dispose(); },
             () => { if (UIManager.IsValid) UIManager.Instance.Dispose(); },
             MusicMgr.Dispose,
+            // An update may bring another one.
+            () => SecurityLayer.Instance.Key = null,
             () => ResMgr.Instance?.Dispose(),
             // What a page still read while it closed was made anew, and would miss every event of the next game.
             () => Session.End(Ending.Quit),

@@ -64,6 +64,8 @@ public sealed class StartTests : WholeGame
         Assert.NotSame(first, GameMgr.Instance);
         Assert.Equal((false, "", 2 * asked), (first.IsAlive, Player.Name, services.Asked.Count));
         Assert.Single(World.Scenes.All<GameMgr>());
+        // The update may have brought another key.
+        Assert.Null(SecurityLayer.Instance.Key);
         // Events and queries reach the new game.
         Hear("61 0", Player.NewGetServerUserInfo);
     }

@@ -90,13 +90,14 @@ public sealed class UpdateTests : IDisposable
         Start(Saved, Built, web.Address, http ?? new Http(), watch, mend);
 
     /// <summary>What the game finds in its packages and tables, each kind once; a mixture would show several.</summary>
-    string Found()
+    string Found(params string[] also)
     {
         using var world = new World(new() { Folders = new(Saved, Built) });
         var manager = new Node("Resources").Add<ResMgr>();
         var mapping = world.Run(manager.LoadResMapping());
         while (!mapping.Ended) world.Step(0.01);
-        var loads = Enumerable.Range(0, 10).Select(i => Load.Asset<TextAsset>($"ui/part{i}", "text").For(null)).ToArray();
+        var loads = Enumerable.Range(0, 10).Select(i => $"ui/part{i}").Concat(also)
+            .Select(package => Load.Asset<TextAsset>(package, "text").For(null)).ToArray();
         while (!loads.All(load => load.Done)) world.Step(0.01);
         var tables = File.ReadAllText(Path.Combine(Saved, "Patch", Mapping.Tables));
         return string.Join(' ', loads.Select(load => load.Result?.Text ?? "none").Append(tables).Distinct());
@@ -124,6 +125,29 @@ public sealed class UpdateTests : IDisposable
         Make(Built, "1.3.1.7", "newest").Done();
         Assert.Equal("init", Start());
         Assert.Equal("newest", Found());
+    }
+
+    [Fact]
+    public void ANewVersionWithoutAChangedPackageIsTakenOver()
+    {
+        Make(Offered, "1.3.1.6", "old").Done();
+        Assert.Equal("init", Start());
+        // Else the running game would find it newer, and start over again and again.
+        Assert.Equal(("1.3.1.6", "old"), (Constants.VERSION_ASSETBUNDLE, Found()));
+    }
+
+    /// <summary>Each checkout has a key of its own, and its content may have been built at any time.</summary>
+    [Theory]
+    [InlineData("1.3.1.4"), InlineData("1.3.1.5"), InlineData("1.3.1.6")]
+    public void AServerWithAnotherKeyIsPlayedWithItsContentAndOnesOwnAfterwardsWithOnesOwn(string version)
+    {
+        Make(Built, "1.3.1.5", "own").Add("res/atlas_login", "text.txt=own").Done();
+        foreach (var (offered, whose) in new[] { (version, "other"), ("1.3.1.5", "own"), (version, "other") })
+        {
+            Make(Offered, offered, whose).Add("res/atlas_login", $"text.txt={whose}").Done();
+            for (var start = 0; start < 2; start++)
+                Assert.Equal(("init", offered, whose), (Start(), Constants.VERSION_ASSETBUNDLE, Found("res/atlas_login")));
+        }
     }
 
     [Theory]

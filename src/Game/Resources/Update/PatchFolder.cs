@@ -8,6 +8,9 @@ namespace Velmora.Game;
 /// </summary>
 sealed class PatchFolder(string saved, string builtIn)
 {
+    // The public key of the game server lies in this package.
+    const string keyPackage = "res/atlas_login";
+
     readonly string patch = Path.Combine(saved, "Patch"), next = Path.Combine(saved, "PatchNext");
     // Packages that are listed, but whose file has gone or is another.
     readonly HashSet<string> lost = [];
@@ -32,6 +35,9 @@ sealed class PatchFolder(string saved, string builtIn)
         var built = Read(builtIn, "load StreamingAsset assetmapping failed:") ?? new();
         var patched = Read(patch, "load persist assetmapping failed:") ?? new();
         var newer = Compare(patched.Numbers, built.Numbers);
+        // Another checkout may have come to the same number.
+        if (newer == Newer.Neither && patched.Packages.GetValueOrDefault(keyPackage) is { LocationFlag: Constants.RES_IN_PERSIST })
+            newer = Newer.BuiltIn;
         if (newer == Newer.BuiltIn) Try(() => StartOver(patched, built));
         if (!File.Exists(Path.Combine(patch, Mapping.Tables))) Try(CopyTables);
         Merge(newer == Newer.BuiltIn ? new() : patched, built, newer);
@@ -116,8 +122,15 @@ sealed class PatchFolder(string saved, string builtIn)
     [
         .. server.Packages.Values.Where(package => package.LocationFlag is null or Constants.RES_IN_PERSIST && (
             lost.Contains(package.Name) || !Local.Packages.TryGetValue(package.Name, out var own)
-                || own.Crc != package.Crc && Local.Numbers[3] < server.Numbers[3])),
+                || own.Crc != package.Crc && (IsBehind(server) || IsForeign(server)))),
     ];
+
+    /// <summary>Whether the server's version is the later one. No package need differ for that.</summary>
+    public bool IsBehind(Mapping server) => Program(server) == 0 && Local.Numbers[3] < server.Numbers[3];
+
+    // Each checkout has its own key and counts its own versions. Only with the server's key does anybody get in, earlier or later.
+    bool IsForeign(Mapping server) =>
+        Local.Packages.GetValueOrDefault(keyPackage)?.Crc != server.Packages.GetValueOrDefault(keyPackage)?.Crc;
 
     /// <summary>Whether a new package has been gathered already, now or in an update that was cut short.</summary>
     public bool Has(BundleInfo package) => Mapping.Fits(Place(package), package);

@@ -109,7 +109,7 @@ partial class VersionCheck
         Log.W("local res version:{0}, server res version:{1}", folder.Local.Version, server.Version);
         var changes = folder.Changes(server);
         if (folder.IsTooOldFor(server) || bForceUpdate && changes.Count > 0) ForceUpdate();
-        else if (changes.Count == 0) { folder.Forget(); DoCheckingEnding(); }
+        else if (changes.Count == 0 && !folder.IsBehind(server)) { folder.Forget(); DoCheckingEnding(); }
         else yield return Update(server, changes);
     }
 }
