@@ -76,12 +76,14 @@ public sealed class RoadTests : Playing
         Assert.Empty(Failures);
     }
 
-    [Fact]
-    public void WhoLeavesOnTheWayToTheCityNeverArrives()
+    [Theory]
+    [InlineData("ComicUIPage/Panel0"), InlineData("LoadingUIScreen")]
+    public void WhoLeavesOnTheWayToTheCityNeverArrives(string where)
     {
+        DialogManager.Silent = where == "LoadingUIScreen";
         Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"),
             Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"),
-            Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("LoadingUIScreen"));
+            Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See(where));
         GameMgr.Instance.HandleLogout();
         // The loading waits at most half a minute.
         for (var frame = 0; frame < 1200; frame++) Frame();
@@ -105,6 +107,11 @@ public sealed class RoadTests : Playing
             Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Tansy", "108", true), (Player.NickName, Player.CurServerId, GameMgr.Instance.IsInMainCity));
         Play(Hand.Tap("MainCityUIScreen/BtnSail"), Hand.See("DungeonChooseUIPage"));
+        // The first one is offered his own harbour, not hers.
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Corvin"),
+            Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnLogin"), Hand.See("BtnSail"));
+        Assert.NotNull(Hand.Find("GrpHarbour/List/Harbour0/ImgChosen"));
         Assert.Empty(Failures);
     }
 

@@ -111,8 +111,10 @@ public sealed class StoryTests : Playing
             "scene" => "PlotUIPage/LblContent",
             _ => "SceneTalk/Bottom/txtContent",
         }));
+        EventMgr.Raise(GameEventIDs.EID_STORY_DOING, 0);
         GameMgr.Instance.HandleLogout();
         Play(Hand.See("GrpHarbour/BtnAccount"));
+        Assert.False(GameMgr.Instance.IsDoingStory);
         foreach (var page in (string[])["UIDialogNew", "PlotUIPage", "SceneTalk"]) Assert.Null(Hand.Find(page));
         DialogManager.Silent = true;
         Play(Hand.Tap("BtnSail"), Hand.See("MainCityUIScreen/Dock"), Until(() => !UIManager.Instance.IsDoingDialog));

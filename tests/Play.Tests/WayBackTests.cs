@@ -7,6 +7,12 @@ namespace Velmora.Tests;
 /// <summary>From everywhere some way leads back, and nothing is lost on it.</summary>
 public sealed class WayBackTests : Playing
 {
+    JsonValue ports = null!;
+
+    protected override JsonValue Reach(JsonValue ports) => this.ports = ports;
+
+    bool Accepts(string service, string name, string password) => Sailor.Account(ports, service, name, password).Int("return_code") == 1;
+
     static UIManager Pages => UIManager.Instance;
     static bool IsOpen(int page) => Pages.CurrentPage is { IsShow: true } top && top.PageID == page;
 
@@ -46,6 +52,11 @@ public sealed class WayBackTests : Playing
         Play(Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("TogStay"), Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Nobody"),
             Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
         var captain = Player.ID;
+        // Nor does a new account under his own name take his place.
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
+            Until(() => Text("GrpAccount/LblProblem").Length > 0 || Hand.Find("BtnSail") is not null));
+        Assert.Equal("Somebody else has this account name.", Text("GrpAccount/LblProblem"));
         // As a fight does.
         Player.Save();
         End();
@@ -54,6 +65,49 @@ public sealed class WayBackTests : Playing
             Until(() => Text("GrpAccount/LblProblem").Length > 0),
             Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("BtnSail"), Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(captain, Player.ID);
+    }
+
+    [Fact]
+    public void GuestsOfOneSecondAreTwoPeopleAndThoseWithTheOldCommonPasswordStillGetIn()
+    {
+        Play(Hand.See("GrpAccount/BtnGuest"));
+        var now = World.Clock.Utc();
+        World.Clock.Utc = () => now;
+        var first = $"P{TimeSync.DeviceSeconds}";
+        Assert.True(Accepts("regist", first, "sail away"));
+        Play(Hand.Tap("GrpAccount/BtnGuest"), Hand.See("BtnSail"));
+        Assert.NotEqual(first, Player.Name);
+        Assert.False(Accepts("login", Player.Name, "sail away"));
+
+        Player.KeepGuest(first, "sail away");
+        Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Tap("GrpAccount/BtnGuest"), Hand.See("BtnSail"));
+        Assert.Equal((first, true), (Player.Name, Player.IsGuest));
+    }
+
+    [Fact]
+    public void AGuestWhoHasNotHeardOfHisNewPasswordKeepsHisCaptainAndIsAskedBeforeAnotherTakesHisPlace()
+    {
+        Play(Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("BtnSail"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
+            Hand.See("MainCityUIScreen/Dock"));
+        var (name, captain) = (Player.Name, Player.ID);
+        Pages.OpenPage(UIPageIDs.PAGE_ID_SETTINGS);
+        Play(Hand.Tap("ImgFrame/BtnPassword"), Hand.Write("GrpFrame/InpPassword", "red sails"),
+            Hand.Write("GrpFrame/InpAgain", "red sails"));
+        // The service takes it, and the game ends before its next frame.
+        Hand.Find("GrpPassword/GrpFrame/BtnCommit")!.Get<Button>()!.Click();
+        Assert.True(SpinWait.SpinUntil(() => Accepts("login", name, "red sails"), TimeSpan.FromSeconds(PlayedGame.Patience)));
+        End();
+        Start();
+        Play(Until(() => Hand.Find("MainCityUIScreen/Dock") is not null || Hand.Find("GrpHarbour/BtnAccount") is not null));
+        Assert.Equal((name, captain, false), (Player.Name, Player.ID, Player.IsGuest));
+
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("GrpFrame/BtnCancel"),
+            Until(() => !Pages.ExistPage));
+        Assert.Equal(name, Player.Name);
+        Play(Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("GrpFrame/BtnOK"), Hand.See("BtnSail"));
+        Assert.True(Player.IsGuest && Player.Name != name);
+        Assert.Empty(Failures);
     }
 
     [Fact]

@@ -9,6 +9,8 @@ function Captain.Begin()
     -- Whoever was sent back to the login is asked again.
     if Player().NickName == "" then return end
     Comic.Play(function()
+      -- The end of the session closes the comic, too.
+      if not GameMgr.Instance.Logined then return end
       if DialogManager.Silent then MainCity.Enter() return end
       UIManager.Instance:OpenScreen(UIPageIDs.PAGE_ID_STORY_LOADING_SCREEN, { to = 1, loading_text = T("COMIC_AFTER") })
     end)

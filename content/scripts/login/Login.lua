@@ -76,7 +76,7 @@ function Login:Busy(on)
 end
 
 function Login:ShowAccount(problem)
-  self.account = false
+  self.account, self.mayBeAnother = false, true
   self:Text("GrpAccount/LblProblem", problem or "")
   self:Busy(false)
 end
@@ -95,8 +95,25 @@ end
 -- Why there is no new account comes as a text.
 local problems = { [2] = "LOGIN_NO_SERVICE", ["-6"] = "LOGIN_NAME_TAKEN", ["-8"] = "LOGIN_NOT_SAVED", [-5] = "LOGIN_WRONG_PASSWORD" }
 
+function Login:Refused(code, text)
+  straight = false
+  local problem = problems[code] or problems[text] or "LOGIN_REFUSED"
+  self:ShowAccount(T(problem, code))
+  if problem == "LOGIN_WRONG_PASSWORD" and Player().IsGuest then self:OfferNewGuest() end
+end
+
+-- The device keeps one guest, and nobody else knows his password.
+function Login:OfferNewGuest()
+  self:Get("GrpAccount/InpName", "Field").Text = Player().Name
+  UIManager.Instance:MessageDialog(T("LOGIN_GUEST_REFUSED", Player().Name), T("LOGIN_GUEST_NEW"), T("BTN_CANCEL"), self, function(_, button)
+    if button ~= 1 or not IsValid(self.root) then return end
+    self:Busy(true)
+    Player():RegisterNewGuest()
+  end)
+end
+
 function Login:LoggedIn(code, text)
-  if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or problems[text] or "LOGIN_REFUSED", code)) return end
+  if code ~= 0 then self:Refused(code, text) return end
   self.account, self.harbour, self.listed, self.known = true, nil, nil, nil
   -- Nobody sails before his harbours are there again.
   self:Busy(true)
@@ -140,6 +157,9 @@ function Login:Harbours()
   local known = last and player:GetServerById(last.ServerID)
   -- Where his own harbour is gone, nobody sails to another one unasked.
   if last and not known then straight = false end
+  -- The last one may have been the choice of another account.
+  local own = player.AllUserInfo[1]
+  if self.mayBeAnother and own and not (known and self.levels[known.ServerID]) then known = own.SvrInfo end
   self:Choose(known or player:GetServer(1, 0))
 end
 

@@ -48,7 +48,7 @@ partial class GameMgr
     {
         LoginRefusal = 0;
         InStartDungeon = mbRegistering = bJustRegister = Logined = DoingTutorial = SyncDataFromServer = SyncNecessaryDataFromServer =
-            mLostConnected = bPopRelogin = false;
+            mLostConnected = bPopRelogin = IsDoingStory = false;
         if (rpc is { } client) client.CallReconnect = client.ShutDownServer = client.SendingPing = false;
     }
 
