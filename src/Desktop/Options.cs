@@ -27,8 +27,9 @@ sealed class Options
         ("--frames", "N", "stop after N frames", (options, value) => options.Frames = int.TryParse(value, out var frames) && frames > 0
             ? frames : throw new FormatException("--frames needs a number above 0")),
         ("--shot", "FILE", "save the last picture as PNG", (options, value) => options.Shot = value),
-        ("--server", "HOST:PORT", "use this server instead of the local one", (options,
-            value) => options.Server = value.LastIndexOf(':') > 0 ? value : throw new FormatException("--server needs HOST:PORT")),
+        ("--server", "HOST:PORT", "use this server instead of the local one; PORT is its web port (its --web)",
+            (options, value) => options.Server = value.LastIndexOf(':') > 0 ? value
+                : throw new FormatException("--server needs HOST:PORT")),
         ("--data", "FOLDER", "keep all saved state there (otherwise in data/)",
             (options, value) => options.Data = Path.GetFullPath(value)),
         ("--level", "N", "for trials: start with a captain who has grown to this level", (options, value) => options.Level =
