@@ -105,7 +105,8 @@ end
 -- The device keeps one guest, and nobody else knows his password.
 function Login:OfferNewGuest()
   self:Get("GrpAccount/InpName", "Field").Text = Player().Name
-  UIManager.Instance:MessageDialog(T("LOGIN_GUEST_REFUSED", Player().Name), T("LOGIN_GUEST_NEW"), T("BTN_CANCEL"), self, function(_, button)
+  local question = T("LOGIN_GUEST_REFUSED", Player().Name)
+  UIManager.Instance:MessageDialog(question, T("LOGIN_GUEST_NEW"), T("BTN_CANCEL"), self, function(_, button)
     if button ~= 1 or not IsValid(self.root) then return end
     self:Busy(true)
     Player():RegisterNewGuest()
