@@ -180,7 +180,7 @@ public sealed class TroubleTests : Playing
     {
         while (Hand.Find(goal) is null || Dialog.Length > 0)
         {
-            foreach (var path in (string[])["GrpFrame/BtnOK", "BtnSail"])
+            foreach (var path in (string[])["GrpFrame/BtnOK", "LoginUIScreen/BtnSail"])
             {
                 if (Hand.Find(path)?.Get<Button>() is not { Usable: true } button) continue;
                 button.Click();
