@@ -52,7 +52,7 @@ public sealed class BadgeTests() : Playing(level: 60)
 
     /// <summary>What somebody wears is not used up, and nothing is lost by trying.</summary>
     [Fact]
-    public void AWornBadgeIsSafe()
+    public void AWornBadgeIsSafeAndAGreatOneIsSewn()
     {
         BeginAs("Ned");
         Play(Until(() => Badges.hasGetItemInfo));
@@ -64,5 +64,10 @@ public sealed class BadgeTests() : Playing(level: 60)
         Assert.Contains(worn, Badges.BadgeItems);
         Assert.Equal(worn, Player.FellowInventory.GetFellow(worn.FellowId)!.BadgeItem);
         Listening.StopListening(this);
+
+        // Those of five stars are found nowhere, but sewn.
+        const int sharpElbow = 31105;
+        UITipsMgr.Instance.ShowFindPathDlg(sharpElbow, true);
+        Play(Hand.Tap("WayFind/ImgFrame/Image/Mask/List/Path0"), Hand.See("BadgeCombineUIPage/ImgFrame/GrpLeft"));
     }
 }

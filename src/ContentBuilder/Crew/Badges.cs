@@ -1,3 +1,4 @@
+using Velmora.Tables;
 using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
 using static Velmora.Tables.Goods;
@@ -7,11 +8,12 @@ namespace Velmora.ContentBuilder;
 /// <summary>
 /// Badges by star and level, how they are sewn together, the enchantments for them, and what all of these do in a fight.
 /// </summary>
-sealed class Badges(Recipe file, Numbers effects)
+/// <param name="inCaves">What the Dark Isles give.</param>
+sealed class Badges(Recipe file, Numbers effects, int[] inCaves)
 {
     const int badges = 5, firstBadge = 31000, firstEnchantment = 32000, kinds = 100, wholeFight = 600000, usual = 10000;
-    // Functions, and the ways to them.
-    const int darkIsles = 127, rollingTable = 131;
+    // Functions, and the ways to them. The ways to sewing are counted by the stars that go into it.
+    const int darkIsles = 127, rollingTable = 131, sewing = 1260;
 
     readonly Numbers numbers = new(file);
     readonly JsonValue buffs = JsonValue.Map(), functions = JsonValue.Map(), items = JsonValue.Map(), all = JsonValue.Map(),
@@ -20,7 +22,7 @@ sealed class Badges(Recipe file, Numbers effects)
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
         Crew.Of(content) is { } crew && content.Has("tables/crew/badges.txt")
-            ? new Badges(content.Recipe("tables/crew/badges.txt"), crew.Effects).Tables() : [];
+            ? new Badges(content.Recipe("tables/crew/badges.txt"), crew.Effects, DarkIsles.Finds(content)).Tables() : [];
 
     /// <summary>A text may hold commas.</summary>
     string Words(string name) => string.Join(", ", file.Lines.First(line => line.Name == name).Values);
@@ -37,9 +39,10 @@ sealed class Badges(Recipe file, Numbers effects)
         yield return ("item", items);
         yield return ("item_path", new()
         {
-            [$"{darkIsles}"] = new() { ["Description"] = "The Dark Isles", ["Location"] = $"0:{darkIsles}" },
-            [$"{rollingTable}"] = new() { ["Description"] = "Wins at the Rolling Table", ["Location"] = $"0:{rollingTable}" },
+            [$"{darkIsles}"] = Ways.To("The Dark Isles", darkIsles), [$"{rollingTable}"] = Ways.To("The Rolling Table", rollingTable),
         });
+        yield return ("item_path", Table(Enumerable.Range(1, Stars - 1), star => sewing + star, star =>
+            Ways.To($"Sew together {numbers.Int("merge")} of {star} {(star == 1 ? "star" : "stars")}", FunctionID.BadgeSystem, star)));
         yield return ("role_buff", buffs);
         yield return ("role_buff_function", functions);
         yield return ("badge_merge", Steps(1, Stars - 1, star => new()
@@ -74,6 +77,8 @@ sealed class Badges(Recipe file, Numbers effects)
         });
         Thing(id, badge, badges, Words($"name {number}"), Words($"story {number}"), $"badge-icon-{number}",
             numbers.Int("colours", star - 1), most: 1, price: 500 * star);
+        if (star is DiceRules.WonStars or DiceRules.ConsolingStars) items[$"{id}"]["Location"].Add(rollingTable);
+        if (star > 1) items[$"{id}"]["Location"].Add(sewing + star - 1);
 
         static double Number(string text) => double.Parse(text, System.Globalization.CultureInfo.InvariantCulture);
     }
@@ -115,6 +120,6 @@ sealed class Badges(Recipe file, Numbers effects)
         ["MaxCount"] = most, ["Quality"] = quality, ["SortVal"] = 40, ["Price"] = price,
         ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = type == enchantment ? 1 : 0, ["UseLevel"] = 0, ["Value"] = 0,
         ["ChangeList"] = JsonValue.List(),
-        ["Location"] = type == badge ? JsonValue.List(darkIsles, rollingTable) : JsonValue.List(darkIsles),
+        ["Location"] = inCaves.Contains(id) ? JsonValue.List(darkIsles) : JsonValue.List(),
     };
 }

@@ -9,7 +9,9 @@ namespace Velmora.ContentBuilder;
 static partial class Equipment
 {
     const int whetstone = 801, firstVarnish = 802, firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4,
-        steps = 4, tavern = 106;
+        steps = 4, stagesOfChapter = 10;
+    /// <summary>The way to red patterns.</summary>
+    const int patternRoom = 1061;
     const int material = (int)EItemType.EQUIP_UP_MATERAIL;
     static readonly string[] places = ["Cutlass", "Hat", "Coat", "Boots", "Ring", "Charm"];
     // Life, then both ways of striking, then both defences.
@@ -44,6 +46,7 @@ static partial class Equipment
         [
             ("equip", Table(pieces, piece => piece.Id, piece => Dedicated(Row(piece, wear, balance), piece.Set, wear, crew))),
             ("item", Items(pieces, wear)),
+            ("item_path", new() { [$"{patternRoom}"] = Ways.To("The Pattern Room, in its month", FunctionID.Tavern) }),
             ("equip_group", Groups(sets, pieces)),
             ("equip_group_result", Table(sets, set => set.Id, set => Together(set, wear))),
             ("equip_levelup_consumption", Steps(1, colours, colour => Steps(2, levels, level => Strengthening(wear, colour, level)))),
@@ -137,7 +140,8 @@ static partial class Equipment
             var fitting = pieces.Where(piece => piece.Set.Colour == i + 2).GroupBy(piece => piece.Set)
                 .MaxBy(set => strikes ? set.Key.Good[1] : set.Key.Good[0])!;
             row[colours[i].Name] = JsonValue.ListOf(fitting.Select(piece => (JsonValue)piece.Id));
-            row[colours[i].Range + "_normal_scene_range"] = JsonValue.List(wear.Int("chapters", i), 999);
+            // Progress is counted in stages.
+            row[colours[i].Range + "_normal_scene_range"] = JsonValue.List((wear.Int("chapters", i) - 1) * stagesOfChapter + 1, 999);
             row[colours[i].Range + "_elite_scene_range"] = JsonValue.List();
         }
         return row;
@@ -208,8 +212,7 @@ static partial class Equipment
             ["Resource"] = "", ["MaxCount"] = most, ["Quality"] = piece.Set.Colour,
             ["SortVal"] = 10, ["Price"] = piece.Set.Colour * (type == pattern ? 20 : 200), ["Path"] = type == pattern ? "1" : "0",
             ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
-            // The Pattern Room is behind the tavern.
-            ["Location"] = type == pattern && piece.Set.Colour == colours ? JsonValue.List(tavern) : JsonValue.List(),
+            ["Location"] = type == pattern && piece.Set.Colour == colours ? JsonValue.List(patternRoom) : JsonValue.List(),
         };
     }
 }

@@ -15,11 +15,14 @@ static class Ways
     {
         if (Crew.Of(content) is null || !content.Has(path)) yield break;
         var rows = JsonValue.Map();
-        foreach (var (id, shop) in Shops.All(content)) rows[$"{firstShop + id}"] = Way($"Ebb Street, {shop}", $"0:{market}:{id}");
+        foreach (var (id, shop) in Shops.All(content)) rows[$"{firstShop + id}"] = To($"Ebb Street, {shop}", market, id);
         foreach (var (id, words) in Others(content)) rows[$"{id}"] = Way(words[1], string.Join(':', words.Skip(2).Prepend("0")));
         yield return ("item_path", rows);
-        static JsonValue Way(string told, string place) => new() { ["Description"] = told, ["Location"] = place };
     }
+
+    /// <summary>The row of a way that leads to a function, or to a part of it.</summary>
+    internal static JsonValue To(string told, params int[] function) => Way(told, string.Join(':', function.Prepend(0)));
+    static JsonValue Way(string told, string place) => new() { ["Description"] = told, ["Location"] = place };
 
     /// <summary>Tells the items. Stages that drop them stand there already.</summary>
     internal static void Lead(Content content, JsonValue items, JsonValue goods)

@@ -48,6 +48,10 @@ public static class DarkIsles
     static Cave[] Caves(JsonValue told) => [.. told["isles"].SelectMany(
         (isle, number) => Enumerable.Range(1, caves + 1).Select(place => new Cave(told, isle, number + 1, place)))];
 
+    /// <summary>The items that lie in any cave.</summary>
+    internal static int[] Finds(Content content) =>
+        Told(content) is { } told ? [.. Caves(told).SelectMany(cave => cave.Finds).Select(find => find.Int(1))] : [];
+
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
         Told(content) is { } told && Crew.Of(content) is { } crew ? Tables(told, crew) : [];

@@ -94,4 +94,7 @@ public partial class EquipItemNew : VirtualItem
 
     /// <summary>What can be combined into this piece; 0 for nothing.</summary>
     public int GetCombineID() => Tables.Rows<EquipCombineNewTable>().LastOrDefault(row => row.CombineTargetID == ID)?.id ?? 0;
+    /// <summary>What is sought in its place; 0 for white and green pieces, which are found as they are.</summary>
+    internal int Pattern => Quality < firstOfPatterns ? 0 : GetCombineID();
+    const int firstOfPatterns = 3;
 }

@@ -129,7 +129,7 @@ static class Dice
             (currency, gulls, 20 * level)];
         var place = Random.Shared.Next(prizes.Length + 1);
         var (type, id, count) = place < prizes.Length ? prizes[place]
-            : BadgePrizes.Any(session, stars: 1) is { } badge ? ((int)EItemType.BADGE_ITEM, badge, 1) : prizes[0];
+            : BadgePrizes.Any(session, DiceRules.WonStars) is { } badge ? ((int)EItemType.BADGE_ITEM, badge, 1) : prizes[0];
         var many = opponent == captain && type != (int)EItemType.BADGE_ITEM;
         return (type, id, many ? count * Rules(session).BossRewardPercent / 100 : count);
     }
@@ -140,7 +140,7 @@ static class Dice
         var (kept, owned) = (Table(session), session.Belongings);
         if (kept.Int("filled") < full) return Refusal.NotNow;
         kept["filled"] = 0;
-        if (BadgePrizes.Any(session, stars: 3) is { } badge)
+        if (BadgePrizes.Any(session, DiceRules.ConsolingStars) is { } badge)
             owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(consumable, seaHeart, 5);
         return [0, new DiceThrown { State = Info(session), Totals = owned.Records }];
     }

@@ -5,6 +5,8 @@ public static class DiceRules
 {
     /// <summary>How many of ten the player wins, by who sits there.</summary>
     public static IReadOnlyList<int> Wins { get; } = [6, 5, 4, 3];
+    /// <summary>Of a badge that is won there, and of the one that consoles.</summary>
+    public const int WonStars = 1, ConsolingStars = 3;
 }
 
 /// <summary>What holds for the whole dice duel.</summary>

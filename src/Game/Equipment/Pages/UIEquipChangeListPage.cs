@@ -66,7 +66,7 @@ public sealed class UIEquipChangeListPage : UIBasePage
         cell.Node.Find<Picture>("ImgEquipment/ImgIcon")?.Grey = !owned;
         cell.Text("LblName", piece.FullName);
         cell.Text("LblFight", owned ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill(piece.EquipFight) : "");
-        var scroll = owned ? 0 : piece.GetCombineID();
+        var scroll = owned ? 0 : piece.Pattern;
         var (held, needed) = (Player.Inventory.GetItemQuantity(scroll), DataTableMgr.Instance.GetEquipCombineNewTable(scroll)?.Cnt ?? 0);
         var change = owned ? Change(piece) : 0;
         cell.Text("Change", change != 0 ? Toned.Change(change) : owned ? ""

@@ -82,7 +82,7 @@ public sealed class UIChangeGemListPage : UIBasePage
         cell.Tap("BtnWay", () =>
         {
             if (whole) Pages.OpenPage(PAGE_ID_SNATCH_FRAGMENT, new() { ["id"] = gem.ID });
-            else UITipsMgr.Instance.ShowFindPathDlg(gem.Fragment.FirstOrDefault(gem.ID), true);
+            else UITipsMgr.Instance.ShowFindPathDlg(gem.ID, true);
         });
     }
 

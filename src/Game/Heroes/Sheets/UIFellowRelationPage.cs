@@ -130,7 +130,10 @@ public sealed class UIFellowRelationPage : UIBasePage
                 UITipsMgr.Instance.ShowFindPathDlg(id + PlayerActorUtil.SoulOffset, PlayerActorUtil.GetSoulToFellow(id), true); break;
             case EItemType.GEM when Player.GemMgr.GetGemById(id).Count == 0: UITipsMgr.Instance.ShowFindPathDlg(id, true); break;
             case EItemType.SHIP when Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false } ship:
-                UITipsMgr.Instance.ShowFindPathDlg(id + ShipItem.Pieces, ship.SoulMax?.Count ?? 0, true); break;
+                // Timber brings only those home who ask for it.
+                if (ship.ConditionItems.Count == 0) Pages.MessagePopUp(ship.UnLockConditon);
+                else UITipsMgr.Instance.ShowFindPathDlg(id + ShipItem.Pieces, ship.SoulMax?.Count ?? 0, true);
+                break;
             default: UIMessage.Instance.ShowDetailInfoByID(id, icon); break;
         }
     }

@@ -34,6 +34,7 @@ partial class FunctionOpenData
         FunctionID.Guild => (arg == 3 ? PAGE_ID_GUILD_TRAIN_CAMP : PAGE_ID_GUILD, new() { ["hideAll"] = true }),
         FunctionID.Tavern => (PAGE_ID_DRAW_CARD, new()),
         FunctionID.Gem => (arg == 1 ? PAGE_ID_SNATCH_FRAGMENT : PAGE_ID_GEMLIST, new()),
+        FunctionID.BadgeSystem when arg > 0 => (PAGE_ID_BADGE_COMBINE, new() { ["filter_star"] = arg }),
         FunctionID.Task => (taskPage, new() { ["questType"] = 1 }),
         // Both open together: the Far Islands, and the doors on the stairs, which are counted from 1.
         FunctionID.Challenge when arg > 0 => (PAGE_ID_CHALLENGE, new() { ["floor"] = arg - 1 }),

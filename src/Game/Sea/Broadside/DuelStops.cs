@@ -87,7 +87,7 @@ static class DuelStops
     }
 
     /// <summary>Cannons that settle nothing.</summary>
-    [Stop(3320, "who-fights-whom", 80)]
+    [Stop(3320, "crews-meet", 80)]
     internal static IEnumerator Crews()
     {
         var clock = System.Diagnostics.Stopwatch.StartNew();

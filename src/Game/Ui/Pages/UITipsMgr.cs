@@ -43,7 +43,7 @@ public partial class UITipsMgr
     /// <summary>Most pieces are made from patterns, and it is those that are found.</summary>
     internal void ShowWayTo(EquipItemNew piece)
     {
-        var scroll = piece.GetCombineID();
+        var scroll = piece.Pattern;
         if (DataTableMgr.Instance.GetEquipCombineNewTable(scroll) is { } pattern) ShowFindPathDlg(scroll, pattern.Cnt, true);
         else ShowFindPathDlg(piece.ID, true);
     }

@@ -1,0 +1,47 @@
+using Velmora.Game;
+using Xunit;
+using static Velmora.Game.UIPageIDs;
+
+namespace Velmora.Tests;
+
+/// <summary>What a hero is advised to have can be had by now, and his pages say how.</summary>
+public sealed class AdviceTests() : Playing(level: 20)
+{
+    const string found = "WayFind/ImgFrame/";
+
+    [Fact]
+    public void GearAndTheGemAndShipOfABondAreSoughtWhereTheyAre()
+    {
+        const int blue = 3, purple = 4, boots = 6;
+        // Nobody has his gem or his ship yet.
+        const int seeker = 9007, bottlePost = 6009;
+        BeginAs("Wren");
+        var hero = Player.FellowInventory.GetFellow(seeker)!;
+
+        // In chapter 4.
+        Assert.Equal([blue, purple], hero.GetRecommendEquipIDs(0, boots)!.Select(id => new EquipItemNew(id, 1).Quality));
+
+        Play(Hand.Alone(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = seeker }), Hand.Follow(1, "treasure0/BtnWay", found + "Title"));
+        Assert.Equal("Light Fingers", Text(found + "Image/Mask/List/Path0/GrpText/Mission"));
+
+        var bond = hero.FellowRelation!.CurRelationItems.FindIndex(bond => bond.RelationItemID == bottlePost);
+        Play(Hand.Alone(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = seeker }), Hand.Tap($"ImgFrame/GrpRight/Mask/List/Item{bond}/ItemIcon"),
+            Until(() => Hand.Find(found + "Title") is not null || Text("PopupCanvas/PoptxtNotice0/LblContent") != ""));
+        Assert.StartsWith("Comes home with 150 flags", Text("PopupCanvas/PoptxtNotice0/LblContent"));
+    }
+}
+
+public sealed class FirstAdviceTests : Playing
+{
+    [Fact]
+    public void GreenGearIsSoughtAsItIs()
+    {
+        const int boots = 6;
+        BeginAs("Wren");
+        var hero = Player.FellowInventory.GetAllFellow()[0];
+        Play(Hand.Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = boots, ["fellowID"] = hero.ID }),
+            Hand.Follow(1, "GrpDetail/ScrollRectContent/VerticalContent/Item0", "WayFind/ImgFrame/Title"));
+        Assert.Contains(">Quayside Boots<", Text("WayFind/ImgFrame/Equipment/Name"));
+        Assert.StartsWith("1-1 ", Text("WayFind/ImgFrame/Image/Mask/List/Path0/GrpText/Mission"));
+    }
+}
