@@ -41,8 +41,8 @@ sealed class Badges(Recipe file, Numbers effects, int[] inCaves)
         {
             [$"{darkIsles}"] = Ways.To("The Dark Isles", darkIsles), [$"{rollingTable}"] = Ways.To("The Rolling Table", rollingTable),
         });
-        yield return ("item_path", Table(Enumerable.Range(1, Stars - 1), star => sewing + star, star =>
-            Ways.To($"Sew together {numbers.Int("merge")} of {star} {(star == 1 ? "star" : "stars")}", FunctionID.BadgeSystem, star)));
+        yield return ("item_path", Table(Enumerable.Range(1, Stars - 1), star => sewing + star, star => Ways.To(
+            $"Sew together {numbers.Int("merge")} badges of {star} {(star == 1 ? "star" : "stars")}", FunctionID.BadgeSystem, star)));
         yield return ("role_buff", buffs);
         yield return ("role_buff_function", functions);
         yield return ("badge_merge", Steps(1, Stars - 1, star => new()
