@@ -18,7 +18,8 @@ public sealed class GearTests
     {
         const int blessing = 80, coat = 7058, ring = 7060;
         using var game = new RealFights();
-        var role = GrownCaptain.Role(45).Copy();
+        using var harbour = Harbour.Grown(45, "mira");
+        var role = harbour.Look(server => server.Sessions.Single().Role.Copy());
         var place = role["teams"][0][3][0];
         var stone = role["gems"].Single(one => one.Long(0) == place[4].Long(0));
         PlayerActor Fighter() => BattleShareData.ParseTeamData(People.Muster(role), out _).Single(hero => hero.ID == place.Int(0));
