@@ -69,6 +69,8 @@ public sealed partial class GuildTrainingData
 
     public int RequestTrainingAcceleratedState() =>
         gate.Send<TrainingHelp>("fellow_training_speed_up_info", JsonValue.List(), TakeHelp, done: EID_GET_TRAIN_ACCELERATE_INFO);
+    /// <summary>The yard asks for its rings at the same news.</summary>
+    internal void AskWhoTrains() => gate.WhenOpen(() => RequestTrainingAcceleratedState());
     public int RequestAccelerateTraining(long memberID) => gate.Send<TrainingHelp>("fellow_training_speed_up", memberID, reply =>
     {
         TakeHelp(reply);

@@ -22,7 +22,7 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
             (cell, record) => cell.Text("Donate", Told(record)), "Item");
         Refills(FillPage, EID_GET_TRAIN_ACCELERATE_INFO);
         // Somebody else has begun to train.
-        Listen(this, EID_Guild_Info, e => { if (e.Code == 0) Yard?.RequestTrainingAcceleratedState(); }, When.Shown);
+        Listen(this, EID_Guild_Info, e => { if (e.Code == 0) Yard?.AskWhoTrains(); }, When.Shown);
     }
 
     protected override void FillContent()
