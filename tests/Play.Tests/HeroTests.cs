@@ -1,6 +1,7 @@
 using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
+using static Velmora.Game.GameEventIDs;
 
 namespace Velmora.Tests;
 
@@ -66,6 +67,40 @@ public sealed class HeroTests : Playing
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = 203 });
         Play(Hand.Tap($"FellowEXPUIPage/Image/GrpChangeFrame/Mask/List/Hero{Player.FellowInventory.GetAllFellow().IndexOf(Fenna)}"),
             Until(() => Fenna.Level > level + 1), Hand.Tap("FellowEXPUIPage/Image/BtnClose"), Hand.See("FellowUpQualityUI/GrpUpQualityUI"));
+        Assert.Empty(Failures);
+    }
+
+    /// <summary>Tales wait a moment before the server hears of them, and the player doesn't.</summary>
+    [Fact]
+    public void WhatTalesHaveBroughtCanBeUsedAtOnce()
+    {
+        const int tallTale = 201;
+        const string hearers = "FellowEXPUIPage/Image/GrpChangeFrame/Mask/List/Hero";
+        BeginWellSuppliedAs("Ness");
+        WhileAway(kept => kept["items"].First(item => item.Int(1) == tallTale)[2] = 50);
+        var (hob, skill) = (Player.FellowInventory.GetFellow(9002)!, Fenna.AdvanceSkill!);
+        List<int> answers = [];
+        foreach (var answer in new[] { EID_UI_SKILLUP_REFRESH, EID_UI_FELLOW_QUALITY_UP })
+            Listening.Listen(this, answer, e => answers.Add(e.Code));
+        void TellUntil(int level) { while (Fenna.Level < level) Play(Hand.Tap(growth + "GrpPotion/GrpPotionKind1")); }
+        Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actor9001/GrpFellow"), Hand.Tap("TabAll/Tab2"),
+            Hand.Tap("SkillPart/ImgFrameRight/GridContent/Btn0"), Hand.Tap("TabAll/Tab0"));
+        TellUntil(2);
+        Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), Until(() => answers.Count == 1),
+            Until(() => !Fenna.RequestingUsePotion), Hand.Tap("TabAll/Tab0"));
+        TellUntil(Fenna.QualityData.LevelLimit);
+        Play(Hand.Tap("CultivatePart/GrpDown/NoMax/BtnGo"), Until(() => answers.Count == 2));
+        Listening.StopListening(this);
+        Assert.Equal((2, 2), (skill.Level, Fenna.Quality));
+
+        // The answer for the first listener knows nothing of the tale that the second has heard.
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = tallTale });
+        var (held, exp) = (Player.Inventory.GetItemQuantity(tallTale), hob.Exp);
+        Play(Hand.See(hearers + 0));
+        var all = Player.FellowInventory.GetAllFellow();
+        Play(Hand.Tap(hearers + all.IndexOf(Fenna)), Hand.Tap(hearers + all.IndexOf(hob)), Until(() => !Player.Inventory.IsRequesting));
+        Assert.Equal((held - 2, true), (Player.Inventory.GetItemQuantity(tallTale), hob.Exp != exp));
         Assert.Empty(Failures);
     }
 }

@@ -37,6 +37,10 @@ public sealed class Batch<T>(int slots, Func<T, int[], int> send, int answer, Ac
     double last = double.NegativeInfinity;
     /// <summary>So many uses are sent at once.</summary>
     public int Most { get; init; } = int.MaxValue;
+    /// <summary>Gets the counts that the server has confirmed.</summary>
+    public Action<int[]>? Confirmed { get; init; }
+    /// <summary>The uses that the server hasn't been told yet.</summary>
+    public int Waiting(int slot) => waiting.Sum(uses => uses.Counts[slot]);
     /// <summary>The server has been told and has not answered yet.</summary>
     public bool Sending => sent is not null;
     /// <summary>Something has not been confirmed yet.</summary>
@@ -102,6 +106,7 @@ public sealed class Batch<T>(int slots, Func<T, int[], int> send, int answer, Ac
         sent = null;
         StopListening(this);
         if (e.Code != 0) undo(uses.Subject, uses.Counts);
+        else Confirmed?.Invoke(uses.Counts);
         Try();
     }
 }

@@ -62,7 +62,7 @@ public partial class PlayerActor : VirtualItem
         set
         {
             ToldIfFighting();
-            level = value;
+            (level, DataDirty) = (value, true);
             SetMaxExp(value);
             PotentialData?.ResetMaxData(RoleMark, value);
         }

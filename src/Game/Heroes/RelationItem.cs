@@ -48,7 +48,8 @@ public sealed class RelationItem
         for (var step = Index; step < AllRelationAttribute.Count; step++)
         {
             if (!AllRelationAttribute[step].CheckCondition()) { next = AllRelationAttribute[step]; return; }
-            (Index, current) = (step, AllRelationAttribute[step]);
+            current = AllRelationAttribute[step];
+            if (!IsTrial) Index = step;
         }
     }
 

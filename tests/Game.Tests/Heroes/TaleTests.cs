@@ -25,8 +25,11 @@ public sealed class TaleTests : Crew
         bool Tell() => tales.Tell(hero, tale, rises.Add);
         (int, int, int) Now() => (hero.Level, hero.Exp, Player.Inventory.GetItemQuantity(tale));
 
+        var power = hero.CompareCombatPower;
         Assert.True(Tell() && Tell());
         Assert.Equal((3, 0, 7), Now());
+        // She is stronger at once, though she doesn't sail.
+        Assert.True(hero.CompareCombatPower > power);
         tales.Flush();
         Assert.False(Tell());
         EventMgr.Raise(answer, 22);

@@ -41,6 +41,7 @@ public sealed class TeamTests : Crew
 
         Team.SwitchMember(Old, Bo);
         Assert.Equal("9003!(0/3,0/2) 0() 0() 0() 0() | 0 0 2+!", Told());
+        Assert.Equal(0, Of(Bo).AdjutantData!.GetAttributeAddValue(5));
         // Bo comes back into an empty place, with cabins of his own.
         Team.SwitchMember(Bo, 0);
         Assert.Equal("9003!(0/3,0/2) 9002(0/1,0/1) 0() 0() 0() | 0 2+ 2+!", Told());

@@ -24,6 +24,8 @@ partial class CultivatePart
     void OnClickQualityUp()
     {
         if (Page.mbDoingAnim || !Hero.CanRequestQualityUp()) return;
+        // The server has to know the level that the last tales have brought.
+        tales.Flush();
         Page.Remember();
         Page.Ask(Hero.RequestQualityUp);
     }

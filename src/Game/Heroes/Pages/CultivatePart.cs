@@ -88,6 +88,12 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         tales?.Flush();
         return false;
     }
+    // Skills and potential go by the level, too.
+    public override void Hide()
+    {
+        Settle();
+        base.Hide();
+    }
     public override void Changed() => sliding?.Stop();
 
     void Risen(int from)

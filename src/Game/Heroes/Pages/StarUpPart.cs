@@ -63,12 +63,13 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         Hero.StarUp();
         try
         {
-            Hero.DataDirty = true;
+            Hero.DataDirty = RelationItem.IsTrial = true;
             Values("StarIsNotFull/GrpAttribute", id => before[id], id => $"+{before.GetDeltaAttr(id)}");
             Text("StarIsNotFull/Fight/Amount", $"+{Hero.CompareCombatPower - before.Power}");
         }
         finally
         {
+            RelationItem.IsTrial = false;
             Hero.StarDown();
             Hero.DataDirty = true;
         }

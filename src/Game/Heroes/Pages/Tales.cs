@@ -19,7 +19,7 @@ sealed class Tales(int first, int kinds, Func<PlayerActor, int[], int> send, int
         var result = send(evening.Hero, counts);
         if (result == RPCCallRecord.Sent && tonight == evening) tonight = null;
         return result;
-    }, answer, TakeBack) { Quiet = quiet };
+    }, answer, TakeBack) { Quiet = quiet, Confirmed = SetAside };
 
     public bool Busy => Batch.Busy;
     /// <summary>The answer brings level and experience, so nothing may be added meanwhile.</summary>
@@ -34,6 +34,7 @@ sealed class Tales(int first, int kinds, Func<PlayerActor, int[], int> send, int
     {
         if (VirtualItem.Creator(id) is not { } tale) return false;
         if (GameMgr.Player.Level < tale.UseLevel) return Not("MSG_FELLOW_LEVELLIMIT", tale.UseLevel);
+        if (GameMgr.Player.IsLevelMax(hero.Level)) return Not("HAD_MAX_LEVEL");
         if (hero.Exp >= hero.ExpMax && hero.Level >= hero.LevelMax) return Not("MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW");
         if (Sending || hero.RequestingUsePotion || !GameMgr.Player.Inventory.SimulateCostItem(id, 1)) return false;
         if (tonight?.Hero != hero) tonight = new(hero, hero.Level, hero.Exp);
@@ -63,6 +64,13 @@ sealed class Tales(int first, int kinds, Func<PlayerActor, int[], int> send, int
             yield return null;
         }
         bar()?.Value = Filled(hero);
+    }
+
+    /// <summary>An answer tells what the server has left of a kind, and that includes what the next hero has heard already.</summary>
+    void SetAside(int[] confirmed)
+    {
+        for (var kind = 0; kind < kinds; kind++)
+            if (confirmed[kind] > 0) GameMgr.Player.Inventory.SimulateCostItem(first + kind, Batch.Waiting(kind));
     }
 
     void TakeBack(Evening evening, int[] counts)

@@ -38,13 +38,15 @@ partial class UIFellowAttrPage
     internal void SetDeltaAttr() { foreach (var gain in before?.Gains ?? []) attrQueue.Enqueue(gain); }
 
     /// <summary>Shows what has changed since the last record, if it is this hero's.</summary>
-    internal void ShowAttrChange()
+    /// <param name="power">What it was, where the record holds only the last of several steps.</param>
+    internal void ShowAttrChange(int? power = null)
     {
         if (before?.Hero != Hero) return;
         SetDeltaAttr();
         if (attrFlyCor is not { Ended: false }) attrFlyCor = Run(AttrFly());
-        FlyGain(lblPower, Hero.CompareCombatPower - before.Power);
-        if (Hero.CompareCombatPower > before.Power) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
+        var gain = Hero.CompareCombatPower - (power ?? before.Power);
+        FlyGain(lblPower, gain);
+        if (gain > 0) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
     }
 
     IEnumerator AttrFly()
@@ -63,18 +65,20 @@ partial class UIFellowAttrPage
     internal void ShowLevels(int from)
     {
         var level = Hero.Level;
+        int? power = null;
         try
         {
             for (var step = from; step < level; step++)
             {
-                (Hero.Level, Hero.DataDirty) = (step, true);
-                Remember();
-                (Hero.Level, Hero.DataDirty) = (step + 1, true);
+                Hero.Level = step;
+                var was = Remember();
+                power ??= was.Power;
+                Hero.Level = step + 1;
                 if (step + 1 < level) SetDeltaAttr();
             }
         }
         finally { Hero.Level = level; }
-        ShowAttrChange();
+        ShowAttrChange(power);
     }
 
     /// <summary>Celebrates for a moment. What follows comes in any case, unless the page goes.</summary>

@@ -48,6 +48,7 @@ public sealed partial class FellowAdjutant : IDisposable
     {
         var cabins = CurAdjutantCabinItems;
         CurAdjutantCabinItems = NoCabins;
+        Settle();
         return cabins;
     }
 
