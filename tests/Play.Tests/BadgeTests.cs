@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
@@ -47,6 +48,26 @@ public sealed class BadgeTests() : Playing(level: 60)
         Ask(() => Badges.RequestBadgeMergeStar([.. Badges.BadgeItems.Where(badge => badge is { Star: 1, FellowId: 0 }).Take(4)
             .Select(badge => badge.InstanceId)]), () => Badges.BadgeItems.Count == count - 3);
         Assert.Equal((gulls - 10000, 2), (Player.Gold, Badges.BadgeItems[^1].Star));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void ACopyThatWasEnchantedSinceItWasLaidOutIsNotUsedUpUnasked()
+    {
+        BeginAs("Nell");
+        Play(Until(() => Badges.hasGetItemInfo));
+        const int own = 1, other = 2;
+        var great = Badges.BadgeItems.Find(badge => badge.CanEnchant)!;
+        JsonValue Plain(int number) => JsonValue.List(great.Type, great.ID, 1, number, 0, great.Star, 0, 0);
+        WhileAway(kept => kept["badges"] = JsonValue.List(Plain(own), Plain(other)));
+        Play(Until(() => Badges.hasGetItemInfo));
+        var copy = Badges.GetBadgeItemByInstanceID(other)!;
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_BADGE_DETAIL, new() { ["item"] = own });
+        Play(Hand.See(UIPageIDs.PAGE_ID_BADGE_DETAIL));
+        Ask(() => Badges.RequestBadgeAddEnchant(other, 32001), () => copy.EnchantId != 0);
+        Play(Hand.Tap("StrengthPart/GrpDown/BtnGo"), Until(() => !Client.Instance.IsWaiting && !UIManager.Instance.IsOpening));
+        Assert.Contains(copy, Badges.BadgeItems);
+        Assert.IsAssignableFrom<MessageDialogPage>(UIManager.Instance.CurrentPage);
         Assert.Empty(Failures);
     }
 

@@ -75,6 +75,32 @@ public sealed class GemTests : Playing
         Assert.Empty(Failures);
     }
 
+    [Fact]
+    public void ACopyStaysChosenOnlyWhileBothGemsAreAsTheyWere()
+    {
+        const string wake = "TreasureWakeUIPage/GrpLevelNomax/", choice = "GemSelectUIPage/ImgFrame/";
+        BeginWellSuppliedAs("Jess");
+        WhileAway(kept =>
+        {
+            (kept["gems"][0][3], kept["record"]["golds"]) = (4, 1_000_000);
+            kept["items"].First(item => item.Int(1) == 121)[2] = 500;
+        });
+        var (gem, copy) = (Player.GemMgr.GetGem(9)!, Player.GemMgr.GetGem(10)!);
+        Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID }),
+            Hand.Tap(wake + "GrpPotion/ScrollRectContent/GridContent/GrpPotionKind1"), Hand.Tap(choice + "BtnBest"),
+            Hand.Tap(choice + "BtnGo"), Until(() => gem.CanQualityUp(false, out _)));
+        Ask(copy.RequastQualityUp, () => copy.IsRequesting);
+        Assert.False(gem.CanQualityUp(false, out _));
+
+        // Chosen as it is now, it counts. The first level after a reset takes no copy.
+        gem.GemForConsume = [copy.GemID];
+        Assert.True(gem.CanQualityUp(false, out _));
+        Ask(() => gem.RequestReset(1), () => gem.IsRequesting);
+        Ask(gem.RequastQualityUp, () => gem.IsRequesting);
+        Assert.Equal((1, copy), (gem.Level, Player.GemMgr.GetGem(copy.GemID)));
+        Assert.Empty(Failures);
+    }
+
     /// <summary>Whoever looks for a gem sees what its bond would add. It is tied, and the server told, when the gem is put on.</summary>
     [Fact]
     public void ABondIsNotTiedByTryingAGemOn()

@@ -65,6 +65,11 @@ public sealed class SmithyTests : Playing
         Assert.Equal(["+7", "+3", ""], Levels());
         Play(Hand.Tap(page + "BtnBest"), Hand.Tap(page + "BtnGo"), Until(() => piece.EquipForConsume.Count > 0));
         Assert.Equal([8L], piece.EquipForConsume);
+
+        // What is locked after it was chosen is not used up unasked.
+        Assert.Equal(0, Player.Equip.RequestEquipItemLock(8, 1));
+        Play(Until(() => Player.Equip.GetEquipItemByEquipID(8)!.LockState));
+        Assert.Empty(piece.EquipForConsume);
         Assert.Empty(Failures);
     }
 }

@@ -174,7 +174,7 @@ static partial class Equipment
         {
             ["BigImage"] = $"zbdt_{piece.Id}", ["EquipGroupId"] = set.Id, ["GemstoneSocketCnt"] = 0, ["GemstoneSocketMaxCnt"] = 0,
             ["Pos"] = wear.Int(piece.Place), ["Quality"] = colour,
-            ["camp_quality"] = colour, ["crystal_level"] = Math.Max(colour - 1, 0),
+            ["camp_quality"] = colour, ["crystal_level"] = Math.Clamp(colour - 1, 0, sizes.Length),
             ["crystal_attr_type"] = JsonValue.List(wear[piece.Place, 2] > 0 ? 1 : 2), ["preName"] = "",
             ["BaseAttr"] = initial, ["base_break_attributes"] = first, ["delta_break_attributes"] = further,
             ["HiddenAttr"] = colour < firstRefined ? JsonValue.List() : JsonValue.List(JsonValue.List(wear.Int(piece.Place, 4),

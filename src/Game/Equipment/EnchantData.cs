@@ -63,6 +63,7 @@ public partial class EnchantData : IDisposable
             if (DataTableMgr.Instance.GetCrystalItemTable(id) is not { } crystal) continue;
             EnchantExp += count * crystal.Exp;
             BuffLevelDic[crystal.BuffID] += count * crystal.Addition;
+            if (DataTableMgr.Instance.GetRoleBuffFunTable(crystal.BuffID)?.data is not [_, ..]) continue;
             var plus = EnchantCampPlus.Of(crystal, count);
             var known = CampPlusList.FindIndex(bonus => (bonus.CampType, bonus.PlusType) == (plus.CampType, plus.PlusType));
             if (known >= 0) CampPlusList[known] = plus with { PlusValue = plus.PlusValue + CampPlusList[known].PlusValue };

@@ -35,6 +35,7 @@ partial class EquipItemNew
         RewardProcess.ProcessReward(RewardFrom.Unknown, reply.items);
         Intake.Apply(reply.costItems);
         (BreakthroughLevel, EquipRefineCount) = (0, 0);
+        EquipForConsume.Clear();
         ConfigEquipItem(1);
         EquipDataNew.Refresh(WearActor);
     }, done: EID_EQUIP_RESET);

@@ -58,16 +58,10 @@ public partial class EquipItemNew : VirtualItem
     public bool IsEquipped => wearer != 0;
     public PlayerActor? WearActor { get => field ??= GameMgr.Player.FellowInventory.GetFellow(wearer); private set; }
 
-    /// <summary>Other pieces that the next breakthrough is to use up. Whatever is gone or worn by now falls out.</summary>
-    public List<long> EquipForConsume
-    {
-        get
-        {
-            field.RemoveAll(id => GameMgr.Player.Equip.GetEquipItemByEquipID(id) is not { IsEquipped: false });
-            return field;
-        }
-        set;
-    } = [];
+    readonly ChosenCopies chosen = new(id => GameMgr.Player.Equip.GetEquipItemByEquipID(id) is { IsEquipped: false } copy
+        ? (copy.level, copy.refined, copy.breakthrough, copy.EnchantData.EnchantCount, copy.LockState) : null);
+    /// <summary>Other pieces that the next breakthrough is to use up. Whatever is gone, worn or changed since falls out.</summary>
+    public List<long> EquipForConsume { get => chosen.Numbers; set => chosen.Numbers = value; }
 
     /// <summary>Takes everything from the table, as a piece of this level without crystals. What was done to it otherwise stays.</summary>
     public void ConfigEquipItem(int equipLevel)

@@ -14,18 +14,15 @@ partial class GemItem
     /// <summary>What was missing for the last blessing that was asked about.</summary>
     public string MaterialNotEnoughDes { get; private set; } = "";
 
-    List<long> chosen = [];
+    readonly ChosenCopies chosen =
+        new(id => GameMgr.Player.GemMgr.GetGem(id) is { Equiped: false } copy ? (copy.Level, copy.BlessCount) : null);
     /// <summary>The gems of its kind that the next level will use up.</summary>
     public List<long> GemForConsume
     {
-        get
-        {
-            chosen.RemoveAll(id => GameMgr.Player.GemMgr.GetGem(id) is null or { Equiped: true });
-            return chosen;
-        }
+        get => chosen.Numbers;
         set
         {
-            chosen = value;
+            chosen.Numbers = value;
             EventMgr.Raise(EID_GEM_CONSUME_CHANGE, 0);
         }
     }
@@ -101,6 +98,7 @@ partial class GemItem
     {
         (BlessMainAttr, BlessFightAttr, BlessCount, NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (0, 0, 0, false, 0, 0);
         Level = 0;
+        GemForConsume.Clear();
         Intake.Apply(reset.Changes);
         foreach (var gem in reset.Gems) GameMgr.Player.GemMgr.AddGem(new(gem.Item, 0, gem.Gem), false);
     }, done: EID_GEM_RESET);

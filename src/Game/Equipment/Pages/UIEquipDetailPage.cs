@@ -88,7 +88,11 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     {
         mEquipList.RemoveAll(piece => Store.GetEquipItemByEquipID(piece.EquipID) is null);
         if (mEquipList.Count == 0) { Close(); return; }
-        if (!mEquipList.Contains(Piece)) Piece = mEquipList[0];
+        if (!mEquipList.Contains(Piece))
+        {
+            Piece = mEquipList[0];
+            if (Refusal(tabs.Current) is not null) tabs.Open(OpenTypeStrength);
+        }
         Piece.IsNew = false;
         mEquipListScrollRect.Show(mEquipList);
         lblName.Text = Piece.FullName;

@@ -72,7 +72,7 @@ partial class BadgeDetailUIPage
         }
         // Of several levels in a row the first one is where it began.
         if (celebration is not { Ended: false }) from = Badge.Level;
-        if (given.Level == 0) return Send() == RPCCallRecord.Sent;
+        if (given is { Level: 0, EnchantId: 0 }) return Send() == RPCCallRecord.Sent;
         Pages.Confirm(KeywordsMgr.T("MSG_BADGE_UPGRADE"), () => Send(), "BTN_YES", "BTN_NO");
         return false;
 

@@ -61,6 +61,7 @@ public sealed class BadgeUIPage : UIBasePage
     {
         mFilterStar = star;
         FillList();
+        if (cells.Items is [var first, ..]) cells.ScrollTo(first.InstanceId);
     }
 
     void FillList()

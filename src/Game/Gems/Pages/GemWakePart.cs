@@ -89,7 +89,7 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
         cell.Show("ImgPlus", lacks);
         cell.Show("Choose", !lacks && ready < item.Count);
         cell.Text("LblAmount",
-            $"<color={(ready < item.Count ? ColorInfo.red : ColorInfo.green)}>{ShortNumber.Thousands(ready)}</color>/{item.Count}");
+            $"<color={(ready < item.Count ? ColorInfo.red : ColorInfo.green)}>{UIUtility.ShowItemCount(ready)}</color>/{item.Count}");
         cell.Tap("ImgPlus", () => UITipsMgr.Instance.ShowFindPathDlg(item.ID, copies ? 1 : item.Count, true));
         cell.Tap(() =>
         {
