@@ -1,4 +1,5 @@
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -17,6 +18,20 @@ public sealed class SecondDayTests() : Playing(level: 10)
         // Who sends her away finds her where the harbour's advice leads.
         Play(Hand.Tap("SecondDayUIPage/Panel/BtnClose"), Until(() => !UIManager.Instance.ExistPage), Hand.Tap("MainCityUIScreen/GrpNext"));
         Play(Hand.Tap("SecondDayUIPage/Panel/BtnGet"), Until(() => Player.GotVorn && Player.FellowInventory.ContainsID(9024)));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void ATapOnTheGiftOfTheDaySignsIn()
+    {
+        BeginAs("Almy");
+        Ahead += TimeSpan.FromDays(WeekRules.SignIn);
+        WhileAway(_ => { });
+        Play(Hand.Tap("SecondDayUIPage/Panel/BtnClose"), Until(() => !UIManager.Instance.ExistPage));
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_SIGN_IN);
+        Play(Hand.See("SignUIPage/GrpFrame/Mask/List/Day0/Effect"), Hand.Tap("SignUIPage/GrpFrame/Mask/List/Day0/GrpItem"),
+            Until(() => !Player.SignIn.IsRequesting));
+        Assert.Single(Player.SignIn.Sign_days);
         Assert.Empty(Failures);
     }
 }

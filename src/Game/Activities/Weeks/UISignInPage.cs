@@ -70,16 +70,18 @@ public sealed class UISignInPage : UIBasePage
     void FillDay(Cell cell, SignInItem day)
     {
         cell.Text("LblDay", cell.Index + 1);
-        if (day.Item is not null) ItemCell.Fill(cell["GrpItem"]!, day.Item);
+        var open = day.State is SignInMgr.State_CanSign or SignInMgr.State_CanSignAgain;
+        void Tap() => OnClickSignInItem(day, cell.Index + 1);
+        // The gift covers most of its square. While it waits, a tap takes it; otherwise it tells what it is.
+        if (day.Item is not null) ItemCell.Fill(cell["GrpItem"]!, day.Item, tap: open ? Tap : null);
         cell.Show("GrpDouble", day.DoubleNumber != 0);
         cell.Text("GrpDouble/Double", KeywordsMgr.T("MSG_SIGNIN_DOUBLE").Fill(day.Vip));
-        var open = day.State is SignInMgr.State_CanSign or SignInMgr.State_CanSignAgain;
         cell.Show("Effect", open);
         cell.Show("ImgUnsigh", open);
         cell.Show("Replenishment", day.State == SignInMgr.State_CanSignAgain);
         cell.Show("ImgAlpha", day.State == SignInMgr.State_Signed);
         if (cell.Index + 1 != mSignDay) cell["ImgAlpha/ImgSighed"]?.Get<Animator>()?.Play("Down", 1);
-        cell.Tap(() => OnClickSignInItem(day, cell.Index + 1));
+        cell.Tap(Tap);
     }
 
     void OnClickSignInItem(SignInItem day, int number)
