@@ -46,6 +46,19 @@ public sealed class FriendPageTests() : Playing(level: 20)
         Play(Hand.Tap(card + "BtnShield"), Hand.Tap("BtnOK"), Until(() => Player.Friend.IsShunned(friend.ID)));
         Play(Hand.Tap(page + "TabAll/Tab4"), Hand.Tap(frame + "FriendShunned/Mask/List/Item0/BtnHear"),
             Until(() => !Player.Friend.IsShunned(friend.ID)));
+
+        // Whoever has come from the chat is led back there to write, from a row and from a card.
+        const string row = frame + "FriendInteract/Mask/List/Item0/";
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PUBLIC_CHAT);
+        foreach (var way in (string[][])[[row + "BtnChat"], [row + "GrpPortrait", card + "BtnChat"]])
+        {
+            Play(Hand.Tap("GrpFrame/GrpTap/0"), Hand.Tap("GrpFrame/BtnFriends"), Hand.Tap(page + "TabAll/Tab1"));
+            ChatDataMgr.Instance.Latest = 0;
+            foreach (var path in way) Play(Hand.Tap(path));
+            Play(Until(() => ChatDataMgr.Instance.Latest == Player.Friend.AllFriends[0].ID));
+            Assert.True(UIManager.Instance.CurrentPage is UIPublicChatPage { IsShow: true });
+        }
         Assert.Empty(Failures);
     }
 }

@@ -81,6 +81,7 @@ partial class Friends
                 Join(server, session.Player, captain);
                 Join(server, captain, session.Player);
             }
+            else if (!MadeUp.Is(captain)) Own(People.Role(server, captain))["asked"].Remove($"{session.Player}");
             Tell(server, captain, welcome ? FriendRules.Welcome : FriendRules.NotNow, session.Player);
         }
         return full != 0 && args[0].Count == 1 ? full : [0, Lists(session)];

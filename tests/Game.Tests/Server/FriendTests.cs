@@ -40,6 +40,9 @@ public sealed class FriendTests
         Assert.Contains("\"Anna\"", Heard(berta, "sync_friends"));
         Assert.Equal([id["anna"]], Ids(berta, asking));
         Assert.Equal(0, Ask(berta, "friends_answer", JsonValue.List(id["anna"]), 1));
+        // A wave that was turned down waits no longer.
+        Assert.Equal((0, 0), (Ask(carl, "friends_ask", id["anna"]), Ask(anna, "friends_answer", JsonValue.List(id["carl"]), 0)));
+        Assert.Empty(Reading.Record<FriendLists>(Lists(carl)).Summary.Asked);
         Assert.Equal((0, 0), (Ask(carl, "friends_ask", id["anna"]), Ask(anna, "friends_ask", id["carl"])));
         Assert.Equal([id["berta"], id["carl"]], Ids(anna, friends).Order());
         Assert.Equal([id["anna"]], Ids(carl, friends));

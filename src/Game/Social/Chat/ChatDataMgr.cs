@@ -47,6 +47,7 @@ public sealed partial class ChatDataMgr : IDisposable
             DeleteWhisperPlayer(e.Code);
         });
         Listen(this, EID_Join_Guild, _ => GuildChatList.Clear());
+        Listen(this, EID_Guild_Created, e => { if (e.Code == 0) GuildChatList.Clear(); });
     }
 
     static LocalPlayerInfoData Player => GameMgr.Player;

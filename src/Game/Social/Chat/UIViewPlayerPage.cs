@@ -63,7 +63,8 @@ public sealed class UIViewPlayerPage : UIBasePage
             Pages.MessagePopUp(KeywordsMgr.T("CHAT_OVERHEAD_FORBIDDEN_PLAYER_NUM").Fill(ChatDataMgr.MostForbidden));
             return;
         }
-        Pages.MessageMostTopDialog(KeywordsMgr.T("CHAT_FORBIDDEN_TIPS"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
+        var question = Player.Friend.IsFriend(Id) ? KeywordsMgr.T("CHAT_FORBIDDEN_FRIEND_TIPS") : KeywordsMgr.T("CHAT_FORBIDDEN_TIPS");
+        Pages.MessageMostTopDialog(question, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
         {
             if (button == 1) Ask(() => Player.Friend.RequestShun(Id, shun: true, () => Close()));
         }, false);

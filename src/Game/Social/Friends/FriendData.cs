@@ -76,13 +76,14 @@ public sealed partial class FriendData : IDisposable
     /// <param name="others">Other captains who could become friends.</param>
     public int RequestLists(bool others = false) => Send("friends_list", [others ? 1 : 0]);
     /// <param name="captain">His number, or what somebody has written: a name or a number.</param>
-    public int RequestAsk(JsonValue captain, Action? asked = null) => Send("friends_ask", [captain], code =>
+    public int RequestAsk(JsonValue captain, Action? asked = null) => gate.Send<FriendLists>("friends_ask", [captain], lists =>
     {
-        if (code != 0) return;
         // Whoever was waving himself is a friend now.
-        UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_HAVE_ASK_ADD_FRIEND"));
-        asked?.Invoke();
-    });
+        var joined = lists.Friends.FirstOrDefault(friend => !IsFriend(friend.Player));
+        Take(lists);
+        UIManager.Instance.MessagePopUp(joined is null ? KeywordsMgr.T("MSG_FRIEND_HAVE_ASK_ADD_FRIEND")
+            : KeywordsMgr.T("MSG_FRIEND_WELCOME").Fill(PlayerText.Defuse(joined.Name)));
+    }, done: EID_FRIENDS_CHANGED, ended: code => { if (code == 0) asked?.Invoke(); });
     public int RequestAnswer(IEnumerable<FriendItem> captains, bool welcome) => Send("friends_answer", [Ids(captains), welcome ? 1 : 0]);
     public int RequestPart(FriendItem friend) => Send("friends_part", [friend.ID]);
     public int RequestGive(IEnumerable<FriendItem> to) => Send("friends_give", [Ids(to)]);

@@ -68,8 +68,12 @@ partial class UIManager
         if (portrait > 0) ChatDataMgr.Instance.Meet(playerId, portrait);
         if (playerId == GameMgr.Player.ID) MessagePopUp(KeywordsMgr.T("CHAT_NOT_SELF"));
         else if (ChatDataMgr.Instance.IsForbiddenPlayer(playerId)) MessagePopUp(KeywordsMgr.T("CHAT_FORBIDDEN_PLAYER"));
-        else if (HasOpenPage(PAGE_ID_PUBLIC_CHAT))
+        else if (stack.FindLastIndex(page => page.PageID == PAGE_ID_PUBLIC_CHAT) is >= 0 and var chat)
+        {
+            // Nobody would see the talk below them.
+            foreach (var over in stack.Skip(chat + 1).Reverse().ToArray()) CloseOpenPage(over.PageID);
             EventMgr.Raise(EID_CHAT_ADD_PRIVATE_PLAYER, new Dictionary<string, object> { ["playerId"] = playerId, ["name"] = name });
+        }
         else OpenPage(PAGE_ID_PUBLIC_CHAT, new() { ["overlap"] = true, ["channel"] = 3, ["playerId"] = playerId, ["name"] = name });
     }
 
