@@ -77,6 +77,8 @@ public sealed class TableTests() : Playing(level: 60)
         BattleSystemNew.Instance!.Skip();
         var told = KeywordsMgr.T("MSG_DISPATCH_KICK_GUILD");
         Play(Hand.See("MainCityUIScreen/Dock"), Until(() => UIManager.Instance.UIRoot.Below<Label>().Any(label => label.Text == told)));
+        // Whoever was still choosing his crew gets no fight.
+        Player.BattleStartEndMgr.StartBattle();
         Assert.Empty(Failures);
     }
 

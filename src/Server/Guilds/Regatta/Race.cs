@@ -9,7 +9,7 @@ static class Race
     const int notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
         fallback = 501, stage = RegattaRules.Scene * 100 + 1;
 
-    static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
+    internal static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
 
     [Method("alliance_war_base_info")]
     internal static JsonValue Base(Session session, JsonValue _)
@@ -76,7 +76,7 @@ static class Race
     static Course? WithBoat(Session session, Regatta regatta) => Enumerable.Range(0, Regatta.Races(regatta.Evening))
         .Where(race => !regatta.IsDecided(regatta.Evening, race)).Select(race => new Course(regatta, regatta.Evening, race))
         .FirstOrDefault(course => course.Holds(session.Player));
-    static Course Water(Session session, Regatta regatta) => WithBoat(session, regatta) ?? throw new Refusal(notTonight);
+    internal static Course Water(Session session, Regatta regatta) => WithBoat(session, regatta) ?? throw new Refusal(notTonight);
 
     /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
     [Method("alliance_war_enter_scene", "_ [real real] number", Keeps = true, Function = FunctionID.GuildCopyPvP)]
