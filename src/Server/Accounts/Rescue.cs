@@ -13,10 +13,11 @@ static class Rescue
         // Whoever comes back enters his name again.
         foreach (var names in store.All("names")) store.Mend(names);
         if (store.Mend("accounts") | store.Mend("counts")) foreach (var document in store.All("players")) Enter(store, document);
-        if (store.Has("paid orders") && store.Mend("paid orders"))
+        // What is missing counts as damaged: an earlier start may have put it aside and come no further.
+        if (store.Mend("paid orders"))
             foreach (var order in store.All("orders")) Try(order, () => Orders.Note(store, order.Split('/')[1], store[order]));
         var guilds = store.All("guilds").Select(document => long.TryParse(document.Split('/')[1], out var id) ? id : 0).ToArray();
-        foreach (var harbour in guilds.Where(id => id < Guilds.RoomForGuilds && Harbours.Has(server, id)))
+        foreach (var harbour in guilds.Select(id => id / Guilds.RoomForGuilds).Distinct().Where(id => Harbours.Has(server, id)))
             Try($"guilds/{harbour}", () =>
             {
                 if (store.Mend($"guilds/{harbour}")) List(server, harbour, [.. guilds.Where(id => id / Guilds.RoomForGuilds == harbour)]);
@@ -53,11 +54,11 @@ static class Rescue
     {
         var (store, book) = (server.Store, server.Store[$"guilds/{harbour}"]);
         bool IsPlayed(long guild) => store.All("players").Any(player => store[player]["guild"].Long("id", 0) == guild);
-        foreach (var id in book["company"].Select(id => id.Long()).Where(id => !store.CanRead($"guilds/{id}") && !IsPlayed(id)))
-        {
-            store.Mend($"guilds/{id}");
-            MadeUpMembers.Refound(server, id, name: book["all"][$"{id}"].Text(1, ""));
-        }
+        bool IsLost(long guild) => !store.Has($"guilds/{guild}") || !store.CanRead($"guilds/{guild}");
+        var lost = book["company"].Select(id => id.Long()).Where(id => IsLost(id) && !IsPlayed(id)).ToArray();
+        // All are put aside first: who founds one looks into the others.
+        foreach (var id in lost) store.Mend($"guilds/{id}");
+        foreach (var id in lost) MadeUpMembers.Refound(server, id, name: book["all"][$"{id}"].Text(1, ""));
     }
 
     static void Enter(Store store, string document)

@@ -81,21 +81,29 @@ static class Roles
 
     /// <summary>
     /// While the clock shows a time before the captain came, his days count from now. Nobody knows which clock was wrong, so the first
-    /// date is kept: it counts again when the clock has leapt back to it, but not when it has got there day by day.
+    /// date is kept: it counts again when the clock leaps back to it, over as many days as he has played meanwhile, but not when it
+    /// gets there day by day. Should that leap have been the wrong one, the other date is kept too.
     /// </summary>
     static void KeepArrival(Session session)
     {
-        const string told = "register_time", first = "first came";
-        var (role, record, now) = (session.Role, session.Record, ServerTime.Now);
+        const string told = "register_time", first = "first came", other = "came otherwise", meanwhile = "came meanwhile";
+        var (role, record, now, today) = (session.Role, session.Record, ServerTime.Now, ServerTime.DayFrom(0));
         if (role.Has(first) && now >= role.Long(first))
         {
-            var aboard = role.Long("seen") - record.Long(told);
-            if (now - role.Long(first) >= aboard) record[told] = role.Long(first);
+            var days = role[meanwhile];
+            if (today - days.Select(day => day.Int()).LastOrDefault() >= days.Count)
+                (record[told], role[other]) = (role.Long(first), record.Long(told));
             role.Remove(first);
+            role.Remove(meanwhile);
         }
-        if (record.Long(told) <= now) return;
-        role.TryAdd(first, record.Long(told));
-        record[told] = now;
+        if (record.Long(told) > now)
+        {
+            role.TryAdd(first, record.Long(told));
+            record[told] = Math.Min(role.Long(other, now), now);
+        }
+        if (!role.Has(first)) return;
+        role.TryAdd(meanwhile, JsonValue.List());
+        if (!role[meanwhile].Holds(today)) role[meanwhile].Add(today);
     }
 
     /// <summary>Captains once began with the face of their mate.</summary>

@@ -65,11 +65,13 @@ static partial class Loft
             if (!session.Role.Has(Name(great)) || Own(session.Role, great) is var own && own.Int("paid") == Evening
                 || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
             var band = LoftRules.Band(Place(session, great));
-            for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
+            // A clock that was behind has skipped no evenings on its way back.
+            var latest = Math.Max(own.Int("paid"), own.Int("latest", 0));
+            for (var due = Math.Min(Evening - (latest <= Evening ? latest : own.Int("paid")), 7); due > 0; due--)
                 Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
                     JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band, great)),
                         JsonValue.List(great ? consumable : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
-            own["paid"] = Evening;
+            (own["paid"], own["latest"]) = (Evening, latest);
         }
     }
 }

@@ -20,7 +20,8 @@ static partial class Loft
         ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
 
     /// <summary>
-    /// { "best", "claimed": [band …], "day", "boxes": [chest …], "log": [ … ], "shown": [place …], "paid": evening, "seen" }
+    /// { "best", "claimed": [band …], "day", "boxes": [chest …], "log": [ … ], "shown": [place …], "paid": evening,
+    /// "latest": of those paid before it, "seen" }
     /// </summary>
     static JsonValue Own(JsonValue role, bool great)
     {

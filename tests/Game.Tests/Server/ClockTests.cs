@@ -103,7 +103,9 @@ public sealed class ClockTests : IDisposable
     [Theory]
     [InlineData(1, new[] { 0, -30, 1 })]
     [InlineData(5, new[] { 0, 2, -400, -399, 4, -3, 5 })]
+    [InlineData(1, new[] { 0, -400, -30, 1 })]
     [InlineData(2, new[] { 400, 0, 2 })]
+    [InlineData(3, new[] { 400, 0, 2, 400, 3 })]
     [InlineData(4, new[] { 3, 0, 2, 3, 4 })]
     public void AWrongClockCostsANewcomerNoneOfHerDays(int aboard, int[] days)
     {
@@ -115,6 +117,19 @@ public sealed class ClockTests : IDisposable
         }
         int Gift(int day) => harbour["wren"].Call("gs_get_7days_reward", [day]).Int(0);
         Assert.Equal((0, Refusal.NotNow), (Gift(aboard + 1), Gift(aboard + 2)));
+    }
+
+    [Fact]
+    public void TheLoftPaysNoEveningTwice()
+    {
+        const int letters = 2;
+        Mira.Call("loft_info", [0]);
+        foreach (var day in new[] { 1, 2, -400, -399, 3 })
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            harbour.Come("mira");
+        }
+        Assert.Equal(3, Mira.Call("email_list")[1].Count(letter => letter.Int(2) == letters));
     }
 
     [Fact]

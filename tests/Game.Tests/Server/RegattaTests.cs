@@ -96,6 +96,12 @@ public sealed class RegattaTests
             new[] { told[0][1].Text(0), told[0][2].Text(0) });
         Assert.NotEqual("", wren.Call("alliance_war_base_info", [one])[1].Text(0));
         Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));
+
+        // A Regatta whose file is lost is sailed again, but has been paid.
+        File.Delete(harbour.FileOf("regatta/101") + ".before");
+        harbour.Damage("regatta/101");
+        Assert.Equal(0, Code(harbour["wren"].Call("alliance_war_match_info")));
+        Assert.Single(harbour["wren"].Call("email_list")[1], mail => mail.Int(2) == 4 && mail[4].Count == 2);
     }
 
     [Fact]

@@ -243,7 +243,7 @@ public sealed class ServerTests : IDisposable
         var (tables, paid, spent) = (Tables(), Order()[1].Text(0), harbour["mira"].Record.Int("total_pay"));
         harbour.Look(server => { Orders.Pay(server.Store, paid, Orders.Find(server.Store, paid)!); return 0; });
         foreach (var documents in (string[][])[["paid orders", "almanac", "lofts/101", "lists/freight ever", "regatta/101", "shop",
-            "guilds/1010003", $"orders/{Order()[1].Text(0)}"], ["guilds/101"]])
+            "guilds/1010003", "guilds/1010004", $"orders/{Order()[1].Text(0)}"], ["guilds/101"]])
         {
             foreach (var name in documents) File.Delete(harbour.FileOf(name) + ".before");
             harbour.Damage(documents);
@@ -252,6 +252,23 @@ public sealed class ServerTests : IDisposable
             Assert.All(documents, name => Assert.True(File.Exists(harbour.FileOf(name) + ".damaged")));
             Assert.Equal(tables, Tables());
         }
+    }
+
+    [Fact]
+    public void AStartThatFailsHalfWayThroughItsMendingLosesNeitherGuildNorPayment()
+    {
+        using var harbour = Harbour.Grown(60, "mira");
+        harbour["mira"].Call("alliance_create", ["Whelks", 1, 101, 2]);
+        var paid = harbour["mira"].Call("get_recharge_credits_orderID", [12])[1].Text(0);
+        var spent = harbour["mira"].Record.Int("total_pay");
+        harbour.Look(server => { Orders.Pay(server.Store, paid, Orders.Find(server.Store, paid)!); return 0; });
+        string[] lists = ["guilds/101", "paid orders"];
+        foreach (var name in lists) File.Delete(harbour.FileOf(name) + ".before");
+        // A file that is busy for a moment isn't damaged.
+        using (File.Open(harbour.FileOf("guilds/1010005"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.Throws<IOException>(() => harbour.Damage(lists));
+        harbour.Edit(_ => { });
+        Assert.Equal((0, spent + 300), (harbour["mira"].Call("alliance_info").Int(0), harbour["mira"].Record.Int("total_pay")));
     }
 
     [Fact]

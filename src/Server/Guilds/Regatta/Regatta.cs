@@ -123,7 +123,14 @@ sealed class Regatta
         Tell(evening);
         if (evening + 1 < Evenings) return;
         foreach (var guild in Sailing.Select(guild => Guilds.Find(Server, guild)).OfType<Guild>())
-            foreach (var captain in guild.Captains) Pay(captain, prizes, Math.Min(Evenings + 1 - Wins(guild.Id), prizes));
+            foreach (var captain in guild.Captains)
+            {
+                // After a damaged file the same week is sailed again.
+                var life = Guilds.Life(guild.Role(captain));
+                if (life.Int("regatta paid", 0) == Kept.Int("week")) continue;
+                life["regatta paid"] = Kept.Int("week");
+                Pay(captain, prizes, Math.Min(Evenings + 1 - Wins(guild.Id), prizes));
+            }
         Kept["champion"] = Sailing.Where(guild => Wins(guild) == Evenings).Select(NameOf).FirstOrDefault("");
     }
 
