@@ -10,7 +10,9 @@ static partial class Expedition
     /// In per cent: how strong a crew each of the six has beside a fair match, and how strong it must be to
     /// be as good as others of its power, by camp. "./bench voyage" tells how far captains come.
     /// </summary>
-    static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 90, 100, 88];
+    static readonly int[] strength = [72, 80, 88, 96, 104, 112], camps = [100, 97, 100, 88];
+    /// <summary>The navy is harder on young crews: its share is so much less for each level that they lack.</summary>
+    const int navy = 2, grown = 37, lessPerLevel = 2;
 
     /// <summary>Somebody of the sea's own camp, the same all through the voyage.</summary>
     static ExpeditionFoe Foe(Session session, int scene, int place, JsonValue voyage)
@@ -38,7 +40,8 @@ static partial class Expedition
     /// <param name="fair">That of a fair match.</param>
     internal static int Level(int fair, int camp, int place)
     {
-        var most = (long)UsualCrew.At(fair).Power * strength[place] * camps[camp - 1] / 10_000;
+        var share = camps[camp - 1] - (camp == navy ? Math.Max(grown - fair, 0) * lessPerLevel : 0);
+        var most = (long)UsualCrew.At(fair).Power * strength[place] * share / 10_000;
         return Enumerable.Range(1, UsualCrew.HighestLevel).Last(level => level == 1 || UsualCrew.At(level).Power <= most);
     }
 
