@@ -37,6 +37,9 @@ partial class Session
 {
     int day, letters = -1;
 
+    /// <summary>The login tells of the letters so far; any later one is news.</summary>
+    internal void CountLetters() => letters = Role.Int("letters", 0);
+
     /// <summary>Tells the player what has changed by itself since the last time.</summary>
     internal void Pass()
     {
@@ -53,8 +56,7 @@ partial class Session
         Orders.Catch(this, tell: true);
         Friends.Pass(this);
         // Whoever wrote it.
-        var written = Role.Int("letters", 0);
-        if (letters >= 0 && written > letters) Push(Notice.Letter, 0);
-        letters = written;
+        if (letters >= 0 && Role.Int("letters", 0) > letters) Push(Notice.Letter, 0);
+        CountLetters();
     }
 }

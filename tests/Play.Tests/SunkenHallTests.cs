@@ -34,6 +34,17 @@ public sealed class SunkenHallTests() : Playing(level: 60)
         Hurry(Hand.See("GrpPopup/GrpEniding"), Hand.Tap(back));
     }
 
+    /// <summary>The same fight once more. It is only told: most of the time goes into the ways there and back.</summary>
+    void Repeat(int type)
+    {
+        var (harm, hall) = (Guild.Harm, Guild.HallOf(type)!);
+        Guild.RequestStartGuildDungeon();
+        Hurry(Until(() => hall.RestNumbers == 0));
+        hall.CurrentRoom!.EmeryInfo[hall.CurrentRoom.BossID] -= harm;
+        Guild.RequestEndGuildDungeon(1);
+        Hurry(Until(() => !Haste.Waits));
+    }
+
     [Fact]
     public void ALoneCaptainWinsAllThreeHallsAndTakesTheirChests()
     {
@@ -45,12 +56,12 @@ public sealed class SunkenHallTests() : Playing(level: 60)
             Assert.Equal(name, Text("ImgDungeonBG/LblDungeonName"));
             Hurry(Hand.Tap("ImgOpenBG/BtnOK"), Until(() => Guild.HallOf(type)?.GuildDungeonInfo.Count > 0));
             Fight(type);
-            Fight(type);
+            Repeat(type);
             // The page stays open over night.
             PassTime(TimeSpan.FromDays(1));
             Hurry(Until(() => Text(tries) == "2"));
             Fight(type);
-            Fight(type);
+            Repeat(type);
             Hurry(Hand.Tap(back), Hand.See(garden));
 
             // The others have won the last room while she was away.

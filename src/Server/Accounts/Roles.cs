@@ -74,6 +74,7 @@ static class Roles
         Orders.Catch(session, tell: false);
         Tasks.Wipe(session);
         Guilds.Greet(session);
+        session.CountLetters();
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
         return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];

@@ -95,7 +95,9 @@ static class MadeUpMembers
     {
         var most = Math.Max(dozen, FameWall.MembersWanted(guild) - guild.Captains.Count());
         if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() + guild.Kept["asking"].Count >= most) return;
-        var others = Guilds.Company(guild).Where(other => !other.Captains.Any() && other.Extras.Count() > dozen / 2).ToArray();
+        // Counted only when all are found: whichever is looked at may welcome some first.
+        var company = Guilds.Company(guild).ToArray();
+        var others = company.Where(other => !other.Captains.Any() && other.Extras.Count() > dozen / 2).ToArray();
         foreach (var other in others.Skip((int)(guild.Id + ServerTime.Today) % Math.Max(others.Length, 1)).Concat(others)
             .Distinct().Take(newcomers))
         {

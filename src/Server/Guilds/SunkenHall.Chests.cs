@@ -44,7 +44,8 @@ partial class SunkenHall
     /// <summary>No door leads there any more. Whoever sat at the table in time is sent what he has left standing.</summary>
     static void SendChests(Guild guild, int type, JsonValue hall)
     {
-        foreach (var player in guild.Captains.Where(player => guild[player].Long("since") < Closes(guild, type, hall)))
+        var shut = ServerTime.Now - Closes(guild, type, hall);
+        foreach (var player in guild.Captains.Where(player => ServerTime.Passed(guild[player].Long("since")) > shut))
         {
             var chests = Waiting(guild, hall, player);
             if (chests.Length == 0) continue;

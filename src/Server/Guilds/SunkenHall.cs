@@ -28,9 +28,9 @@ static partial class SunkenHall
 
     static long Closes(Guild guild, int type, JsonValue hall) => hall.Long("since") + Rules(guild, type).ContinuedTime * hour;
 
-    /// <summary>The hall as it stands; none when nobody has opened it, or when it was long ago.</summary>
-    static JsonValue? Hall(Guild guild, int type) =>
-        guild.Kept["halls"][$"{type}"] is { IsNone: false } hall && ServerTime.Now < Closes(guild, type, hall) ? hall : null;
+    /// <summary>The hall as it stands; none when nobody has opened it, when it was long ago, or at an hour that is yet to come.</summary>
+    static JsonValue? Hall(Guild guild, int type) => guild.Kept["halls"][$"{type}"] is { IsNone: false } hall
+        && hall.Long("since") <= ServerTime.Now && ServerTime.Now < Closes(guild, type, hall) ? hall : null;
 
     static JsonValue Opened(Guild guild, int scene)
     {
@@ -45,7 +45,7 @@ static partial class SunkenHall
         {
             if (guild.Kept["halls"][$"{type}"] is not { IsNone: false } hall) continue;
             foreach (var player in MadeUpMembers.Fighters(guild, hall)) Strike(guild, type, hall, player);
-            if (Hall(guild, type) is null) SendChests(guild, type, hall);
+            if (ServerTime.Now >= Closes(guild, type, hall)) SendChests(guild, type, hall);
         }
     }
 

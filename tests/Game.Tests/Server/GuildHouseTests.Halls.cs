@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -83,5 +84,35 @@ partial class GuildHouseTests
         // It is opened anew before he has come for the last one.
         OpenWon(harbour, "wren", one);
         Assert.Equal([1], Posted(carl));
+    }
+
+    [Fact]
+    public void AWrongClockHoldsUpNoHallAndCostsNoChest()
+    {
+        const int kitchen = 2;
+        using var harbour = Open("wren");
+        harbour.Ahead = TimeSpan.FromDays(400);
+        var (wren, guild) = (harbour["wren"], Join(harbour, "wren"));
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 5000);
+        Assert.Equal(0, Code(wren.Call("alliance_open_scene", [ballroom, ankleDeep])));
+        harbour.Ahead = default;
+        Assert.Equal([HallState.Shut, HallState.Next, HallState.Shut], wren.Call("alliance_scene_list")[1].Select(hall => hall.Int(2)));
+        // Nor does it matter that he has sat down then.
+        Assert.Equal(0, Code(wren.Call("alliance_open_scene", [kitchen, ankleDeep + 3])));
+        // While the clock is behind no letter is written: it would have expired when it is right again.
+        foreach (var day in (int[])[1, -400])
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            wren.Call("alliance_scene_list");
+        }
+        harbour.Ahead = TimeSpan.FromDays(4);
+
+        // The letter is written by his first call, before the hours have looked at him.
+        harbour.Come("wren");
+        wren = harbour["wren"];
+        wren.Call("alliance_info");
+        harbour.Look(server => { server.Sessions.Single().Pass(); return 0; });
+        Assert.Equal([2], Posted(wren));
+        Assert.Contains("sync_multicast [2,0]", wren.Pushes);
     }
 }
