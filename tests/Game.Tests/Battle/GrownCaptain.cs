@@ -12,7 +12,6 @@ static class GrownCaptain
 {
     const int harbour = 101, members = 3, hero = 0;
 
-    static readonly GameServer server = new(WireKeys.Own, design: new(given: DataTableMgr.Instance));
     static readonly Dictionary<int, JsonValue> roles = [];
 
     /// <summary>A session with nobody at the other end.</summary>
@@ -27,6 +26,8 @@ static class GrownCaptain
     internal static JsonValue Role(int level)
     {
         if (roles.TryGetValue(level, out var known)) return known;
+        // Each test has tables of its own, and a server that was kept would hold those of the first.
+        using var server = new GameServer(WireKeys.Own, design: new(given: DataTableMgr.Instance));
         var session = Alone(server);
         session.Enter(Roles.Create(session, "", harbour));
         GrowsAttribute.Grow(session, level);
