@@ -99,9 +99,9 @@ sealed class OpponentTip(UIBasePage page) : UIBasePanel(page)
 
     protected override void Fill()
     {
-        const float below = 70;
+        const float below = 30;
         Page.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", KeywordsMgr.T($"TREASURE_TIP{number}").Fill(DiceRules.Wins[number - 1]));
-        if (beside.IsAlive()) frame.Position = beside.Position - new Vector3(0, below, 0);
+        if (beside.IsAlive()) UIManager.PutBeside(frame, beside.Position, new(0, -below));
     }
 
     [Click("Detail/BtnClose")] void OnClose() => Hide();
