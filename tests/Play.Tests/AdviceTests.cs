@@ -30,18 +30,3 @@ public sealed class AdviceTests() : Playing(level: 20)
         Assert.StartsWith("Comes home with 150 flags", Text("PopupCanvas/PoptxtNotice0/LblContent"));
     }
 }
-
-public sealed class FirstAdviceTests : Playing
-{
-    [Fact]
-    public void GreenGearIsSoughtAsItIs()
-    {
-        const int boots = 6;
-        BeginAs("Wren");
-        var hero = Player.FellowInventory.GetAllFellow()[0];
-        Play(Hand.Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = boots, ["fellowID"] = hero.ID }),
-            Hand.Follow(1, "GrpDetail/ScrollRectContent/VerticalContent/Item0", "WayFind/ImgFrame/Title"));
-        Assert.Contains(">Quayside Boots<", Text("WayFind/ImgFrame/Equipment/Name"));
-        Assert.StartsWith("1-1 ", Text("WayFind/ImgFrame/Image/Mask/List/Path0/GrpText/Mission"));
-    }
-}

@@ -16,7 +16,7 @@ public sealed class SmithyTests : Playing
     }
 
     [Fact]
-    public void APieceIsStrengthenedRefinedWornAndTakenOffAndOthersAreMelted()
+    public void APieceIsStrengthenedRefinedWornAndTakenOffAndOthersAreMeltedAndSought()
     {
         BeginWellSuppliedAs("Ottie");
         var store = Player.Equip;
@@ -44,6 +44,13 @@ public sealed class SmithyTests : Playing
         Play(Until(() => store.TotalEquipNum == count - 3),
             Until(() => Hand.Find(furnace + "GrpResolveDetail") is not { IsActive: true }));
         Assert.True(Player.Inventory.GetItemQuantity(801) > stones);
+
+        // Green gear has no pattern: what a newcomer is advised is sought as it is.
+        const int boots = 6;
+        Open(UIPageIDs.PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = boots, ["fellowID"] = hero.ID });
+        Play(Hand.Follow(1, closet + "Item0", "WayFind/ImgFrame/Title"));
+        Assert.Contains(">Quayside Boots<", Text("WayFind/ImgFrame/Equipment/Name"));
+        Assert.StartsWith("1-1 ", Text("WayFind/ImgFrame/Image/Mask/List/Path0/GrpText/Mission"));
         Assert.Empty(Failures);
     }
 

@@ -69,9 +69,8 @@ public abstract class GearSheetPage : UIBasePage
         grpButton0.Active = IsOwn;
 
         // What is not there yet may be made of patterns. What another captain's hero wears has no number here.
-        var (scroll, isMissing) = (Piece.Pattern, Piece.EquipID == 0 && Worn(Piece.ID) != Piece);
-        parts.Node.Active = isMissing && scroll != 0;
-        btnWay.Active = isMissing && (scroll != 0 || Piece.HasLocation);
+        var scroll = Piece.Pattern;
+        parts.Node.Active = btnWay.Active = Piece.EquipID == 0 && Worn(Piece.ID) != Piece && scroll != 0;
         if (parts.Node.Active)
         {
             var (held, needed) = (Player.Inventory.GetItemQuantity(scroll),
