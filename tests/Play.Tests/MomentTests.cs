@@ -56,6 +56,20 @@ public sealed class MomentTests : Playing
     }
 
     [Fact]
+    public void ALessonThatIsLeftDoesNotGoOnInTheNextFight()
+    {
+        BeginAs("Ling");
+        BattleShareData.LoadAndStart(10001, 1000105);
+        Play(Until(() => BattleLead.Instance is { GuideScript.Length: > 0 }));
+        BattleShareData.QuitBattle(0);
+        Play(Until(() => BattleSystemNew.Instance is null), Hand.Home());
+        // A Barrel Bully stands there too.
+        BattleShareData.LoadAndStart(10001, 1000104);
+        Play(Hand.Fighting(3));
+        Assert.False(Battle.Recorder.IsMeddledWith);
+    }
+
+    [Fact]
     public void TheFirstFightTeachesCanBeSkippedAndUltimatesGiveTheScreenBack()
     {
         // He has learnt it with another captain.

@@ -53,6 +53,12 @@ function Lesson(steps, prepare, finish)
     BattleShareData.PauseBattle(false)
   end
 
+  -- A lesson ends with its fight, or it would go on in the next one.
+  local function watch(own)
+    Until(function() return not Runs(own) or not BattleShareData.IsInBattle end, math.huge)
+    Stop(own)
+  end
+
   function lesson.Initialize()
     ready = {}
     if road then Stop(road) end
@@ -62,6 +68,7 @@ function Lesson(steps, prepare, finish)
       for _, step in ipairs(steps) do if not over() then teach(step) end end
       if finish then finish() end
     end)
+    Run(function() watch(road) end)
   end
 
   function lesson.OnSkillEnable(skill, panel) ready[skill] = panel end
