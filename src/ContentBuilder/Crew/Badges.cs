@@ -104,7 +104,9 @@ sealed class Badges(Recipe file, Numbers effects, int[] inCaves)
             ["Name"] = name, ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 0,
             ["EffectID"] = effects.Has("look " + boon) ? effects.Int("look " + boon) : 0,
             ["Limitation"] = "", ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = effects.Int(boon), ["SortValue"] = 0,
-            ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
+            ["SelectTargetRule"] = JsonValue.List(),
+            // The captain keeps the courage of all.
+            ["FilterTargetRule"] = boon == "courage gain" ? JsonValue.List(effects.Int("at crew", 3)) : JsonValue.List(),
         };
         functions[$"{id}"] = JsonValue.ListOf(changes.Select(int.Parse).Select(change => new JsonValue
         {

@@ -21,12 +21,13 @@ public sealed class HeroSkillTests : IDisposable
     }
 
     /// <summary>The first of each side leads. Nobody acts unless he is told to.</summary>
-    void Begin(int[] left, int[] right, int seed = 1, int skills = 1)
+    void Begin(int[] left, int[] right, int seed = 1, int skills = 1, int badge = 0)
     {
         PlayerActor Hero(int id)
         {
             var hero = PlayerActor.CreatePlayerActor(id, 40);
             hero.Quality = 8;
+            if (badge > 0) hero.BadgeItem = new(badge, id, 0);
             foreach (var skill in hero.SkillInSeq) skill!.Level = skills;
             return hero;
         }
@@ -119,6 +120,14 @@ public sealed class HeroSkillTests : IDisposable
         Cast(Own(hero), skill);
         int Gained(int id) => Own(id).Rage - before[id];
         Assert.Equal((gain, 0, 0), (Gained(fenna), Gained(hero), Gained(hob)));
+    }
+
+    [Fact]
+    public void TheCourageOfABadgeGoesToTheCaptainAlone()
+    {
+        const int loudWhistle = 31501;
+        Begin([fenna, hob], [hob], badge: loudWhistle);
+        Assert.Equal((120, 0), (Own(fenna).Rage, Own(hob).Rage));
     }
 
     [Fact]
