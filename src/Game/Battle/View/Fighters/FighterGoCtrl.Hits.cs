@@ -28,7 +28,7 @@ partial class FighterGoCtrl
     internal void OnBeHit(SkillHitFighterInfo hit)
     {
         // A healer's ultimate reaches him in another way.
-        if (hit.IsImmunity && hit.Caster == Fighter) return;
+        if (hit is { IsImmunity: true, IsDamage: false } && hit.Caster == Fighter) return;
         if (hit.IsImmunity) { Raise(EID_FIGHTER_IMMUNITY); return; }
         if (hit.IsDodge) { Raise(EID_FIGHTER_DODGE); return; }
         if (hit.Damage < 0) Raise(EID_FIGHTER_HEAL, Fighter, -QivHelper.Round(hit.Damage));
