@@ -28,7 +28,8 @@ public sealed class Content(string root)
 
     /// <summary>For a message: the file with the first line in which these words stand between quotes.</summary>
     public string Place(string path, string words) =>
-        Array.FindIndex(Text(path).Split('\n'), line => line.Contains($"\"{words}\"")) is >= 0 and var at ? $"{path}, line {at + 1}" : path;
+        Array.FindIndex(Text(path).Split('\n'), line => line.Contains($"\"{words}\"")) is >= 0 and var at
+            ? $"{path}, line {at + 1}" : path;
 
     /// <summary>What several files are made of and takes long to make.</summary>
     public T Once<T>(string name, Func<T> make) where T : class => (T)once.GetOrAdd(name, _ => new(make)).Value;
