@@ -135,5 +135,10 @@ public sealed class BattleTests : Playing
         foreach (var hero in BattleSystemNew.Instance.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Contains("torn", Assert.Single(Failures));
+        // Nor does that fight take the end of a later one for its own.
+        Play(Hand.See(UIPageIDs.PAGE_ID_DUNGEON_SCENE));
+        EventMgr.Raise(GameEventIDs.EID_BATTLE_END_DUNGEON, 0);
+        Play(Hand.Press(1));
+        Assert.False(UIManager.Instance.HasOpenPage(UIPageIDs.PAGE_ID_BATTLELOSTPAGE));
     }
 }

@@ -22,6 +22,7 @@ sealed class PlayedGame
         this.options = options;
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
         DialogManager.Silent = true;
+        MemoryUtil.Compacts = false;
         World = Program.Make(options);
         // What holds aboard needn't be read to him in each test.
         World.Platform.Preferences.Set("AgreeProtocal", 1);

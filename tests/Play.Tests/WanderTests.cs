@@ -31,6 +31,8 @@ public sealed partial class WanderTests() : Playing(level: Chosen("VELMORA_LEVEL
     {
         var presses = Chosen("VELMORA_PRESSES", 0);
         Assert.SkipWhen(presses == 0, "Set VELMORA_PRESSES to let him walk");
+        // What is held is measured here.
+        MemoryUtil.Compacts = true;
         BeginAs("Rando");
         var (random, pressed) = (new Random(Chosen("VELMORA_SEED", 1)), new List<string>());
         var held = 0L;

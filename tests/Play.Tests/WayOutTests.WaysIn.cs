@@ -192,6 +192,15 @@ partial class WayOutTests
     IEnumerator BeAttacked()
     {
         yield return Hand.See(PAGE_ID_GUILDBATTLE_RESULT);
+        yield return Attack();
+        yield return SailBack();
+        yield return Until(() => !BattleShareData.IsInBattle && BattleSystemNew.Instance is null && !Haste.Waits);
+        yield return Attack();
+        yield return SailBack();
+    }
+
+    IEnumerator Attack()
+    {
         var (first, others) = (Battle, War.EnemyGuildItem!.Members);
         Change(session =>
         {

@@ -23,7 +23,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         Skipped,
         /// <summary>Won, and not watched at all.</summary>
         Unseen,
-        /// <summary>Won, and attacked while that is told.</summary>
+        /// <summary>Won, and attacked while that is told; then again on the way back from that.</summary>
         Attacked,
     }
 

@@ -13,11 +13,16 @@ BattleStartEndMgr = {}
 StoryPara = {}
 local manager = BattleStartEndMgr
 
+-- The latest of the pages that wait for their turn.
+local showing
+
 -- A page must not be lost because another one is just opening. Without it a battle would have no end.
 local function show(page, para)
   local pages = UIManager.Instance
   if not pages:IsRegistered(page) then return end
-  Run(function() if not Until(function() return pages:OpenPageWithRet(page, para) end, 60) then BattleShareData.QuitBattle(0) end end)
+  showing = Run(function()
+    if not Until(function() return pages:OpenPageWithRet(page, para) end, 60) then BattleShareData.QuitBattle(0) end
+  end)
 end
 
 -- Pages that are reached from Today, and the tab there: whoever comes back to one of them finds Today below it.
@@ -217,14 +222,14 @@ local function once(event, call)
   return stop
 end
 
--- A start is forgotten when the connection changes; an end never is.
+-- A start is forgotten when the connection changes; an end is not.
 local forget
 function manager:ResetBattleStartState()
   if forget then forget() end
   forget = nil
 end
 
--- What is fought, or was a moment ago: { mode, stage, won }.
+-- What is fought, or was a moment ago: { mode, stage, won, stopWaiting }.
 local fight
 
 function manager:Initialize()
@@ -262,7 +267,7 @@ function manager.LeaveBattleField(self, won, stars, scale)
   end
   local ended = fight
   if ended.mode == trial then show(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END, { result = won }) return end
-  once(ended.mode.ended, orHome(function(code)
+  ended.stopWaiting = once(ended.mode.ended, orHome(function(code)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
     -- What the server does not accept is no victory.
     ended.won = won and code == 0
@@ -316,6 +321,8 @@ local letters = UIPageIDs.PAGE_ID_SEA_BATTLE_ACTIVITY
 function manager:Arrive(way, from)
   local last, chosen = fight, Player().EndBattlePopPage
   fight = nil
+  -- An end that was never sent must not take the answer to the next one for its own.
+  if last and last.stopWaiting then last.stopWaiting() end
   if last and last.mode ~= trial then
     last.mode.back(last.stage, last.won)
     if chosen > 0 then openChosen(chosen) end
@@ -326,7 +333,11 @@ function manager:Arrive(way, from)
     Player().EndBattlePopPage = 0
     if chosen > 0 then comeBackTo(chosen) elseif seas[way] and not last then modes[seas[way]].back() end
   end
-  Player():TellLevelUp()
+  -- A new level lies on top of the pages to which he comes back.
+  Run(function()
+    Until(function() return not Runs(showing) end, 60)
+    Player():TellLevelUp()
+  end)
 end
 
 function manager:QuitToMainScene(place)

@@ -3,6 +3,9 @@ namespace Velmora.Game;
 /// <summary>Gives memory back when scenes change. Never called in the middle of play.</summary>
 public static partial class MemoryUtil
 {
+    /// <summary>Off for whoever hurries through scene after scene: it would be a third of his work.</summary>
+    internal static bool Compacts { get; set; } = true;
+
     /// <summary>Collects in the background, so that no frame waits for it. The system gets what the collection before has freed.</summary>
     public static void CollectManagedMem()
     {
@@ -15,6 +18,7 @@ public static partial class MemoryUtil
     /// </summary>
     public static void Compact()
     {
+        if (!Compacts) return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         Task.Run(() =>
         {

@@ -105,7 +105,7 @@ partial class BattleSystemNew
             called.Call(arguments);
             return true;
         }
-        catch (ScriptException problem) { Log.E("{0}, {1}", problem.StackTrace, problem.Message); }
+        catch (ScriptException problem) { Journal.Exception(problem, function); }
         return false;
     }
 

@@ -12,6 +12,8 @@ partial class GuildBattleData
     /// </summary>
     (JsonValue Ours, JsonValue Theirs, int Chance, bool IsAttacked)? duel;
     BoatAttacked? waiting;
+    /// <summary>From the end of a fight until he sees the water again.</summary>
+    bool isComingBack;
 
     /// <summary>The player is among the boats.</summary>
     internal bool IsOnWater { get; private set; }
@@ -83,7 +85,7 @@ partial class GuildBattleData
     /// <summary>Both captains say when they are back. Who has won is known to the server already.</summary>
     public void RequestEndBattle(int result)
     {
-        duel = null;
+        (duel, isComingBack) = (null, true);
         JsonValue args = [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0)];
         acts.WhenOpen(() => acts.Send("alliance_war_fight_end", args, _ => { }, ended: _ => EventMgr.Raise(EID_GUILD_BATTLE_END, 0)));
     }
@@ -121,14 +123,15 @@ partial class GuildBattleData
     void Attacked(BoatAttacked by)
     {
         if (by.Heroes.Count == 0 || BattleShareData.IsInBattle && duel is not null) return;
-        // A winner is free again while he still reads of his victory.
+        // A winner is free again while he still reads of his victory, and on his way back.
         waiting = by;
-        if (!BattleShareData.IsInBattle) MeetAttacker();
+        if (!BattleShareData.IsInBattle && !isComingBack) MeetAttacker();
     }
 
     /// <summary>Into the fight with whoever has come alongside, unless it is over by now.</summary>
     internal void MeetAttacker()
     {
+        isComingBack = false;
         if (waiting is not { } by) return;
         waiting = null;
         if (BattleFieldEnd || MySelf.State != GuildBattleMemberData.StateFighting) return;
