@@ -35,15 +35,15 @@ public sealed class MailTests : Playing
             foreach (var number in Enumerable.Range(10_000, BagRules.MostEquipment))
                 kept["equipment"].Add(JsonValue.List(number, coat, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()));
         });
-        static string Told(int toast) => Text($"PopupCanvas/PoptxtNotice{toast}/LblContent");
+        static int Warnings() => Toasted(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
         IEnumerator Take(int mail) => Hand.Tap($"{page}MaskMail/List/item{Player.Mail.MAilList.FindIndex(one => one.ID == mail)}");
 
         Play(Hand.Tap("GrpEvent/BtnMail"), Hand.See(letter + "BtnGet"));
-        Play(Take(1), Hand.Tap(letter + "BtnGet"), Until(() => Told(0) == KeywordsMgr.T("MSG_INVENTORY_OVERFLOW")));
+        Play(Take(1), Hand.Tap(letter + "BtnGet"), Until(() => Warnings() > 0));
         // A later gift has nothing to do with it.
         Play(Take(2), Hand.Tap(letter + "BtnGet"), Hand.Tap("PopupGet"), Until(() => UIManager.Instance.CurrentPage is UIMailPage));
         for (var i = 0; i < 10; i++) Frame();
-        Assert.Equal("", Told(1));
+        Assert.Equal(1, Warnings());
         Assert.Empty(Failures);
     }
 

@@ -154,6 +154,10 @@ public abstract class Playing : IDisposable
     /// <summary>The words of a label on screen; none while it isn't there.</summary>
     protected static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "";
 
+    /// <summary>How many of the last toasts begin with these words. Others come unasked, at any moment.</summary>
+    protected static int Toasted(string words) => UIManager.Instance.PopupCanvas.Children.Count(toast =>
+        toast.Name.StartsWith("PoptxtNotice") && toast.Find<Label>("LblContent")?.Text?.StartsWith(words) == true);
+
     /// <summary>From the first scene to the main city, with a new account.</summary>
     protected void BeginAs(string name) => Play(PlayedGame.Join(name));
 

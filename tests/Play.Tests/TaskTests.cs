@@ -55,7 +55,7 @@ public sealed class StoryTaskTests() : Playing(level: 28)
         BeginAs("Hob");
         const string row = "ChalkboardUIPage/AnimeMidRect/Panel/MaskTask/List/Item0/GrpReward/BtnGo";
         Play(Hand.Tap("Dock/GrpButton/BtnQuests"), Hand.Tap("GrpTab/TabStory"), Hand.Tap(row),
-            Until(() => Text("PopupCanvas/PoptxtNotice0/LblContent").StartsWith(KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(6, 30))),
+            Until(() => Toasted(KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(6, 30)) > 0),
             Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }));
         Assert.Empty(Failures);
     }
