@@ -20,6 +20,8 @@ public sealed class DayTests() : Playing(level: 32)
 
         // The last try is fought, and the way back leads to where it began.
         Play(Hand.Tap("NewDunResUIPage/ImgFrame/GrpRight/BtnGo"), Hand.Fighting(6));
+        // The server believes in no fight that is over at once.
+        PassTime(TimeSpan.FromMinutes(1));
         // The boss falls to the ultimate, during which no panel is seen.
         var fighters = BattleSystemNew.Instance!.Battle!.FighterMgr;
         fighters.Captain(0)!.Rage = fighters.Captain(0)!.MaxRage;

@@ -33,7 +33,7 @@ partial class WayOutTests
             new("bells", usual, PAGE_ID_GOLDCLASH, () => Abroad("GrpGoldClash", go)) { Tries = Used("bells") },
             new("sparks", usual, PAGE_ID_MAGICCLASH, () => Abroad("GrpMagicClash", go)) { Tries = Used("sparks") },
             new("great loft", lofts, PAGE_ID_ARENA_MAIN, GreatLoft) { Tries = Left("great loft", Player.GreatLoft) },
-            new("light fingers", usual, PAGE_ID_SNATCH, Raid),
+            new("light fingers", usual, PAGE_ID_SNATCH, Raid) { HomeOfVictors = PAGE_ID_SNATCH_FRAGMENT },
         ],
         "sea" =>
         [

@@ -46,7 +46,15 @@ partial class WayOutTests
         return Abroad("GrpCrossServiceArena", rung);
     }
 
-    static IEnumerator Raid() => Today("GrpActivityGem", "ImgEquipment/ImgNoHave0", "GridContent/GrpFellow0/BtnGo");
+    IEnumerator Raid()
+    {
+        yield return Today("GrpActivityGem", "ImgEquipment/ImgNoHave0");
+        yield return Hand.See("GridContent/GrpFellow0/BtnGo");
+        yield return Heard();
+        // With a full star a victory brings the part.
+        Change(session => session.Role["snatch"]["star"] = SnatchRules.FullStar);
+        yield return Press("GridContent/GrpFellow0/BtnGo");
+    }
 
     static IEnumerator Room()
     {

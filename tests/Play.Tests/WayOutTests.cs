@@ -37,6 +37,8 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         public bool Pays { get; init; } = true;
         /// <summary>Whoever leaves it half-way comes to the harbour instead.</summary>
         public bool Waits { get; init; }
+        /// <summary>Where a victory leads, if elsewhere.</summary>
+        public int? HomeOfVictors { get; init; }
         /// <summary>A defeat offers "Once more".</summary>
         public bool Again { get; init; }
     }
@@ -170,7 +172,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
     IEnumerator Onwards(Kind kind, bool won)
     {
         const int calm = 3;
-        var home = kind.Waits && way == Way.Left ? Workshop.Home : kind.Home;
+        var home = kind.Waits && way == Way.Left ? Workshop.Home : won ? kind.HomeOfVictors ?? kind.Home : kind.Home;
         for (var looks = 0; looks < calm;)
         {
             Hand.Sought = $"page {home}";
