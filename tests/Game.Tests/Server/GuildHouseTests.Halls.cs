@@ -105,10 +105,11 @@ partial class GuildHouseTests
             harbour.Ahead = TimeSpan.FromDays(day);
             wren.Call("alliance_scene_list");
         }
-        harbour.Ahead = TimeSpan.FromDays(4);
 
-        // The letter is written by his first call, before the hours have looked at him.
+        // The letter is written after his login, and before the hours have looked at him. Any look at the guild may write it.
+        harbour.Ahead = TimeSpan.FromDays(1);
         harbour.Come("wren");
+        harbour.Ahead = TimeSpan.FromDays(4);
         wren = harbour["wren"];
         wren.Call("alliance_info");
         harbour.Look(server => { server.Sessions.Single().Pass(); return 0; });
