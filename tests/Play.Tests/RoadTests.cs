@@ -133,4 +133,15 @@ public sealed class RoadTests : Playing
         static string Toasts() => string.Join('|', UIManager.Instance.PopupCanvas.Children.Select(toast => $"{toast.Name}{toast.Index}"));
     }
 
+    [Fact]
+    public void PagesThatOnlyScriptsOpenAreThere()
+    {
+        BeginAs("Fenna");
+        foreach (var page in (int[])[UIPageIDs.PAGE_GUILD_BATTLE_RESULT, UIPageIDs.PAGE_ID_SEA_BATTLE_FAILED])
+        {
+            UIManager.Instance.OpenPage(page);
+            Play(Hand.See(page), Hand.Home());
+        }
+        Assert.Empty(Failures);
+    }
 }
