@@ -97,6 +97,9 @@ static partial class Expedition
     internal static JsonValue Look(Session session, JsonValue args)
     {
         var kept = Kept(session);
+        // Whoever has brought the voyage of an earlier day home has that of today before him.
+        foreach (var (sea, last) in kept["seas"].Pairs.ToArray())
+            if (last.Int("day") != ServerTime.Today && IsHomeToday(last) && IsOpen(session, int.Parse(sea))) kept["seas"].Remove(sea);
         if (args.Int(0) == 0) return [0,
             Told(session, kept, session.Tables.Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
         var told = Told(session, kept, [args.Int(0)]);
