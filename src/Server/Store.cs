@@ -143,6 +143,8 @@ public sealed class Store : IDisposable
         }
         catch
         {
+            // On a full disk it takes the room in which the others are taken back.
+            File.Delete(FileOf(together));
             foreach (var name in written) Disk.Write(FileOf(name), documents[name].Written);
             throw;
         }
