@@ -26,7 +26,8 @@ static class Guilds
     internal static Guild? Find(GameServer server, long id)
     {
         // A number out of the air opens no harbour.
-        if (!Harbours.Has(server, id / RoomForGuilds) || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
+        if (!Harbours.Has(server, id / RoomForGuilds) || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")
+            || !server.Store.CanRead($"guilds/{id}")) return null;
         var guild = new Guild(server, server.Store[$"guilds/{id}"]);
         if (guild.Kept.Int("tended", 0) == ServerTime.Today) return guild;
         MadeUpMembers.Tend(guild);
