@@ -35,6 +35,7 @@ partial class LocalPlayerInfoData
         (Name, Password) = ($"P{number}", common + RandomNumberGenerator.GetHexString(32, lowercase: true));
         // Before he asks: the answer may be lost.
         KeepGuest(Name, Password);
+        World.Current.Platform.Preferences.SaveBeside();
         // Somebody else may have come in the same second.
         GameMgr.Instance.Run(Register(whenTaken: tries > 1 ? () => RegisterGuest(number + 1, tries - 1) : null));
     }
