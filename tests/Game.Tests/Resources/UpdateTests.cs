@@ -136,6 +136,16 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal(("1.3.1.6", "old"), (Constants.VERSION_ASSETBUNDLE, Found()));
     }
 
+    [Theory, InlineData("1.3.1.4"), InlineData("1.3.1.5"), InlineData("1.3.1.6")]
+    public void AFolderInWhichAnotherCheckoutWasPlayedKeepsNoneOfItsTables(string other)
+    {
+        foreach (var (version, whose) in new[] { (other, "other"), ("1.3.1.5", "own") })
+        {
+            foreach (var place in new[] { Built, Offered }) Make(place, version, whose).Add("res/atlas_login", $"text.txt={whose}").Done();
+            Assert.Equal(("init", whose), (Start(), Found("res/atlas_login")));
+        }
+    }
+
     /// <summary>Each checkout has a key of its own, and its content may have been built at any time.</summary>
     [Theory]
     [InlineData("1.3.1.4"), InlineData("1.3.1.5"), InlineData("1.3.1.6")]

@@ -39,7 +39,11 @@ sealed class PatchFolder(string saved, string builtIn)
         if (newer == Newer.Neither && patched.Packages.GetValueOrDefault(keyPackage) is { LocationFlag: Constants.RES_IN_PERSIST })
             newer = Newer.BuiltIn;
         if (newer == Newer.BuiltIn) Try(() => StartOver(patched, built));
-        if (!File.Exists(Path.Combine(patch, Mapping.Tables))) Try(CopyTables);
+        // Another checkout may have left its own there.
+        if (!File.Exists(Path.Combine(patch, Mapping.Tables))
+            || patched.Packages.GetValueOrDefault(Mapping.Tables) is not { LocationFlag: Constants.RES_IN_PERSIST }
+                && built.Packages.GetValueOrDefault(Mapping.Tables) is { } tables
+                && !Mapping.Fits(Path.Combine(patch, Mapping.Tables), tables)) Try(CopyTables);
         Merge(newer == Newer.BuiltIn ? new() : patched, built, newer);
     }
 
