@@ -159,7 +159,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         foreach (var text in added.Split('&', StringSplitOptions.RemoveEmptyEntries))
         {
             var label = template.Copy(template.Parent!, active: true);
-            label.NeedBox().Place = label.NeedBox().Place with { X = slot.NeedBox().Place.X };
+            label.Position = label.Position with { X = slot.Position.X };
             Page.FillText(label, "LblProperty", text);
             yield return Wait.Seconds(1);
             label.Destroy();
