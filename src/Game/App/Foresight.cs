@@ -66,7 +66,9 @@ static class Foresight
         if (method.DeclaringType is not { } type || !IsOurs(method, type)) return false;
         // Whatever is called through its base or an interface is passed over unless somebody has asked where it lies.
         if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
-        RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. KindsOf(method, type).Select(kind => kind.TypeHandle)]);
+        try { RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. KindsOf(method, type).Select(kind => kind.TypeHandle)]); }
+        // It belongs to a library of another system.
+        catch (Exception problem) when (problem is DllNotFoundException or EntryPointNotFoundException) { return false; }
         return true;
     }
 
