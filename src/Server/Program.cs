@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.InteropServices;
 using Velmora.Engine;
 using Velmora.Tables;
 
@@ -33,6 +34,11 @@ static class Program
             || Port("--game") < 0) return Fail(usage);
         if (!int.TryParse(options["--level"], out var level) || !long.TryParse(options["--ahead"], out var ahead)) return Fail(usage);
         ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
+        // Ctrl+C in the terminal of a game reaches both of them, and so does its end. The game goes first, and its server with it.
+        PosixSignalRegistration? Outlast(PosixSignal signal) =>
+            Console.IsInputRedirected ? PosixSignalRegistration.Create(signal, context => context.Cancel = true) : null;
+        using var interrupted = Outlast(PosixSignal.SIGINT);
+        using var left = Outlast(PosixSignal.SIGHUP);
 
         try
         {

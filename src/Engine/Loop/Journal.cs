@@ -20,7 +20,10 @@ public static class Journal
 
     /// <summary>Where messages go; tests and tools may put something else here.</summary>
     public static Action<Entry> Output { get; set; } = entry =>
-        error.WriteLine(entry.Trace.Length == 0 ? entry.Text : $"{entry.Text}\n{entry.Trace}");
+    {
+        try { error.WriteLine(entry.Trace.Length == 0 ? entry.Text : $"{entry.Text}\n{entry.Trace}"); }
+        catch (IOException) { } // The terminal has been closed.
+    };
 
     /// <summary>Raised on the main thread. A listener that logs does not hear its own messages.</summary>
     public static event Action<Entry>? Written;
