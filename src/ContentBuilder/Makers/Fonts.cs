@@ -34,7 +34,9 @@ static class Fonts
         try
         {
             var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm",
-                ["install", "--no-package-lock", "--no-audit", "--no-fund", "--ignore-scripts"])
+                // Without a network it would wait for minutes before it says so.
+                ["install", "--no-package-lock", "--no-audit", "--no-fund", "--ignore-scripts",
+                    "--fetch-retry-mintimeout=1000", "--fetch-retry-maxtimeout=5000"])
             {
                 WorkingDirectory = folder, RedirectStandardOutput = true, RedirectStandardError = true,
             };
