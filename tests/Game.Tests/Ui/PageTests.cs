@@ -44,6 +44,7 @@ public sealed partial class PageTests
         // Paths that code names without an attribute: some page has to have such a place.
         var places = pages.Values.SelectMany(page => page.Item1.Tree(inactive: true)).Select(node => node.Path).ToArray();
         foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "../src/Game"), "*.cs", SearchOption.AllDirectories)
+            .Select(file => file.Replace('\\', '/'))
             .Where(file => !file.Contains("/obj/") && !file.EndsWith("Stops.cs") && !file.Contains("/Stage/")))
             foreach (Match named in Named().Matches(File.ReadAllText(file)))
                 if (!places.Any(place => place.EndsWith("/" + named.Groups["at"].Value, StringComparison.Ordinal)))
