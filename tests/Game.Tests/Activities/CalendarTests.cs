@@ -10,7 +10,8 @@ namespace Velmora.Tests;
 /// <summary>The first weeks aboard, with the client, the real tables, the server's rules and its clock.</summary>
 public sealed class CalendarTests : Aboard
 {
-    static readonly DateTimeOffset came = new(DateTimeOffset.Now.Date.AddHours(12));
+    // As the harbour counts, which has no summer time.
+    static readonly DateTime came = DateTime.Today.AddHours(12);
 
     static JsonValue Captain()
     {
@@ -21,20 +22,20 @@ public sealed class CalendarTests : Aboard
               "heroes": [[9001, 0, 20, 1, 0, 1, [1, 0, 0, 1], [], []]], "teams": [[0, "1", 1, [[9001, 1, [], [], [], [], []]]]]
             }
             """);
-        role["record"]["register_time"] = came.ToUnixTimeSeconds();
+        role["record"]["register_time"] = ServerTime.At(came);
         return role;
     }
 
     public CalendarTests() : base(Captain())
     {
         Player.RegisterRemoteMethods();
-        Player.PlayerRegisterTime = came.ToUnixTimeSeconds();
+        Player.PlayerRegisterTime = ServerTime.At(came);
     }
 
     /// <summary>The captain logs in at noon of a day, 1 being the first.</summary>
     void On(int day, TimeSpan? time = null)
     {
-        ServerTime.Ahead = came.AddDays(day - 1) + ((time ?? came.TimeOfDay) - came.TimeOfDay) - DateTimeOffset.Now;
+        ServerTime.Ahead = ServerTime.Until(came.Date.AddDays(day - 1) + (time ?? came.TimeOfDay));
         TimeSync.SetServerTime(ServerTime.Now);
         var told = false;
         Listening.Listen(this, EID_REFRESH_SEVERDAY, _ => told = true);
