@@ -32,6 +32,7 @@ public class TestGame : IDisposable
         TimeScaleManager.Instance.Reset();
         ZUVDataMgr.Instance.Dispose();
         World.Dispose();
+        Statics.PutBack();
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }

@@ -62,6 +62,7 @@ sealed class PlayedGame
         // What is still being loaded would fail without its world, in the midst of the next test.
         SpinWait.SpinUntil(() => !Operation.AnyAtWork, TimeSpan.FromMinutes(1));
         World.Dispose();
+        Statics.PutBack();
     }
 }
 

@@ -7,6 +7,7 @@ using Xunit;
 
 // The world belongs to the process.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+[assembly: AssemblyFixture(typeof(Velmora.Tests.Statics))]
 
 namespace Velmora.Tests;
 

@@ -115,6 +115,7 @@ public abstract class WholeGame : IDisposable
         GameMgr.Instance?.QuitGame();
         ZUVDataMgr.Instance.Dispose();
         World.Dispose();
+        Statics.PutBack();
         services.Dispose();
         Journal.Output = output;
         Directory.Delete(folder, recursive: true);
