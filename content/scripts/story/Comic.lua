@@ -1,9 +1,12 @@
--- How it all began, in six pictures, for whoever has just taken a name. A touch shows the next one; after the last the story goes on.
+-- How it all began, in six pictures, for whoever has just taken a name. They follow each other, sooner with a touch; after the last the
+-- story goes on.
 Comic = Page.New()
 Comic.once = true
 Comic:Register(LuaPageIDs.COMIC, "ui/dialog:ComicUIPage")
 
 local pictures, longest = 6, 5
+-- Seconds for a picture, and for the last one, with the whole page.
+local each, last = 2.6, 4
 local ended
 
 function Comic.Play(after)
@@ -42,6 +45,15 @@ function Comic:Fill()
   local size = math.min(1, longest / utf8.len(name))
   stern.Node.LocalScale = Vector3(size, size, 1)
   self:Turn()
+  Run(function() self:Tell() end)
+end
+
+function Comic:Tell()
+  while ended do
+    local shown = self.shown
+    local touched = Until(function() return not ended or self.shown ~= shown end, shown < pictures and each or last)
+    if not touched then self:Turn() end
+  end
 end
 
 function Comic:Turn()
