@@ -216,6 +216,9 @@ local function news(marks)
   return marks[1], marks[1]
 end
 
+-- Below this level the names of shut houses aren't seen; whoever touches one hears when it opens.
+local newcomer = 4
+
 -- A door that is shut stands in grey with a lock; some are there for a few days only.
 local function mark(self, path, door)
   local node = self:Node(path)
@@ -225,6 +228,8 @@ local function mark(self, path, door)
     local shut = not open(door[1])
     lock.Active = shut
     node:Find("ImgIcon"):Get("Picture").Grey = shut
+    local name = node:Get("Group")
+    if name then name.Alpha = shut and Player().Level < newcomer and 0 or 1 end
     if shut then return end
   end
   if not door[2] then return end
