@@ -28,7 +28,9 @@ partial class StoryTeller
 
     // What is taught on pages that have many uses.
     internal const int Tales = 102;
-    const int crew = 103, clothes = 104, chat = 118, wind = 120, shortTale = 200, tallTale = 201;
+    const int crew = 103, clothes = 104, chat = 118, wind = 120, gulls = 121, glints = 122, shortTale = 200, tallTale = 201;
+    /// <summary>Until this level everybody has more than he can spend.</summary>
+    const int spender = 8;
     /// <summary>Wind for one more fight.</summary>
     const int breath = 6;
 
@@ -43,6 +45,7 @@ partial class StoryTeller
             clothes => player.TeamMembers.Any(hero => hero.EquipmentNew?.CurEquipItem.Any(piece => piece is not null) == true),
             chat => !ChatDataMgr.Instance.CanChatInWorld,
             wind => player.CurrentStamina >= breath,
+            gulls or glints => player.Level < spender,
             _ => false,
         };
     }
