@@ -109,6 +109,8 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             result.Rewards.Clear();
             result.GalaDropRewards.Clear();
             yield return Reveal.All(this, rewards, gains, gain => gain.Item, between: 0.2f);
+            // Whoever still taps through what was said before would never see them.
+            yield return Wait.Seconds(0.6f);
         }
         finally { if (!IsDisposed) SetExit(true); }
     }
