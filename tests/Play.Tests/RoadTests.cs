@@ -15,7 +15,7 @@ public sealed class RoadTests : Playing
         Play(Until(() => Heard == "Music_Login"));
         Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "wrong"), Hand.Tap("GrpAccount/BtnLogin"),
             Hand.See("GrpAccount/BtnLogin"));
-        Assert.Equal("Account and password do not fit together.", Text("GrpAccount/LblProblem"));
+        Assert.Equal("Account and password don't match.", Text("GrpAccount/LblProblem"));
 
         Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
             Hand.Tap("GrpHarbour/List/Harbour2"));

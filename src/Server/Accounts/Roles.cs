@@ -59,7 +59,7 @@ static class Roles
         session.Enter(player);
         Names.Keep(session);
         if (session.Store.WasRescued($"players/{player}")) Mail.Write(session.Role, "Idony Flapp, Pelican Post", "A wet page",
-            "The last page of your log was damaged. The one before it goes on: whatever you did last may be missing.");
+            "The last page of your log was damaged, so you go on from the one before it. Whatever you did last may be missing.");
         // Fields may have come since the captain did.
         foreach (var (field, value) in newcomer["record"].Pairs) session.Record.TryAdd(field, value.Copy());
         KeepArrival(session);
