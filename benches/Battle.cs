@@ -12,7 +12,7 @@ static class Battle
     /// <summary>A world with the game's tables and no picture.</summary>
     sealed class Setting : TestGame { public Setting() => RandomBattles.Prepare(); }
 
-    [Bench("battle", "a fight without its picture; --tell N tells battle N in words, --keep writes down how a hundred end", Budget = true)]
+    [Bench("battle", "fights without the picture; --tell N tells battle N in words, --keep writes down how a hundred end", Budget = true)]
     internal static void Run()
     {
         using var setting = new Setting();
@@ -32,7 +32,7 @@ static class Battle
     }
 
     /// <summary>Where the time of a fight goes, and whether ten thousand of all kinds end by themselves and the same once more.</summary>
-    [Bench("battles", "ten thousand fights of all kinds: where their time goes, and whether each ends the same once more")]
+    [Bench("battles", "ten thousand fights of all kinds: where their time goes, and whether each ends the same when repeated")]
     internal static void Look()
     {
         using var setting = new Setting();

@@ -8,7 +8,7 @@ static class Clone
 {
     const double seconds = 35, gigabytes = 1;
 
-    [Bench("clone", "a fresh clone with empty package folders, from ./play to the first picture; all cores are busy meanwhile", Budget = true)]
+    [Bench("clone", "a fresh clone with empty package folders, from ./play to the first picture; keeps all cores busy", Budget = true)]
     internal static void Measure()
     {
         var folder = Directory.CreateTempSubdirectory("velmora-clone").FullName;

@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 /// <summary>Two ships, their cannons and the water, as they are drawn.</summary>
 static class DuelFrame
 {
-    [Bench("duelframe", "two ships, their cannons and the water, as they are drawn", Budget = true)]
+    [Bench("duelframe", "drawing two ships, their cannons and the water", Budget = true)]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();

@@ -16,7 +16,7 @@ static class Evening
     const int first = 10001;
     const string begin = "DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain";
 
-    [Bench("evening", "memory after hours of play, through all pages and from fight to fight; EVENING=20 plays so long", Budget = true)]
+    [Bench("evening", "memory after hours of play, through all pages and from fight to fight; EVENING=20 plays 20 rounds", Budget = true)]
     internal static void Measure() => Openings.Play(level, world =>
     {
         var all = int.TryParse(Environment.GetEnvironmentVariable("EVENING"), out var asked) ? asked : rounds;

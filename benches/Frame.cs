@@ -41,7 +41,7 @@ static class Frame
         }
     }
 
-    [Bench("frame", "a battle on a ship's deck as it is drawn; SHOT=FILE saves it", Budget = true)]
+    [Bench("frame", "drawing a battle on a ship's deck; SHOT=FILE saves the picture", Budget = true)]
     internal static void Measure()
     {
         using var stage = new Stage();

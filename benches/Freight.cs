@@ -9,7 +9,7 @@ static class Freight
 {
     const int ships = 200, hours = 7200;
 
-    [Bench("freight", "the sea of the Great Freight with 200 ships under way; SHOT=FILE saves it")]
+    [Bench("freight", "the sea of the Great Freight with 200 ships under way; SHOT=FILE saves the picture")]
     internal static void Run()
     {
         using var stage = new Frame.Stage();

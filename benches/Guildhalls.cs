@@ -10,7 +10,7 @@ static class Guildhalls
 {
     const int guilds = 5000, harbour = 101;
 
-    [Bench("guilds", "what captains wait for who look for a guild among 5,000")]
+    [Bench("guilds", "how long it takes to look for a guild among 5,000")]
     internal static void Run()
     {
         using var store = new Store();

@@ -9,7 +9,7 @@ static class Harbour
 {
     const int walkers = 60;
 
-    [Bench("harbour", "the harbour with its ships and many people on their feet", Budget = true)]
+    [Bench("harbour", "drawing the harbour with its ships and many people", Budget = true)]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();

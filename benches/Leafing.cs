@@ -14,7 +14,7 @@ static class Leafing
     const int slack = 20;
     const float look = 3;
 
-    [Bench("leafing", "memory while going from page to page without a rest; LEAFING=60 does so for an hour of the game's", Budget = true)]
+    [Bench("leafing", "memory while going from page to page without a rest; LEAFING=60 does so for 60 minutes of game time", Budget = true)]
     internal static void Measure() => Openings.Play(level, world =>
     {
         var minutes = int.TryParse(Environment.GetEnvironmentVariable("LEAFING"), out var asked) ? asked : 12;

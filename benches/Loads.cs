@@ -8,7 +8,7 @@ namespace Velmora.Bench;
 static class Loads
 {
     /// <summary>A thousand small assets from fifty packages, by the queues and for owners.</summary>
-    [Bench("loads", "a thousand small assets from fifty packages")]
+    [Bench("loads", "loading a thousand small assets from fifty packages")]
     internal static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("velmora").FullName;

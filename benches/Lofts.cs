@@ -9,7 +9,7 @@ static class Lofts
 {
     const int crews = 60, fights = 2000, captains = 10_000;
 
-    [Bench("lofts", "fights of the lofts while others call the server, and a long list of fame")]
+    [Bench("lofts", "fights in the Net Loft while others call the server, and a long list of fame")]
     internal static void Run()
     {
         using var setting = new RealFights();

@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 /// <summary>The pictures that ultimates take the screen with: SHOT=folder draws them, WHO=9001,9014 only those.</summary>
 static class Moments
 {
-    [Bench("ultimates", "SHOT=FOLDER saves the pictures of ultimates, WHO=9001,9014 only those")]
+    [Bench("ultimates", "SHOT=FOLDER saves pictures of all ultimates, with WHO=9001,9014 only of these heroes")]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();

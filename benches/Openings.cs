@@ -17,7 +17,7 @@ static class Openings
     /// <summary>Megabytes that all pages together may leave behind.</summary>
     const int rest = 50;
 
-    [Bench("openings", "each page, from the call that opens it to its picture; OPENINGS=107,216 looks at these", Budget = true)]
+    [Bench("openings", "each page, from the call that opens it to its picture; OPENINGS=107,216 looks only at these", Budget = true)]
     internal static void Run() => Play(level, world =>
     {
         var before = Held(world);

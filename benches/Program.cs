@@ -17,7 +17,7 @@ if (wanted.Length > 0) return 0;
 
 var asked = args.Contains("--help");
 if (!asked) Console.Error.WriteLine($"There is no bench {args[0]}.");
-Console.WriteLine("./bench measures what is marked with *, ./bench NAME anything of this:");
+Console.WriteLine("./bench runs everything marked with *, ./bench NAME any of these:");
 foreach (var about in all.Select(bench => bench.About).Where(about => about.Measures.Length > 0).DistinctBy(about => about.Name)
     .OrderBy(about => about.Name, StringComparer.Ordinal))
     Console.WriteLine($"{(about.Budget ? '*' : ' ')} {about.Name,-11}{about.Measures}");

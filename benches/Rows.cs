@@ -13,7 +13,7 @@ static class Rows
         ("friend/FriendUIPage", "ImgFrame/FriendList/Mask"), ("arena/ArenaRankUIPage", ""),
     ];
 
-    [Bench("rows", "lists of pages with 5,000 rows beside 50")]
+    [Bench("rows", "lists with 5,000 rows, compared with 50")]
     internal static void Run()
     {
         var content = Path.Combine(Tests.RealTables.Checkout(AppContext.BaseDirectory), "content");

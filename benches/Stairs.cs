@@ -9,7 +9,7 @@ static class Stairs
 {
     const int scene = 60001, tries = 6;
 
-    [Bench("stairs", "how far up the Thousand Steps a usual crew comes")]
+    [Bench("stairs", "how far up the Thousand Steps a usual crew gets")]
     internal static void Run()
     {
         using var setting = new RealFights();

@@ -13,7 +13,7 @@ static class Start
 {
     const string folder = "VELMORA_ARRIVAL";
 
-    [Bench("start", "the start of the program, its first and the next one", Budget = true)]
+    [Bench("start", "starting the program, the first time and the next", Budget = true)]
     internal static void Measure()
     {
         var data = Directory.CreateTempSubdirectory("velmora-bench").FullName;

@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 /// <summary>What ultimates cost: their frames beside those of the fight around them.</summary>
 static class Strikes
 {
-    [Bench("strikes", "frames of ultimates beside those of the fight around them")]
+    [Bench("strikes", "frames of ultimates, compared with the rest of the fight")]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();

@@ -20,7 +20,7 @@ static class Voyage
         public int Life => (int)Lives.Average();
     }
 
-    [Bench("voyage", "how far a usual crew comes in the expedition")]
+    [Bench("voyage", "how far a usual crew gets in the expedition")]
     internal static void Run()
     {
         using var setting = new RealFights();

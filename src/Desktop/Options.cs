@@ -27,24 +27,24 @@ sealed class Options
         ("--frames", "N", "stop after N frames", (options, value) => options.Frames = int.TryParse(value, out var frames) && frames > 0
             ? frames : throw new FormatException("--frames needs a number above 0")),
         ("--shot", "FILE", "save the last picture as PNG", (options, value) => options.Shot = value),
-        ("--server", "HOST:PORT", "use this server instead of the local one; PORT is its web port (its --web)",
+        ("--server", "HOST:PORT", "play on this server instead of the local one; PORT is the one it got with --web",
             (options, value) => options.Server = value.LastIndexOf(':') > 0 ? value
                 : throw new FormatException("--server needs HOST:PORT")),
-        ("--data", "FOLDER", "keep all saved state there (otherwise in data/)",
+        ("--data", "FOLDER", "save everything there instead of in data/",
             (options, value) => options.Data = Path.GetFullPath(value)),
-        ("--level", "N", "for trials: start with a captain who has grown to this level", (options, value) => options.Level =
+        ("--level", "N", "to try things: play a captain who has grown to this level", (options, value) => options.Level =
             int.TryParse(value, out var level) && level > 0 ? level : throw new FormatException("--level needs a number above 0")),
-        ("--ahead", "TIME", "for trials: set the local server's clock forward, by 3d, 5h or 90m",
+        ("--ahead", "TIME", "to try things: set the local server's clock forward, say by 3d, 5h or 90m",
             (options, value) => options.Ahead = Span(value)),
-        ("--workshop", "", "for those who make the game: start with their benches and the orders of game masters",
+        ("--workshop", "", "for those who make the game: start with their tools and game masters' orders",
             (options, _) => options.Workshop = true),
-        ("--tour", "FOLDER", "play by itself and save a picture of each stop", (options, value) => options.Tour = value),
+        ("--tour", "FOLDER", "let the game play itself, and save a picture of each stop there", (options, value) => options.Tour = value),
         ("--stops", "FROM-TO",
-            "of the tour, only these places and the way to the city; those from 1000 on need --level", (options, value) =>
+            "make only these stops of the tour, after the way to the city; those from 1000 on need --level", (options, value) =>
             options.Stops = value.Split('-') is [var from, var to] && int.TryParse(from, out var first) && int.TryParse(to, out var last)
                 ? (first, last) : throw new FormatException("--stops needs FROM-TO")),
-        ("--gallery", "FOLDER", "save pictures of every interface piece and page", (options, value) => options.Gallery = value),
-        ("--page", "NAME", "open one page template", (options, value) => options.Page = value),
+        ("--gallery", "FOLDER", "save a picture of every interface piece and page there", (options, value) => options.Gallery = value),
+        ("--page", "NAME", "show one page template by itself", (options, value) => options.Page = value),
         ("--help", "", "this list", (options, _) => options.Help = true),
     ];
 
