@@ -16,7 +16,7 @@ public sealed partial class GuildData
     public GuildData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
     {
         if (e.Code != TimeInfo.GAME_RESET_HOUR || CurGuildItem is not { } guild) return;
-        foreach (var hall in guild.GulidDungeons) hall.RestNumbers = hall.MaxEnterTimes;
+        foreach (var hall in guild.GulidDungeons) hall.BeginDay();
         GameMgr.Instance.Run(guild.Greet());
     });
 
