@@ -227,7 +227,7 @@ public sealed class ThreeDaysTests
         {
             var (fights, found) = (0, 0);
             Assert.Equal(0, Ask(mira, "badge_game_choose_level", [1, 1]).Int(0));
-            while (true)
+            while (fights <= 100 / 4)
             {
                 var state = mira.Call("badge_game_get_game_info")[1].First(isle => isle.Int(0) == 1);
                 var next = state.Int(4) is 0 ? 101 : state.Int(4) < 106 ? state.Int(4) + 1 : state.Int(2);
