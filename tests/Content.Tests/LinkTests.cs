@@ -46,6 +46,22 @@ public class LinkTests
         Repository.None(lost);
     }
 
+    /// <summary>The guild's tasks and those of the weeks; the chalkboard says its numbers in words.</summary>
+    [Fact]
+    public void TasksAskForTheNumberThatTheyTell()
+    {
+        IEnumerable<(string? Text, int[] Aim)> told =
+        [
+            .. tables.Rows<AllianceHonorDailyTaskTable>().Select(task => (task.Description, task.TaskAim)),
+            .. tables.Rows<AllianceHonorPublicTaskTable>().Select(task => (task.Description, task.TaskAim)),
+            .. tables.Rows<AllianceHonorSceneTaskTable>().SelectMany(hall => hall.data.Values)
+                .Select(task => (task.Description, task.TaskAim)),
+            .. tables.Rows<TaskInfoTable>().Where(task => task.QuestType >= WeekRules.First).Select(task => (task.Des, task.TaskValue)),
+        ];
+        Repository.None(told.Where(task => Regex.Match(task.Text!, @"\d+|$").Value is var number
+            && task.Aim[1] != (number.Length > 0 ? int.Parse(number) : 1)).Select(task => $"\"{task.Text}\" asks for {task.Aim[1]}"));
+    }
+
     [Fact]
     public void WhoeverFightsHasGroundBelowHisFeet()
     {

@@ -65,7 +65,8 @@ public sealed class ChapterTests : Playing
         Assert.Equal((true, false),
             (RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10001), RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10002)));
         Play(Hand.Tap(page + "GrpBox/List/BtnBox0"), Until(() => Chapter.HasGotChest(0)));
-        Assert.Equal(BoxData.BoxNotHave, Chapter.Chest[1].State);
+        Assert.Equal((BoxData.BoxNotHave, false),
+            (Chapter.Chest[1].State, RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10001)));
 
         // A new list changes nothing, and the chapter in which the player stands stays the same.
         var (chapter, power) = (Chapter, Scenes.GetStar());

@@ -16,13 +16,14 @@ public sealed class DoorTests() : Playing(level: 65)
         // At this level nine rooms are behind the captain.
         var last = scene.DungeonItems.Single(room => room.HasPassed != 1);
         (Player.SceneMgr.CurSceneItem, scene.CurrentDungeon) = (scene, last);
+        var before = Player.GetItemCount(801);
         last.RequestStartDungeon();
         // No fight is over at once.
         var due = DateTime.Now.AddSeconds(5);
         Play(Until(() => !last.IsRequesting && DateTime.Now > due));
         last.RequestEndDungeon(3, 1);
         Play(Until(() => last.HasPassed == 1));
-        Assert.Equal((true, true, true), (doors.IsSceneWon, doors.IsEndBattle, Player.GetItemCount(801) >= 500));
+        Assert.Equal((true, true, true), (doors.IsSceneWon, doors.IsEndBattle, Player.GetItemCount(801) >= before + 500));
         UIManager.Instance.CloseAllOpenedPages();
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_CHALLENGE, new() { ["floor"] = 0 });
         Play(Hand.See("ChallengeUIPage/PopupPass"), Hand.Tap("ChallengeUIPage/PopupShed/ImgFrame/BtnOK"));

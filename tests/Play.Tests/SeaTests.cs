@@ -22,6 +22,10 @@ public sealed class SeaTests() : Playing(level: 40)
         Play(Hand.Tap("GrpBuilding/BtnTrade"), Until(() => Player.Ship.ShipTrade.AllHelper.Count > 0), Hand.Tap("Mid/Group1/List/Item0"),
             Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
             Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        // What the sea brings is told on its page, and goes into the log.
+        Player.Ship.ShipTrade.LuckyEvent = new(2);
+        Player.Ship.ShipTrade.AddLuckyGoods();
+        Assert.Null(Player.Ship.ShipTrade.LuckyEvent);
         // Another flagship changes nothing about who carries the goods.
         var carries = Player.Ship.ShipTrade.TradeShip!;
         var other = Player.Ship.UnlockShips.First(ship => ship != carries);

@@ -134,6 +134,7 @@ public sealed class TrialTests() : Playing(workshop: true)
         Play(Workshop.Enter(), Workshop.Open("Test battle"));
         World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components).OfType<BattleTest>().Single().Enabled = true;
         Play(Hand.Fighting());
+        Assert.Equal("Wave 1/2", Text("TopPanel/GrpMid/Img/Text"));
         var (host, camera) = (BattleSystem.Instance!, BattleCamera.Instance!);
 
         host.PlayInterludePrefab("wick_burns", hideCurrentCamera: true, autoHide: true);
