@@ -9,8 +9,8 @@ namespace Velmora.Generators;
 public sealed class WidgetFields : DiagnosticSuppressor
 {
     static readonly ImmutableArray<SuppressionDescriptor> known = ImmutableArray.CreateRange(
-        new[] { "CS8618", "CS0649", "CS0169",
-            "CS0414" }.Select(id => new SuppressionDescriptor("VEL" + id.Substring(2), id, "set by its page")));
+        new[] { "CS8618", "CS0649", "CS0169", "CS0414" }
+            .Select(id => new SuppressionDescriptor("VEL" + id.Substring(2), id, "set by its page")));
     public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => known;
 
     public override void ReportSuppressions(SuppressionAnalysisContext context)

@@ -27,8 +27,8 @@ public static class Voices
         // Heroes, and the bosses of the chapters.
         var files = content.Files("figures", "*.txt")
             .Where(file => int.Parse(Content.Name(file)) is > 9000 or > 8100 and < 8200).ToArray();
-        var calls = files.SelectMany(file => new[] { arrival, tap, victory,
-            ultimate }.Select(moment => One(content, file, $"{Content.Name(file)}_{moment}", moment, "")));
+        var calls = files.SelectMany(file => new[] { arrival, tap, victory, ultimate }
+            .Select(moment => One(content, file, $"{Content.Name(file)}_{moment}", moment, "")));
         if (!content.Has(scenes)) return [Job.Pack(package, files, calls)];
         var texts = content.Files("texts", "en.*json");
         var words = texts.SelectMany(file => content.Json(file).Pairs).ToLookup(text => text.Key,

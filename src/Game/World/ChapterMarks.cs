@@ -7,6 +7,6 @@ static class ChapterMarks
     internal static int Chests(int scene) => Chapters().Where(chapter => scene == 0 || chapter.Id == scene)
         .Sum(chapter => chapter.Chest.Count(box => box.State == BoxData.BoxCanOpen));
 
-    static IEnumerable<SceneItem> Chapters() => new[] { SceneData.SCENE_TYPE_COMMON,
-        SceneData.SCENE_TYPE_ELITE }.SelectMany(type => GameMgr.Player.SceneMgr.GetSceneItemsByType(type) ?? []);
+    static IEnumerable<SceneItem> Chapters() => new[] { SceneData.SCENE_TYPE_COMMON, SceneData.SCENE_TYPE_ELITE }
+        .SelectMany(type => GameMgr.Player.SceneMgr.GetSceneItemsByType(type) ?? []);
 }

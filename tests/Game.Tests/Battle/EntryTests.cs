@@ -33,8 +33,8 @@ public sealed class EntryTests : Crew
     public void ACheckedStageIsFoughtWithTheServersCopyOfTheCrew()
     {
         Put(new SceneTable { id = 7, Items = By((701, Stage(1)), (702, Stage(2))) });
-        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira,
-            Bo }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
+        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo }
+            .Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
         static JsonValue Place(int hero, int captain) =>
             [hero, captain, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List()];
         Player.FightTeamData.SyncTeamInfo([[0, "Watch", 1, [Place(Bo, 1), Place(Mira, 0)]]]);

@@ -24,8 +24,8 @@ public sealed class ShopTests : TestServer
             id = id, Name = $"Item {id}", ItemType = 2, BagType = 2, MaxCount = 999, Location = [], ChangeList = [],
         })]);
         Put(Good(11, rope), Good(12, sail), Good(13, 999), Good(14, rope, count: 0));
-        Put([.. new[] { 1,
-            6 }.Select(id => new ShopTable { id = id, ShopIndex = id, ShopName = "", RefreshTime = [9, 21], FreeRefreshNum = 1 })]);
+        Put([.. new[] { 1, 6 }
+            .Select(id => new ShopTable { id = id, ShopIndex = id, ShopName = "", RefreshTime = [9, 21], FreeRefreshNum = 1 })]);
         Put([.. new[] { 1, 6 }.Select(Prices)]);
         Listening.Listen(this, EID_SHOP_LIST_INFO, e => heard.Add(e.Code));
         static ShopItemTable Good(int id, int item, int count = 3) =>

@@ -7,8 +7,8 @@ namespace Velmora.Tests;
 public sealed class BadgeListTests : Crew
 {
     public BadgeListTests() =>
-        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira,
-            Bo }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
+        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo }
+            .Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
 
     static JsonValue Badge(int instance, int hero, int level) => JsonValue.List(instance, 0, 41002, hero, 0, level, 0);
 

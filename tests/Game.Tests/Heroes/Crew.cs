@@ -41,15 +41,15 @@ public abstract class Crew : TestGame
             id = Mira, heroRelationExtraAttrData = By(
                 (2, new HeroRelationExtraAttrTable.HeroRelationExtraAttr { HeroRelationExtraAttrList = [[10, 0, 80]] })),
         });
-        Put([.. new[] { 1, 2,
-            5 }.Select(mark => new PotentialMaxBaseTable { id = mark, data = By((5, Cap(100)), (10, Cap(300)), (40, Cap(900))) })]);
+        Put([.. new[] { 1, 2, 5 }
+            .Select(mark => new PotentialMaxBaseTable { id = mark, data = By((5, Cap(100)), (10, Cap(300)), (40, Cap(900))) })]);
         Put(new PotentialMaxAdditionRatioTable
         {
             id = 1, data = By((1, new PotentialMaxAdditionRatioTable.stPotentialMaxAdditionRatioParam { AdditionRatio = 10000 }),
                 (4, new() { AdditionRatio = 12345 })),
         });
-        Put([.. new[] { 11,
-            12 }.Select(id => new AdjutantCabinTable { id = id, data = By((1, Cabin(1, 100)), (2, Cabin(1, 200)), (3, Cabin(2, 300))) })]);
+        Put([.. new[] { 11, 12 }
+            .Select(id => new AdjutantCabinTable { id = id, data = By((1, Cabin(1, 100)), (2, Cabin(1, 200)), (3, Cabin(2, 300))) })]);
         Put(new AdjutantCabinMasterTable { id = 1, data = By((1, Rung(2, [5, 0, 100])), (2, Rung(3, [5, 0, 50], [7, 0, 30]))) },
             new AdjutantCabinMasterTable { id = 2, data = By((1, Rung(1, [5, 1, 150])), (2, Rung(2, [5, 1, 150]))) });
         Put(new NpcTable

@@ -12,8 +12,8 @@ public sealed class TeamTests : Crew
     PlayerActor Of(int id) => Player.FellowInventory.GetFellow(id)!;
 
     public TeamTests() =>
-        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo,
-            Old }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
+        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo, Old }
+            .Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
 
     static JsonValue Place(int hero, bool captain = false, params int[][] cabins) =>
         JsonValue.List(hero, captain ? 1 : 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(),
@@ -24,8 +24,8 @@ public sealed class TeamTests : Crew
     string Told() =>
         string.Join(' ', Team.TeamActors.Select(member => $"{member?.ActorId ?? 0}{(member is { IsCaptain: true } ? "!" : "")}"
         + $"({string.Join(',', member?.Actor?.AdjutantData!.CurAdjutantCabinItems!.Select(cabin => $"{cabin?.AdjutantFellowID}/{cabin?.Level}") ?? [])})"))
-        + " | " + string.Join(' ', new[] { Mira, Bo,
-            Old }.Select(id => $"{Of(id).FellowState}{(Of(id).PrepareFight ? "+" : "")}{(Of(id).IsCaptain ? "!" : "")}"));
+        + " | " + string.Join(' ', new[] { Mira, Bo, Old }
+            .Select(id => $"{Of(id).FellowState}{(Of(id).PrepareFight ? "+" : "")}{(Of(id).IsCaptain ? "!" : "")}"));
 
     [Fact]
     public void APlaceKeepsCabinsAndCommandWhoeverStandsInIt()

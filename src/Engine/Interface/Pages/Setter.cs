@@ -14,8 +14,8 @@ sealed class Setter(Element element, List<PageProblem> problems)
     public static Type? Find(string name) => AppDomain.CurrentDomain.GetAssemblies()
         .Where(assembly => assembly == typeof(Component).Assembly
             || assembly.GetReferencedAssemblies().Any(used => used.Name == typeof(Component).Assembly.GetName().Name))
-        .SelectMany(assembly => new[] { "Velmora.Engine", "Velmora.Game",
-            "Velmora.Tests" }.Select(space => assembly.GetType($"{space}.{name}")))
+        .SelectMany(assembly => new[] { "Velmora.Engine", "Velmora.Game", "Velmora.Tests" }
+            .Select(space => assembly.GetType($"{space}.{name}")))
         .FirstOrDefault(type => type is { IsAbstract: false } && type.IsSubclassOf(typeof(Component)));
 
     public void Add(Component component) => components.Add(component);

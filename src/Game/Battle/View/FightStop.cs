@@ -28,8 +28,8 @@ public static class FightStop
     /// <summary>Heroes of a level at which all their skills are open, and a boss with four of his people.</summary>
     public static LogicBattleStartInfo FiveAgainstFive(int captain = 9001, int foes = level)
     {
-        var heroes = new[] { captain, 9001, 9002, 9003, 9004,
-            9005 }.Distinct().Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level));
+        var heroes = new[] { captain, 9001, 9002, 9003, 9004, 9005 }
+            .Distinct().Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level));
         var enemies = new[] { 20, 0, 3, 6, 9 }.Select(place => firstNpc + place * 100 + foes).Select(PlayerActor.Npc);
         return new(0, deck, [.. heroes], [.. enemies], captain, 0, offline: true, 0, 0);
     }

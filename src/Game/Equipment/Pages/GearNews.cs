@@ -30,12 +30,11 @@ public abstract class GearNewsPage : UIBasePage
     private protected static string MadeFor(EquipItemNew piece) => piece.ExclusiveFellowID == 0 ? ""
         : KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID);
 
-    [Click("BtnClose")] void OnClickClose() => Leave();
-    private protected virtual void Leave() => Close();
+    [Click("BtnClose")] private protected virtual void GoOn() => Close();
 }
 
 /// <summary>A piece that was just made.</summary>
-[Page(PAGE_ID_EQUIP_GET, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_EQUIP_GET, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIEquipGetPage : GearNewsPage
 {
     [Opened("equipId")] readonly int equipId;
@@ -46,15 +45,15 @@ public sealed class UIEquipGetPage : GearNewsPage
         var piece = new EquipItemNew(equipId, 1);
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_MADE"), MadeFor(piece), "fx_TreasureWakeUp_2_prefab", "UI_MakeTreasureUI_prefab");
     }
-    private protected override void Leave()
+    private protected override void GoOn()
     {
-        base.Leave();
+        base.GoOn();
         EventMgr.Raise(EID_EQUIP_GET_CLOSE, 0);
     }
 }
 
 /// <summary>A piece that was drawn.</summary>
-[Page(PAGE_ID_EQUIP_GET_SCROLL, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_EQUIP_GET_SCROLL, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIEquipGetScrollPage : GearNewsPage
 {
     [Opened("equipID")] readonly int equipId;
@@ -66,15 +65,15 @@ public sealed class UIEquipGetScrollPage : GearNewsPage
         var piece = new EquipItemNew(equipId, 1);
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_DRAWN"), MadeFor(piece), "EFX_getheroscroll_prefab", "EFX_getheroscroll_1_prefab");
     }
-    private protected override void Leave()
+    private protected override void GoOn()
     {
         EventMgr.Raise(EID_FELLOW_GET_SCROLL_CLOSE, 0);
-        base.Leave();
+        base.GoOn();
     }
 }
 
 /// <summary>Refining has opened a hidden attribute.</summary>
-[Page(PAGE_ID_EQUIP_REFINE_UNLOCK, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_EQUIP_REFINE_UNLOCK, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIEquipRefineUnlockPage : GearNewsPage
 {
     [Opened("equipID")] readonly EquipItemNew piece = null!;

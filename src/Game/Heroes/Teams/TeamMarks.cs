@@ -11,8 +11,8 @@ static class TeamMarks
     /// <summary>Also lit while somebody waits beside a free place: a newcomer would never miss her.</summary>
     [Mark(ERD_TEAM_TOP)]
     internal static int Team() => Player.FightTeamData.Shown is not { } team ? 0
-        : team.Members.Sum(member => new[] { ERD_TEAM_FELLOW,
-            ERD_FELLOW_ITEM_IN_TEAM }.Count(mark => RedPointMgr.Lit(mark, member.ActorId)))
+        : team.Members.Sum(member => new[] { ERD_TEAM_FELLOW, ERD_FELLOW_ITEM_IN_TEAM }
+            .Count(mark => RedPointMgr.Lit(mark, member.ActorId)))
         + team.TeamActors.Index().Count(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place.Index));
 
     [Mark(ERD_TEAM_FELLOW)]

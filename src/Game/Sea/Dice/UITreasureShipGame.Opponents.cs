@@ -54,21 +54,24 @@ partial class UITreasureShipGame
     {
         if (Throwing || single.Active || many.Active || prizes?.IsShown == true || captain?.IsShown == true) { Say(0); return; }
         speech += step;
-        if (speech >= speakInterval) (speech, _) = (0, Say(Info.currentOppoIndex));
+        if (speech >= speakInterval)
+        {
+            speech = 0;
+            Say(Info.currentOppoIndex);
+        }
         else if (speech >= speakKeep) Say(0);
     }
 
     int speaker;
-    int Say(int number)
+    void Say(int number)
     {
-        if (speaker == number) return number;
+        if (speaker == number) return;
         speaker = number;
         foreach (var (place, opponent) in opponents.Index())
         {
             FillText(opponent.Seat, "GrpSpeak/LblContent", KeywordsMgr.T(opponent.Speech));
             opponent.Seat.Find("GrpSpeak")?.Active = place == number - 1;
         }
-        return number;
     }
 
     OpponentTip? tip;

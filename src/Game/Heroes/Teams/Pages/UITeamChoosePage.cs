@@ -149,10 +149,10 @@ public sealed partial class UITeamChoosePage : UIBasePage
 
     public override int Close(JsonValue? parameter = null)
     {
-        var seen = IsOpened;
+        var wasOpened = IsOpened;
         StopDressing();
         var result = base.Close(parameter);
-        if (!seen) return result;
+        if (!wasOpened) return result;
         report?.Send();
         // The marks of doors that lead here count anew.
         EventMgr.Raise(EID_SHOW_BOX_EFFECT, 0);
