@@ -87,7 +87,7 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
         var writer = new BinaryWriter(file);
         var header = 16 + (extra.Length > 0 ? 2 + extra.Length : 0);
         writer.Write("RIFF"u8);
-        writer.Write(4 + 8 + header + 8 + data.Length);
+        writer.Write(4 + 8 + header + (extra.Length > 0 ? 12 : 0) + 8 + data.Length);
         writer.Write("WAVEfmt "u8);
         writer.Write(header);
         writer.Write(format);
@@ -96,7 +96,15 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
         writer.Write(bytesPerSecond);
         writer.Write((short)block);
         writer.Write(bits);
-        if (extra.Length > 0) { writer.Write((short)extra.Length); writer.Write(extra); }
+        if (extra.Length > 0)
+        {
+            writer.Write((short)extra.Length);
+            writer.Write(extra);
+            // Packed sound fills whole blocks; a loop must end with its last sample, not with the block.
+            writer.Write("fact"u8);
+            writer.Write(4);
+            writer.Write(Length);
+        }
         writer.Write("data"u8);
         writer.Write(data.Length);
         writer.Write(data);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -8,6 +9,9 @@ public sealed unsafe class Speaker : ISpeaker
 {
     // Enough to get over a frame that takes long.
     const double ahead = 2;
+    const float dying = 0.15f;
+    // All are a little softer than they could be, so that the loudest moments of a fight are not cut off at the top.
+    const float headroom = 0.7f;
 
     readonly World world;
     readonly SDL_AudioDeviceID device;
@@ -17,6 +21,7 @@ public sealed unsafe class Speaker : ISpeaker
     Speaker(World world, SDL_AudioDeviceID device)
     {
         (this.world, this.device) = (world, device);
+        SDL_SetAudioDeviceGain(device, headroom);
         feeding = world.On(Phase.Draw, () => voices.RemoveAll(voice => !voice.Feed()));
     }
 
@@ -25,6 +30,8 @@ public sealed unsafe class Speaker : ISpeaker
     {
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
+            // Packed sound ends where its file says, not with its last block: loops would halt there.
+            SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
             var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
             if (device != 0) return world.Speaker = new Speaker(world, device);
         }
@@ -42,7 +49,7 @@ public sealed unsafe class Speaker : ISpeaker
     }
 
     /// <summary>How many sounds are being heard.</summary>
-    public int Voices => voices.Count;
+    public int Voices => voices.Count(voice => !voice.Stopped);
 
     sealed record Samples(SDL_AudioSpec Form, byte[] Data);
 
@@ -70,8 +77,8 @@ public sealed unsafe class Speaker : ISpeaker
         readonly Samples samples;
         readonly int second;
         int fed;
-        bool stopped;
         public bool Loop;
+        public bool Stopped { get; private set; }
 
         public Voice(SDL_AudioDeviceID device, Samples samples)
         {
@@ -88,23 +95,42 @@ public sealed unsafe class Speaker : ISpeaker
         public void Change(float volume, float pitch, bool loop)
         {
             Loop = loop;
-            if (stopped) return;
+            if (Stopped) return;
             SDL_SetAudioStreamGain(stream, volume);
             SDL_SetAudioStreamFrequencyRatio(stream, pitch);
         }
 
+        /// <summary>It dies away within a moment: cut off in the middle of a wave, it would click.</summary>
         public void Stop()
         {
-            if (stopped) return;
-            stopped = true;
+            if (Stopped) return;
+            Stopped = true;
+            var (form, data) = (samples.Form, samples.Data);
+            SDL_LockAudioStream(stream);
+            var at = fed - SDL_GetAudioStreamQueued(stream) % data.Length;
+            SDL_ClearAudioStream(stream);
+            if (form.format == SDL_AudioFormat.SDL_AUDIO_S16LE)
+            {
+                if (at < 0) at += data.Length;
+                var rest = data.AsSpan(at, Math.Min((int)(form.freq * dying) * form.channels * sizeof(short), data.Length - at)).ToArray();
+                var heard = MemoryMarshal.Cast<byte, short>(rest.AsSpan());
+                for (var i = 0; i < heard.Length; i++) heard[i] = (short)(heard[i] * (1 - i / (float)heard.Length));
+                fixed (byte* from = rest) SDL_PutAudioStreamData(stream, (nint)from, rest.Length);
+                SDL_FlushAudioStream(stream);
+            }
+            SDL_UnlockAudioStream(stream);
+        }
+
+        public void End()
+        {
+            Stopped = true;
             SDL_DestroyAudioStream(stream);
         }
 
         /// <summary>Hands over what comes next; false when all has been heard.</summary>
         public bool Feed()
         {
-            if (stopped) return false;
-            while (SDL_GetAudioStreamQueued(stream) < second * ahead)
+            while (!Stopped && SDL_GetAudioStreamQueued(stream) < second * ahead)
             {
                 if (fed >= samples.Data.Length)
                 {
@@ -115,11 +141,11 @@ public sealed unsafe class Speaker : ISpeaker
                 fixed (byte* from = &samples.Data[fed]) SDL_PutAudioStreamData(stream, (nint)from, part);
                 fed += part;
             }
-            if (fed < samples.Data.Length || Loop) return true;
+            if (!Stopped && (fed < samples.Data.Length || Loop)) return true;
             // Without this the very last samples would wait for more.
             SDL_FlushAudioStream(stream);
             if (SDL_GetAudioStreamAvailable(stream) > 0) return true;
-            Stop();
+            End();
             return false;
         }
     }
@@ -127,7 +153,7 @@ public sealed unsafe class Speaker : ISpeaker
     public void Dispose()
     {
         feeding.Dispose();
-        foreach (var voice in voices) voice.Stop();
+        foreach (var voice in voices) voice.End();
         SDL_CloseAudioDevice(device);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         world.Speaker = Silence.Kept;

@@ -111,4 +111,28 @@ public class MusicTests : ResourceTest
         Assert.Equal(0.8f, World.Platform.Preferences.Get("sound_volume", 0f));
         Assert.True(music.Node.Find("MusicMgr_Sound")!.Get<SoundSource>()!.Mute);
     }
+
+    [Fact]
+    public void OfTwoThatOverlapTheLaterIsTakenBack()
+    {
+        music.PlaySound("hit0");
+        Until(() => Sounding == 1);
+        var earlier = music.Node.Find("MusicMgr_Sound")!.Get<SoundSource>()!;
+        Frames(30);
+        music.PlaySound("hit0");
+        Assert.Equal(2, Sounding);
+        AudioProxy.Instance.Cancel("hit0");
+        Frames(1);
+        Assert.Equal(1, Sounding);
+        Assert.True(earlier.IsPlaying);
+    }
+
+    [Fact]
+    public void HitsOfOneFrameSoundLikeOneHoweverLongItTakes()
+    {
+        music.PlaySound("hit0");
+        Until(() => Sounding == 1);
+        using (World.On(Phase.FixedStep, () => music.PlaySound("hit0"))) World.Step(0.1);
+        Assert.Equal(2, Sounding);
+    }
 }

@@ -17,7 +17,7 @@ public sealed class AudioProxy
     internal void Play(MusicMgr music)
     {
         foreach (var (package, clip) in wanted) music.PlaySound(package, clip);
-        foreach (var clip in cancelled) music.RemoveSound(clip);
+        foreach (var clip in cancelled) music.TakeBack(clip);
         Clear();
     }
 }

@@ -18,6 +18,7 @@ public sealed partial class MusicMgr : Component
     readonly HashSet<string> justStarted = [];
     Node sounds = null!, music = null!;
     double tidied;
+    bool stepped;
 
     static GameSettings Settings => GameSettings.Instance;
     // Kept at once, whereas the settings wait to be saved.
@@ -143,16 +144,28 @@ public sealed partial class MusicMgr : Component
         End(played => played == first);
     }
 
+    /// <summary>Ends the sound of that name that began last. Where they overlap, the one before has nearly ended by itself.</summary>
+    internal void TakeBack(string name)
+    {
+        if (pool.FindLast(played => played.Source.Sound?.Name == name) is { } last) End(played => played == last);
+    }
+
     void Tidy()
     {
         End(played => !played.Source.IsPlaying);
         foreach (var source in sounds.Components.OfType<SoundSource>().Where(source => !source.IsPlaying).ToArray()) source.Destroy();
     }
 
-    protected override void OnFixedStep() => justStarted.Clear();
+    // A frame that takes long, or at double speed, has several steps, whose hits would all be heard at the same moment.
+    protected override void OnFixedStep()
+    {
+        if (!stepped) justStarted.Clear();
+        stepped = true;
+    }
 
     protected override void OnFrame()
     {
+        stepped = false;
         if (Clock.Real - tidied > 1)
         {
             tidied = Clock.Real;
