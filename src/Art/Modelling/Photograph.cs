@@ -118,6 +118,8 @@ public sealed class Photograph
             right = Math.Min(part.Right - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
         // Several points beside each other at once.
         Vector<float> one = Vector<float>.One, whole = new(area), bx = new(b.X), cx = new(c.X);
+        Span<float> us = stackalloc float[Vector<float>.Count], vs = stackalloc float[Vector<float>.Count],
+            least = stackalloc float[Vector<float>.Count], fars = stackalloc float[Vector<float>.Count];
         for (var y = top; y <= bottom; y++)
         {
             Vector<float> ofU = new((c.X - b.X) * (y + 0.5f - b.Y)), ofV = new((a.X - c.X) * (y + 0.5f - c.Y));
@@ -126,13 +128,18 @@ public sealed class Photograph
                 var at = new Vector<float>(x + 0.5f) + beside;
                 var (u, v) = ((ofU - (c.Y - b.Y) * (at - bx)) / whole, (ofV - (a.Y - c.Y) * (at - cx)) / whole);
                 var w = one - u - v;
-                if (!Vector.GreaterThanOrEqualAny(Vector.Min(u, Vector.Min(v, w)), Vector<float>.Zero)) continue;
+                var inside = Vector.Min(u, Vector.Min(v, w));
+                if (!Vector.GreaterThanOrEqualAny(inside, Vector<float>.Zero)) continue;
+                (a.Z * u + b.Z * v + c.Z * w).CopyTo(fars);
+                inside.CopyTo(least);
+                u.CopyTo(us);
+                v.CopyTo(vs);
+                var first = (y - rows.From) * part.Width + x - part.Left;
                 for (var i = 0; i < Vector<float>.Count && x + i <= right; i++)
                 {
-                    if (u[i] < 0 || v[i] < 0 || w[i] < 0) continue;
-                    var far = a.Z * u[i] + b.Z * v[i] + c.Z * w[i];
-                    ref var nearest = ref points[(y - rows.From) * part.Width + x + i - part.Left];
-                    if (far < nearest.Far) nearest = new(far, number, u[i], v[i]);
+                    if (least[i] < 0) continue;
+                    ref var nearest = ref points[first + i];
+                    if (fars[i] < nearest.Far) nearest = new(fars[i], number, us[i], vs[i]);
                 }
             }
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Velmora.Art;
 
@@ -33,7 +34,7 @@ public sealed class Sculpture
     public float Distance(Vector3 point)
     {
         float total = 1e3f;
-        foreach (var layer in layers)
+        foreach (ref readonly var layer in CollectionsMarshal.AsSpan(layers))
         {
             float distance = layer.Shape.Distance(point);
             total = layer.Carves ? -SmoothMinimum(-total, distance, layer.Blend) : SmoothMinimum(total, distance, layer.Blend);
@@ -120,7 +121,8 @@ public sealed class Sculpture
 
     static float SmoothMinimum(float a, float b, float blend)
     {
-        float overlap = MathF.Max(blend - MathF.Abs(a - b), 0);
-        return MathF.Min(a, b) - overlap * overlap / (4 * MathF.Max(blend, 1e-5f));
+        float nearer = MathF.Min(a, b), overlap = blend - MathF.Abs(a - b);
+        // Most shapes are too far apart to melt.
+        return overlap <= 0 ? nearer : nearer - overlap * overlap / (4 * MathF.Max(blend, 1e-5f));
     }
 }
