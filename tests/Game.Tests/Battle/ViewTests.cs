@@ -81,6 +81,27 @@ public sealed class ViewTests : ResourceTest
     }
 
     [Fact]
+    public void WhoeverStrikesWithHisHandsIsSeenBesideHisFoe()
+    {
+        const int blow = 14;
+        Fight();
+        List<float> seen = [], fought = [];
+        for (var frame = 0; frame < 400; frame++)
+        {
+            Frames();
+            foreach (var one in Battle.FighterMgr.Fighters)
+            {
+                if (one is not { IsFront: true, CurrentSkill.IsNormalAttack: true, StateData.SkillStateData: { Frame: blow, TargetFighter: { } foe } }
+                    || foe.CurrentStateId is not (FighterStateType.Idle or FighterStateType.Attack)) continue;
+                seen.Add(Vector3.Distance(one.Ctrl!.Node.Position, foe.Ctrl!.Node.Position));
+                fought.Add(Vector3.Distance(one.Position, foe.Position));
+            }
+        }
+        Assert.True(seen.Count > 10 && fought.Average() > 3.5f && seen.Average() < 2.8f && seen.Max() < 4,
+            $"{seen.Count} blows, {seen.Average():0.0} and at most {seen.Max():0.0} m away, in the fight {fought.Average():0.0}");
+    }
+
+    [Fact]
     public void TheCameraFliesToTheNextFieldBeforeAnybodyFightsThere()
     {
         Fight();

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>A bullet as it is seen, a little behind the one that hits.</summary>
@@ -13,6 +15,7 @@ public sealed class BulletGoCtrl : Component
         var ctrl = go.Need<BulletGoCtrl>();
         ctrl.Bullet = bullet;
         bullet.ForceSync(go);
+        go.Position += ctrl.aside = ctrl.Aside();
         ctrl.Grow();
         var followed = bullet.BulletData.followType switch
         {
@@ -28,9 +31,20 @@ public sealed class BulletGoCtrl : Component
 
     protected override void OnFrame()
     {
+        Node.Position -= aside;
         Bullet?.UpdateTransform(Node);
+        Node.Position += aside = Aside();
         Grow();
     }
+    Vector3 aside;
+    /// <summary>It flies from where its caster is seen to where its target is.</summary>
+    Vector3 Aside()
+    {
+        if (Bullet is not { Target.Ctrl: { } target } bullet) return aside;
+        float passed = (bullet.Position - bullet.Caster.Position).Length(), left = (bullet.TargetPosition - bullet.Position).Length();
+        return Vector3.Lerp(bullet.Caster.Ctrl?.Aside ?? default, target.Aside, passed / MathF.Max(passed + left, 0.1f));
+    }
+
     /// <summary>Only the picture: what the bullet hits must not depend on whether it is seen.</summary>
     void Grow() => Node.LocalScale = new(Bullet?.BulletData.scale.X ?? 1);
 

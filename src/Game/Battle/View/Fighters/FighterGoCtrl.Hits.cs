@@ -35,6 +35,7 @@ partial class FighterGoCtrl
         if (hit.Damage <= 0) return;
 
         LastHit = Clock.Now;
+        Feel(hit);
         var attack = hit.AttackInfo;
         DoBeHitEffect(attack.hitEffect, hit.Caster);
         DoBeHitSound(attack.hitSound, attack.bulletID > 0);
@@ -118,6 +119,7 @@ partial class FighterGoCtrl
             Stage(option.ultraSkillStartEffect, option.ultraSkillFighterScale, option.ultraSkillFighterScaleTime,
                 option.ultraSkillFighterScaleFadeinTime, option.ultraSkillFighterScaleFadeoutTime);
         StartLifting(skill);
+        StepUp(skill);
         Raise(EID_BATTLE_NEW_ENTER_SKILL, Fighter, skill);
     }
 

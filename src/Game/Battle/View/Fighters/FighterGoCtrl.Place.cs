@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.5f, roomToFoes = 1.6f, roomToFallen = 2.4f, deep = 6, farthest = 2, pace = 7;
+    const float usualRoom = 1.2f, roomToFoes = 1.2f, roomToFallen = 2.4f, deep = 6, farthest = 2, pace = 3.5f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     Vector3 back, apart;
@@ -17,7 +17,7 @@ partial class FighterGoCtrl
 
     void Follow()
     {
-        Node.Position -= back + apart;
+        Node.Position -= Aside;
         Fighter.UpdateTransform(Node);
         // A clip circles one alone; the others wait where the fight will be seen from again.
         if (BattleCamera.Instance is not { HasCutAway: true })
@@ -25,7 +25,8 @@ partial class FighterGoCtrl
             back = Back(Node.Position);
             apart = BattleMath.MoveTowards(apart, Fighter.IsAlive ? Apart() : Vector3.Zero, pace * Clock.Delta);
         }
-        Node.Position += back + apart;
+        Step();
+        Node.Position += Aside;
     }
 
     Vector3 Back(Vector3 from)
@@ -41,7 +42,7 @@ partial class FighterGoCtrl
     /// </summary>
     Vector3 Apart()
     {
-        const float share = 0.25f, homeward = 0.5f, ahead = 0.4f;
+        const float share = 0.15f, homeward = 0.5f, ahead = 0.4f;
         // Whoever has room again comes back.
         var sum = BattleMath.MoveTowards(apart, Vector3.Zero, homeward * Clock.Delta);
         var right = BattleCamera.Instance?.Right ?? Vector3.UnitZ;
@@ -51,11 +52,11 @@ partial class FighterGoCtrl
             if (mate == Fighter || mate is not { IsSpawned: true, Ctrl: { } ctrl }) continue;
             var foe = mate.TeamSide != Fighter.TeamSide;
             var room = (foe ? roomToFoes : mate.IsAlive ? usualRoom : roomToFallen) * (Growth + ctrl.Growth) / 2;
-            var (own, his) = (Fighter.Position + back, mate.Position + ctrl.back);
+            var (own, his) = (Fighter.Position + back + forth, mate.Position + ctrl.back + ctrl.forth);
             var (seen, hisSeen) = (own + apart, his + ctrl.apart);
             if (((seen - hisSeen) with { Y = 0 }).Length() >= deep) continue;
             // Whoever passes another is soon seen on his own side of him.
-            var side = Beside(own, his, right) is not 0 and var place ? MathF.Sign(place)
+            var side = Beside(own + apart / 2, his + ctrl.apart / 2, right) is not 0 and var place ? MathF.Sign(place)
                 : Fighter.InstanceId < mate.InstanceId ? -1 : 1;
             var lack = room - side * Beside(seen, hisSeen, right);
             if (lack > 0) sum += right * (side * lack * share);

@@ -50,7 +50,7 @@ public sealed partial class FighterGoCtrl : Component
     {
         if (!IsLoaded) return;
         avatar.IfAlive()?.DestroyNow();
-        (avatar, Animator, IsLoaded, isMirrorDirty) = (null, null, false, true);
+        (avatar, Animator, IsLoaded, isMirrorDirty, joints) = (null, null, false, true, null);
         Load();
     }
 
@@ -75,7 +75,7 @@ public sealed partial class FighterGoCtrl : Component
     protected override void OnEnabled()
     {
         Fighter.ForceSync(Node);
-        back = apart = Vector3.Zero;
+        (foe, back, apart, goal, forth, speed) = (null, default, default, default, default, default);
     }
     protected override void OnFrame()
     {
@@ -84,6 +84,7 @@ public sealed partial class FighterGoCtrl : Component
         UpdateMirror();
         Fall();
         Lift();
+        HoldStill();
     }
     protected override void OnDestroyed() { if (Fighter.Ctrl == this) Fighter.Ctrl = null; }
 
@@ -125,6 +126,7 @@ public sealed partial class FighterGoCtrl : Component
     // Animation
     internal void OnState(FighterState state)
     {
+        (holds, behind) = (0, 0);
         if (state.State == FighterStateType.Stark) { PauseAnim(); return; }
         ResumeAnim();
         if (state.Animation.Length > 0) Begin(state);
