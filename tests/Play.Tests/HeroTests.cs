@@ -39,6 +39,10 @@ public sealed class HeroTests : Playing
         Play(Hand.Tap("TabAll/Tab1"), Hand.Tap("StarUpPart/BtnGo"), Until(() => Fenna.Star == 2), Hand.Tap("StarUpUIPage/BtnClose"));
         Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GridContent/Btn3"),
             Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), Until(() => Fenna.UltraSkill!.Level == 2));
+        // What that has brought flies up from this skill.
+        static Node? Gain() => Hand.Find("SkillPart/ImgFrameRight/UpPart")!.Children.FirstOrDefault(child => child.Active);
+        Play(Until(() => Gain() is not null));
+        Assert.Equal(Hand.Find("SkillPart/ImgFrameRight/GridContent/Btn3")!.Position.X, Gain()!.Position.X, 0.01f);
         var life = Fenna.PotentialData!;
         Play(Hand.Tap("TabAll/Tab3"), Hand.Tap("PotentialPart/GrpStimulate/BtnStimulate"), Until(() => life.IsNeedReset()));
 
