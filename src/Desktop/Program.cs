@@ -110,16 +110,20 @@ static class Program
         return Play(world, window, options);
     }
 
+    /// <summary>
+    /// Heard as long as the process lives: the end of a terminal is told by its shell and by the system, and the game may be closing by then.
+    /// </summary>
+    static PosixSignalRegistration[] signals = [];
+
     static int Play(World world, Window window, Options options)
     {
         var asked = false;
-        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-        using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        using var left = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
+        signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }
+            .Select(signal => PosixSignalRegistration.Create(signal, Stop))];
         // Ctrl+C in the terminal closes the game as the window does; a second one does not wait for it.
         void Stop(PosixSignalContext signal)
         {
-            signal.Cancel = !asked;
+            signal.Cancel = !asked || signal.Signal != PosixSignal.SIGINT;
             asked = true;
             world.Post(world.Quit);
         }
