@@ -61,15 +61,22 @@ static class Foresight
     }
 
     /// <summary>False for one that came compiled, or can't be before it is used.</summary>
-    static bool Compile(MethodBase method)
+    static bool Compile(MethodBase method) => method.DeclaringType is { } type && IsOurs(method, type) && Prepare(method, type);
+
+    /// <summary>One that can't be prepared costs no other.</summary>
+    internal static bool Prepare(MethodBase method, Type type)
     {
-        if (method.DeclaringType is not { } type || !IsOurs(method, type)) return false;
-        // Whatever is called through its base or an interface is passed over unless somebody has asked where it lies.
-        if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
-        try { RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. KindsOf(method, type).Select(kind => kind.TypeHandle)]); }
+        try
+        {
+            // Whatever is called through its base or an interface is passed over unless somebody has asked where it lies.
+            if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
+            RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. KindsOf(method, type).Select(kind => kind.TypeHandle)]);
+            return true;
+        }
         // It belongs to a library of another system.
-        catch (Exception problem) when (problem is DllNotFoundException or EntryPointNotFoundException) { return false; }
-        return true;
+        catch (Exception problem) when (problem is DllNotFoundException or EntryPointNotFoundException) { }
+        catch (Exception problem) { Journal.Exception(problem, $"Compiling {type}.{method.Name} ahead"); }
+        return false;
     }
 
     static IEnumerable<Type> KindsOf(MethodBase method, Type type) =>
