@@ -26,6 +26,8 @@ sealed class Painter
     }
 
     public Signs Signs { get; }
+    /// <summary>What its words are written with; another one, as long as npm has not fetched it.</summary>
+    public string Font => letters.FamilyName;
 
     /// <param name="value">What {} stands for.</param>
     public byte[] Draw(Recipe line, string value)

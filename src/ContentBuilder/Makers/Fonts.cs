@@ -33,10 +33,7 @@ static class Fonts
     {
         try
         {
-            var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm",
-                // Without a network it would wait for minutes before it says so.
-                ["install", "--no-package-lock", "--no-audit", "--no-fund", "--ignore-scripts",
-                    "--fetch-retry-mintimeout=1000", "--fetch-retry-maxtimeout=5000"])
+            var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm", ["install"])
             {
                 WorkingDirectory = folder, RedirectStandardOutput = true, RedirectStandardError = true,
             };

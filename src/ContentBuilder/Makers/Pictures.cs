@@ -81,8 +81,9 @@ static partial class Pictures
         var files = subjects.Values.OfType<string>().Distinct().Concat(art);
         var looks = drawn.Where(name => !known.Contains(name)).Select(name => new Entry(name + ".look", () => []));
         var drawnFrom = icons.Select(icon => $"{icon.Name}:{icon.Type}{icon.Id}");
+        var font = lines.Any(line => line.Kind == "text") ? painter.Font : "";
         return Job.Pack(package, file is null ? [.. files] : [file, .. files], [.. lines.Select(OfLine), .. icons.Select(OfIcon), .. looks])
-            with { Also = string.Join(' ', drawn.Concat(drawnFrom)) };
+            with { Also = string.Join(' ', [.. drawn, .. drawnFrom, font]) };
     }
 
     /// <param name="Value">What {} stands for.</param>
