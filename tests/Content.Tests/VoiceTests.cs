@@ -22,7 +22,7 @@ public sealed class VoiceTests
         foreach (var (name, said) in voices)
             foreach (var (moment, wave) in moments.Zip(said))
             {
-                var (seconds, peak, loudness) = (wave.Length / (float)wave.Rate, wave.Channels[0].Max(Math.Abs), Voices.Loudness(wave));
+                var (seconds, peak, loudness) = (wave.Length / (float)wave.Rate, wave.Channels[0].Max(Math.Abs), wave.Loudness);
                 if (seconds is < 0.7f or > 2 || peak > cut || loudness is < softest or > loudest)
                     wrong.Add($"{name}_{moment}: {seconds:0.00} s, up to {peak:0.00}, {loudness:0.00} loud");
             }

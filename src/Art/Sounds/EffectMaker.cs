@@ -4,7 +4,6 @@ namespace Velmora.Art;
 public static class EffectMaker
 {
     const int Rate = 22050;
-    const float loudest = 0.14f;
 
     static readonly Vocabulary words = new("""
         tone = sine|soft|reed|metal|wood, number
@@ -14,7 +13,8 @@ public static class EffectMaker
 
     /// <summary>
     /// "tone = kind, start, length, pitch at first, pitch at last, volume, rise"; noise has no kind and its pitches are the
-    /// middle of the band that is heard. Times in seconds, pitches in Hertz. "loud = 0.3" is for what goes on behind others.
+    /// middle of the band that is heard. Times in seconds, pitches in Hertz. "loud = 0.3" is for what goes on behind others, or comes in
+    /// numbers.
     /// </summary>
     public static Wave Make(Recipe recipe)
     {
@@ -34,27 +34,8 @@ public static class EffectMaker
                 wave.Add(samples, layer.Start + echo * i, layer.Volume * MathF.Pow(recipe.Number("echo", 0.4f, 1), i));
         }
         wave.Room(room);
-        wave.Level();
-        Even(wave.Channels[0], recipe.Number("loud", 1));
+        wave.Level(0.16f * recipe.Number("loud", 1));
         return wave;
-    }
-
-    /// <summary>
-    /// What lasts sounds louder than a blow of the same height: the ear takes in almost half a second at once, and little of what is low.
-    /// </summary>
-    static void Even(float[] samples, float loud)
-    {
-        const int moment = (int)(0.4f * Rate);
-        var heard = new float[samples.Length];
-        float low = 0, sum = 0, most = 0;
-        for (var i = 0; i < samples.Length; i++)
-        {
-            low += (samples[i] - low) * 0.03f;
-            heard[i] = (samples[i] - low) * (samples[i] - low);
-            most = Math.Max(most, sum += heard[i] - (i < moment ? 0 : heard[i - moment]));
-        }
-        var by = Math.Min(1, loudest / MathF.Sqrt(most / moment)) * loud;
-        for (var i = 0; i < samples.Length; i++) samples[i] *= by;
     }
 
     sealed class Layer(Recipe line, string name, int first)

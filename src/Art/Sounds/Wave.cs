@@ -55,13 +55,45 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
         }
     }
 
-    /// <summary>Brings the loudest moment to this level; peaks are rounded, not cut.</summary>
-    public void Level(float loudest = 0.8f)
+    /// <summary>Makes it as loud as others, unless its peaks would be cut. They are rounded first.</summary>
+    public void Level(float loudness)
     {
-        var peak = Channels.Max(channel => channel.Max(Math.Abs));
+        const float highest = 0.8f;
+        var peak = Peak;
         if (peak < 1e-6f) return;
-        foreach (var channel in Channels)
-            for (var i = 0; i < channel.Length; i++) channel[i] = MathF.Tanh(channel[i] / peak * 1.3f) / MathF.Tanh(1.3f) * loudest;
+        Each(sample => MathF.Tanh(sample / peak * 1.3f));
+        var by = Math.Min(loudness / Loudness, highest / Peak);
+        Each(sample => sample * by);
+    }
+
+    float Peak => Channels.Max(channel => channel.Max(Math.Abs));
+    void Each(Func<float, float> change)
+    {
+        foreach (var channel in Channels) for (var i = 0; i < channel.Length; i++) channel[i] = change(channel[i]);
+    }
+
+    /// <summary>
+    /// How loud it sounds at its loudest: the ear takes in almost half a second at once, little of what is low, and more of what is high.
+    /// </summary>
+    public float Loudness
+    {
+        get
+        {
+            var (heard, moment) = (new double[Length], (int)(0.4f * rate));
+            foreach (var channel in Channels)
+            {
+                float low = 0, middle = 0;
+                for (var i = 0; i < Length; i++)
+                {
+                    low += (channel[i] - low) * 0.03f;
+                    middle += (channel[i] - middle) * 0.35f;
+                    heard[i] += Math.Pow(channel[i] - low + 0.6f * (channel[i] - middle), 2);
+                }
+            }
+            double sum = 0, most = 0;
+            for (var i = 0; i < Length; i++) most = Math.Max(most, sum += heard[i] - (i < moment ? 0 : heard[i - moment]));
+            return (float)Math.Sqrt(most / moment / Channels.Length);
+        }
     }
 
     /// <summary>A WAV file: 16 bits a sample, or 4 with <paramref name="small"/> (IMA ADPCM), which long pieces use.</summary>

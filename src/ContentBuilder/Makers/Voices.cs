@@ -99,24 +99,8 @@ public static class Voices
                 rough), at, last ? 1 : 0.85f);
         }
         wave.Room(0.12f);
-        wave.Level();
-        Even(wave, moment == ultimate ? 0.25f : 0.18f);
+        wave.Level(moment == ultimate ? 0.26f : 0.19f);
         return wave;
-    }
-
-    /// <summary>Voices with few overtones sound louder at the same height, so it is the whole word that counts.</summary>
-    static void Even(Wave wave, float loudness)
-    {
-        var by = loudness / Loudness(wave);
-        foreach (var channel in wave.Channels) for (var i = 0; i < channel.Length; i++) channel[i] *= by;
-    }
-
-    /// <summary>On average, while something is heard.</summary>
-    public static float Loudness(Wave wave)
-    {
-        const float silence = 0.01f;
-        var heard = wave.Channels[0].Where(sample => Math.Abs(sample) > silence).ToArray();
-        return heard.Length == 0 ? 0 : MathF.Sqrt(heard.Sum(sample => sample * sample) / heard.Length);
     }
 
     /// <summary>A greeting rises and falls, a question rises, a victory climbs, and an ultimate is shouted.</summary>

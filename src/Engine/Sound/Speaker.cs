@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -11,7 +10,7 @@ public sealed unsafe class Speaker : ISpeaker
     const double ahead = 2;
     const float dying = 0.15f;
     // All are a little softer than they could be, so that the loudest moments of a fight are not cut off at the top.
-    const float headroom = 0.7f;
+    const float headroom = 0.85f;
 
     readonly World world;
     readonly SDL_AudioDeviceID device;
@@ -51,7 +50,7 @@ public sealed unsafe class Speaker : ISpeaker
     /// <summary>How many sounds are being heard.</summary>
     public int Voices => voices.Count(voice => !voice.Stopped);
 
-    sealed record Samples(SDL_AudioSpec Form, byte[] Data);
+    sealed record Samples(SDL_AudioSpec Form, short[] Data);
 
     static Samples? Unpack(Sound sound)
     {
@@ -65,7 +64,18 @@ public sealed unsafe class Speaker : ISpeaker
                 Journal.WarnOnce($"{sound} cannot be unpacked: {SDL_GetError()}");
                 return null;
             }
-        var samples = new Samples(form, new Span<byte>(data, (int)length).ToArray());
+        if (form.format != SDL_AUDIO_S16)
+        {
+            var usual = form with { format = SDL_AUDIO_S16 };
+            byte* made = null;
+            var size = 0;
+            SDL_ConvertAudioSamples(&form, data, (int)length, &usual, &made, &size);
+            SDL_free(data);
+            form = usual;
+            data = made;
+            length = (uint)size;
+        }
+        var samples = new Samples(form, new Span<short>(data, (int)length / sizeof(short)).ToArray());
         SDL_free(data);
         sound.Samples = samples;
         return samples;
@@ -74,22 +84,31 @@ public sealed unsafe class Speaker : ISpeaker
     sealed class Voice : IVoice
     {
         readonly SDL_AudioStream* stream;
-        readonly Samples samples;
-        readonly int second;
-        int fed;
+        readonly SDL_AudioSpec form;
+        readonly short[] samples;
+        // Of all rounds together.
+        long fed;
         public bool Loop;
         public bool Stopped { get; private set; }
 
-        public Voice(SDL_AudioDeviceID device, Samples samples)
+        public Voice(SDL_AudioDeviceID device, Samples sound)
         {
-            this.samples = samples;
-            var form = samples.Form;
-            second = form.freq * form.channels * SDL_AUDIO_BYTESIZE(form.format);
+            (form, samples) = (sound.Form, sound.Data);
+            var same = form;
             // It stays silent until its volume is known.
-            stream = SDL_CreateAudioStream(&form, &form);
+            stream = SDL_CreateAudioStream(&same, &same);
             SDL_SetAudioStreamGain(stream, 0);
             Feed();
             SDL_BindAudioStream(device, stream);
+        }
+
+        int Second => form.freq * form.channels;
+        int Waiting => SDL_GetAudioStreamQueued(stream) / sizeof(short);
+        bool IsThrough => !Loop && fed > 0 && fed % samples.Length == 0;
+
+        void Put(ReadOnlySpan<short> next)
+        {
+            fixed (short* from = next) SDL_PutAudioStreamData(stream, (nint)from, next.Length * sizeof(short));
         }
 
         public void Change(float volume, float pitch, bool loop)
@@ -105,20 +124,20 @@ public sealed unsafe class Speaker : ISpeaker
         {
             if (Stopped) return;
             Stopped = true;
-            var (form, data) = (samples.Form, samples.Data);
             SDL_LockAudioStream(stream);
-            var at = fed - SDL_GetAudioStreamQueued(stream) % data.Length;
+            var heard = fed - Waiting;
             SDL_ClearAudioStream(stream);
-            if (form.format == SDL_AudioFormat.SDL_AUDIO_S16LE)
-            {
-                if (at < 0) at += data.Length;
-                var rest = data.AsSpan(at, Math.Min((int)(form.freq * dying) * form.channels * sizeof(short), data.Length - at)).ToArray();
-                var heard = MemoryMarshal.Cast<byte, short>(rest.AsSpan());
-                for (var i = 0; i < heard.Length; i++) heard[i] = (short)(heard[i] * (1 - i / (float)heard.Length));
-                fixed (byte* from = rest) SDL_PutAudioStreamData(stream, (nint)from, rest.Length);
-                SDL_FlushAudioStream(stream);
-            }
+            if (heard > 0) Put(Fading(heard));
+            SDL_FlushAudioStream(stream);
             SDL_UnlockAudioStream(stream);
+        }
+
+        short[] Fading(long from)
+        {
+            var rest = new short[(int)(form.freq * dying) * form.channels];
+            for (var i = 0; i < rest.Length && (Loop || from % samples.Length + i < samples.Length); i++)
+                rest[i] = (short)(samples[(from + i) % samples.Length] * (1 - i / (float)rest.Length));
+            return rest;
         }
 
         public void End()
@@ -130,18 +149,14 @@ public sealed unsafe class Speaker : ISpeaker
         /// <summary>Hands over what comes next; false when all has been heard.</summary>
         public bool Feed()
         {
-            while (!Stopped && SDL_GetAudioStreamQueued(stream) < second * ahead)
+            while (!Stopped && !IsThrough && Waiting < Second * ahead)
             {
-                if (fed >= samples.Data.Length)
-                {
-                    if (!Loop) break;
-                    fed = 0;
-                }
-                var part = Math.Min(second, samples.Data.Length - fed);
-                fixed (byte* from = &samples.Data[fed]) SDL_PutAudioStreamData(stream, (nint)from, part);
+                var at = (int)(fed % samples.Length);
+                var part = Math.Min(Second, samples.Length - at);
+                Put(samples.AsSpan(at, part));
                 fed += part;
             }
-            if (!Stopped && (fed < samples.Data.Length || Loop)) return true;
+            if (!Stopped && !IsThrough) return true;
             // Without this the very last samples would wait for more.
             SDL_FlushAudioStream(stream);
             if (SDL_GetAudioStreamAvailable(stream) > 0) return true;

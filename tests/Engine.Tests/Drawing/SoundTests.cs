@@ -6,7 +6,11 @@ namespace Velmora.Tests;
 public sealed class SoundTests : IDisposable
 {
     readonly World world = new();
-    public void Dispose() => world.Dispose();
+    public void Dispose()
+    {
+        world.Dispose();
+        SDL.SDL3.SDL_ResetHint("SDL_AUDIO_DRIVER"u8);
+    }
 
     /// <summary>A quiet tone at 8000 samples a second.</summary>
     static Sound Tone(float seconds) => Wave(seconds, i => 1000 * MathF.Sin(i * 0.3f));
@@ -76,37 +80,75 @@ public sealed class SoundTests : IDisposable
     public void AStoppedSoundDiesAwayWithoutAClick()
     {
         const int top = 12000;
-        var (heard, node) = (Path.GetTempFileName(), new Node("sounds"));
-        SDL.SDL3.SDL_SetHint("SDL_AUDIO_DRIVER"u8, "disk"u8);
-        SDL.SDL3.SDL_SetHint("SDL_AUDIO_DISK_OUTPUT_FILE"u8, heard);
-        using (Speaker.Open(world))
-        {
-            // It rises slowly and stays there.
-            var source = node.Add(new SoundSource { Sound = Wave(60, i => Math.Min(i * 4, top)) });
-            source.Play();
-            node.Add(new SoundSource { Sound = Tone(1), Loop = true, Volume = 0 }).Play();
-            void Wait(Func<short[], bool> until)
-            {
-                for (var i = 0; i < 1000 && !until(Samples()); i++) { Thread.Sleep(20); world.Step(0.02); }
-            }
-            Wait(samples => samples is [.., > top / 2]);
-            source.Stop();
-            Wait(samples => samples is [.., 0]);
-        }
-        // Whoever plays on may outlive the loudspeakers.
-        node.Active = false;
-        var all = Samples();
-        File.Delete(heard);
+        using var tape = new Tape(world);
+        // It rises slowly and stays there.
+        var source = new Node("sounds").Add(new SoundSource { Sound = Wave(60, i => Math.Min(i * 4, top)) });
+        source.Play();
+        tape.Until(heard => heard is [.., > top / 2]);
+        source.Stop();
+        var all = tape.Until(heard => heard is [.., 0]);
         Assert.InRange(all.Max(), top / 2, top);
-        Assert.Equal(0, all[^1]);
         Assert.InRange(all.Skip(2).Zip(all, (next, last) => Math.Abs(next - last)).Max(), 1, top / 8);
+    }
 
-        short[] Samples()
+    [Fact]
+    public void APackedLoopHasNoHalt()
+    {
+        // Whole waves of 10 ms: its end leads into its beginning.
+        var wave = new Art.Wave(22050, 0.5);
+        for (var i = 0; i < wave.Length; i++) wave.Channels[0][i] = 0.5f * MathF.Sin(MathF.Tau * 100 * i / wave.Rate);
+        using var tape = new Tape(world);
+        new Node("music").Add(new SoundSource { Sound = new(wave.File(small: true)), Loop = true }).Play();
+        var (all, low, longest) = (tape.Until(heard => heard.Length > Tape.Second), 0, 0);
+        foreach (var sample in all.SkipWhile(sample => sample == 0)) longest = Math.Max(longest, low = sample > 3000 ? 0 : low + 1);
+        Assert.InRange(longest, 1, Tape.Second / 100);
+    }
+
+    /// <summary>The loudspeakers, and what they would let us hear, written to a file.</summary>
+    sealed class Tape : IDisposable
+    {
+        /// <summary>In samples of both ears.</summary>
+        public const int Second = 2 * 44100;
+        // Slowly: a machine that does other things for some seconds leaves no gap.
+        readonly (string Name, string Value)[] hints =
+            [("SDL_AUDIO_DRIVER", "disk"), ("SDL_AUDIO_DISK_OUTPUT_FILE", Path.GetTempFileName()), ("SDL_AUDIO_DISK_TIMESCALE", "3")];
+
+        readonly World world;
+        readonly IDisposable speaker;
+
+        public Tape(World world)
         {
-            using var file = new FileStream(heard, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            this.world = world;
+            foreach (var (name, value) in hints) SDL.SDL3.SDL_SetHint(name, value);
+            speaker = Speaker.Open(world);
+            Assert.IsType<Speaker>(speaker);
+        }
+
+        public short[] Until(Func<short[], bool> come)
+        {
+            var heard = Heard();
+            for (var i = 0; !come(heard); heard = Heard())
+            {
+                Assert.True(i++ < 3000, $"After {heard.Length} samples it has still not come");
+                Thread.Sleep(20);
+                world.Step(0.02);
+            }
+            return heard;
+        }
+
+        short[] Heard()
+        {
+            using var file = new FileStream(hints[1].Value, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             var data = new byte[file.Length / 4 * 4];
             file.ReadExactly(data);
             return System.Runtime.InteropServices.MemoryMarshal.Cast<byte, short>(data.AsSpan()).ToArray();
+        }
+
+        public void Dispose()
+        {
+            speaker.Dispose();
+            foreach (var (name, _) in hints) SDL.SDL3.SDL_ResetHint(name);
+            File.Delete(hints[1].Value);
         }
     }
 }

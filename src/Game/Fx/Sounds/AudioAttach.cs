@@ -29,7 +29,8 @@ public abstract class SoundTimer : Component
             if (minInterval < maxInterval)
                 next = World.Platform.Random.Next(minInterval, maxInterval); else if (minInterval > 0) next = minInterval;
         }
-        if (next > 0) next -= Clock.Delta;
+        // A sound lasts as long at double speed, and goes on in a pause.
+        if (next > 0) next -= Clock.RealDelta;
     }
 
     protected abstract void PlaySound();

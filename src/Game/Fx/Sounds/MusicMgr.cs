@@ -18,7 +18,7 @@ public sealed partial class MusicMgr : Component
     readonly HashSet<string> justStarted = [];
     Node sounds = null!, music = null!;
     double tidied;
-    bool stepped;
+    int stepped;
 
     static GameSettings Settings => GameSettings.Instance;
     // Kept at once, whereas the settings wait to be saved.
@@ -159,13 +159,14 @@ public sealed partial class MusicMgr : Component
     // A frame that takes long, or at double speed, has several steps, whose hits would all be heard at the same moment.
     protected override void OnFixedStep()
     {
-        if (!stepped) justStarted.Clear();
-        stepped = true;
+        if (stepped != Clock.Frame) justStarted.Clear();
+        stepped = Clock.Frame;
     }
 
     protected override void OnFrame()
     {
-        stepped = false;
+        // A pause has no steps.
+        if (Clock.Delta == 0) justStarted.Clear();
         if (Clock.Real - tidied > 1)
         {
             tidied = Clock.Real;
