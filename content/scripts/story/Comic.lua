@@ -7,6 +7,8 @@ Comic:Register(LuaPageIDs.COMIC, "ui/dialog:ComicUIPage")
 local pictures, longest = 6, 5
 -- Seconds for a picture, and for the last one, with the whole page.
 local each, last = 2.6, 4
+-- Whoever touches just as a picture comes meant to hurry the one before.
+local seen = 0.4
 local ended
 
 function Comic.Play(after)
@@ -26,12 +28,11 @@ end
 
 function Comic:Init()
   self:OnClick("BtnSkip", Comic.Leave)
-  self:OnClick("Paper", function() self:Turn() end)
-  self:On(GameEventIDs.EID_MODLE_CLICK, function() self:Turn() end)
+  self:OnClick("Paper", function() self.touched = true end)
+  self:On(GameEventIDs.EID_MODLE_CLICK, function() self.touched = true end)
 end
 
 function Comic:Fill()
-  self.shown = 0
   for i = 0, pictures - 1 do
     self:Show("Panel" .. i, false)
     self:Text("Panel" .. i .. "/Words/LblContent", T("COMIC_1_" .. i + 1))
@@ -44,22 +45,23 @@ function Comic:Fill()
   stern.Text = name
   local size = math.min(1, longest / utf8.len(name))
   stern.Node.LocalScale = Vector3(size, size, 1)
-  self:Turn()
   Run(function() self:Tell() end)
 end
 
 function Comic:Tell()
-  while ended do
-    local shown = self.shown
-    local touched = Until(function() return not ended or self.shown ~= shown end, shown < pictures and each or last)
-    if not touched then self:Turn() end
+  for picture = 0, pictures - 1 do
+    self:Show("Panel" .. picture)
+    Wait(seen)
+    self.touched = false
+    local left = (picture < pictures - 1 and each or last) - seen
+    while left > 0 and ended and not self.touched do
+      local passed = Wait()
+      -- It waits for whoever looks at another window.
+      if GameMgr.Instance.HasFocus then left = left - passed end
+    end
+    if not ended then return end
   end
-end
-
-function Comic:Turn()
-  if self.shown >= pictures then Comic.Leave() return end
-  self:Show("Panel" .. self.shown)
-  self.shown = self.shown + 1
+  Comic.Leave()
 end
 
 function Comic:OnEnd() Comic.Leave() end

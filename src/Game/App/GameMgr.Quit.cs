@@ -6,8 +6,12 @@ partial class GameMgr
 {
     bool bQuitGame, updating;
 
+    /// <summary>The player hasn't turned to another window.</summary>
+    public bool HasFocus { get; private set; } = true;
+
     void OnAppChanged(AppEvent what)
     {
+        if (what is AppEvent.FocusGained or AppEvent.FocusLost) HasFocus = what == AppEvent.FocusGained;
         switch (what)
         {
             case AppEvent.FocusGained: CheckLostConnected(); break;
