@@ -22,6 +22,9 @@ function Login:Init()
   self:Get("GrpAccount/InpName", "Field").Text = Player().Name
   self:Get("GrpStay/TogStay", "Toggle").IsOn = Player().StaysSignedIn
   self:OnClick("GrpAccount/BtnLogin", function() self:Enter(false) end)
+  for _, field in ipairs { "InpName", "InpPassword" } do
+    self:Get("GrpAccount/" .. field, "Field").Entered:Add(function() self:Enter(false) end)
+  end
   self:OnClick("GrpAccount/BtnCreate", function() self:Enter(true) end)
   self:OnClick("GrpAccount/BtnGuest", function() self:Busy(true) Player():RegisterFromPlatform("") end)
   self:OnClick("GrpAccount/BtnAgreement", function() UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_AGREEMENT, nil) end)
