@@ -83,7 +83,7 @@ local entered
 function MainCity.Go(page, with)
   local gate = gates[page]
   if gate and not UIManager.Instance:CheckFunction(gate) then
-    UIManager.Instance:MessagePopUp(Player().FunctionOpen:FunctionSpecUnLockDes(gate))
+    UIManager.Instance:MessagePopUp(Player().FunctionOpen:FunctionUnLockDesWithFun(gate))
   elseif page == UIPageIDs.PAGE_ID_DUNGEON_SCENE then Sail()
   -- One door for all that the days aboard bring.
   elseif page == UIPageIDs.PAGE_ID_SIGN_IN then UIManager.Instance:OpenPage(Calendar.Page(), nil)
