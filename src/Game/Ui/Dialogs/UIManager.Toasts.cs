@@ -63,11 +63,11 @@ partial class UIManager
             ? new(at.X, at.Y) : default;
         var (rect, room) = (box.Rect, PopupCanvas.NeedBox().Size / 2);
         var (below, above) = (Corner(rect.X + rect.Width / 2, rect.Y), Corner(rect.X + rect.Width / 2, rect.Y + rect.Height));
-        // Whoever touches anywhere has pressed a whole page, and below it lie the buttons of the next.
-        if (above.Y - below.Y > room.Y) return titles;
         var y = above.Y + gap + high / 2;
         if (y + high / 2 > room.Y) y = below.Y - gap - high / 2;
-        return new(Math.Clamp(above.X, widest / 2 - room.X, room.X - widest / 2), Math.Clamp(y, high / 2 - room.Y, room.Y - high / 2));
+        // Whoever touches anywhere has pressed a whole page, and where that was lie the buttons of the next.
+        if (y - high / 2 < -room.Y) return titles;
+        return new(Math.Clamp(above.X, widest / 2 - room.X, room.X - widest / 2), y);
     }
 
     int awaited;
