@@ -29,7 +29,7 @@ partial class StoryTeller
     // What is taught on pages that have many uses.
     internal const int Tales = 102;
     const int crew = 103, clothes = 104, chat = 118, wind = 120, gulls = 121, glints = 122, shortTale = 200, tallTale = 201;
-    /// <summary>Until this level everybody has more than he can spend.</summary>
+    /// <summary>Below this level nobody is sent to buy. Whoever runs out is led there by what he wanted to pay for.</summary>
     const int spender = 8;
     /// <summary>Wind for one more fight.</summary>
     const int breath = 6;
