@@ -13,7 +13,7 @@ partial class CultivatePart
         var step = Hero.QualityData;
         var young = Hero.Level < step.LevelLimit;
         materials.Show(step.Materials);
-        Price("GrpDown/NoMax/GrpCost", step.MoneyCost);
+        Price("GrpDown/NoMax/BtnGo", step.MoneyCost);
         Show("GrpDown/NoMax/BtnGo", !young);
         Show("GrpDown/NoMax/BtnNo", young);
         Glow("GrpDown/NoMax/BtnGo", Hero.CanQualityUp);

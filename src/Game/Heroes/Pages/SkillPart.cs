@@ -73,12 +73,12 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         var needed = DataTableMgr.Instance.GetSkillUpTable(Hero.RoleMark)?.data[mCurSkillSeq]?[skill.Level + 1]?.FellowLevel ?? 1;
         var young = Hero.Level < needed;
         var costs = Costs;
-        Price(info + "LblNoMax/GrpCost", costs.Find(cost => cost.Type == (int)EItemType.BASE));
+        Price(info + "LblNoMax/BtnGo", costs.Find(cost => cost.Type == (int)EItemType.BASE));
         items.Show(costs.Where(cost => cost.Type != (int)EItemType.BASE));
         Show(info + "LblNoMax/BtnGo", !young);
         Show(info + "LblNoMax/BtnNo", young);
         Glow(info + "LblNoMax/BtnGo", Roster.SkillPoint > 0 && Hero.CanSkillUp(mCurSkillSeq, false));
-        Text(info + "LblNoMax/GrpCost/LblPoints", KeywordsMgr.T("SKILL_POINTS").Fill(Roster.SkillPoint));
+        Text(info + "LblNoMax/LblPoints", KeywordsMgr.T("SKILL_POINTS").Fill(Roster.SkillPoint));
         Text(info + "LblNoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed));
     }
 

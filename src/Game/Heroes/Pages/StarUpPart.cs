@@ -36,7 +36,7 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         UIUtility.FillFragmentFrame(Hero.QualityRank, piece.Find<Picture>("ImgFrame"));
         Text("ImgFrame/GrpPiece/Bar/Amount", $"{UIUtility.ShowItemCount(held)}/{need}");
         piece.Find<Slider>("Bar")?.Value = need == 0 ? 1 : Math.Min((float)held / need, 1);
-        Price("StarIsNotFull/GrpConsume", new((int)EItemID.GOLD, (int)EItemType.BASE, Hero.StarUpGold));
+        Price("BtnGo", new((int)EItemID.GOLD, (int)EItemType.BASE, Hero.StarUpGold));
         FillNextStar();
     }
 

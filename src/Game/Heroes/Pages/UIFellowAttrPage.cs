@@ -240,12 +240,13 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
         }
     }
 
-    /// <summary>An amount of money, red for who has less.</summary>
-    protected void Price(string path, ItemData? cost)
+    /// <summary>What a button costs, red for who has less. Without a price only its word is there.</summary>
+    protected void Price(string button, ItemData? cost)
     {
-        Show(path, cost is not null);
-        if (cost is null || Body!.Find(path) is not { } node) return;
-        UIUtility.FillSpesialIcon(cost.ID, node.Find<Picture>("ImgIcon"));
-        page.FillText(node, "LblNumber", Toned.Price(cost.ID, cost.Type, cost.Count));
+        Show(button + "/Price/ImgIcon", cost is not null);
+        Show(button + "/Price/LblNumber", cost is not null);
+        if (cost is null) return;
+        UIUtility.FillSpesialIcon(cost.ID, Body!.Find<Picture>(button + "/Price/ImgIcon"));
+        Text(button + "/Price/LblNumber", Toned.Price(cost.ID, cost.Type, cost.Count));
     }
 }
