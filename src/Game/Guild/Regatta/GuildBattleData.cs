@@ -19,7 +19,6 @@ public sealed partial class GuildBattleData : IDisposable
     static DateTime Now => TimeSync.LocalDateTime;
 
     int startHour = unknown;
-    string rule = "";
 
     public GuildBattleData()
     {
@@ -137,6 +136,7 @@ public sealed partial class GuildBattleData : IDisposable
         .Select(letter => new GuildRankReward(letter.Key, letter.Value.Reward[0].ID)).Order()];
     public ItemData? GetGuessReward() =>
         WarRound.Of(Date) is { } round ? DataTableMgr.Instance.GetEmailReward(betLetters, round.Reward)?.FirstOrDefault() : null;
-    public string GetRule() => rule.Length > 0 ? rule
-        : rule = (DataTableMgr.Instance.GetAllianceSceneSettingTable(1)?.Items[rules]?.description ?? "").Replace("\\n", "\n");
+    /// <summary>One rule a line.</summary>
+    public static string[] Rules =>
+        (DataTableMgr.Instance.GetAllianceSceneSettingTable(1)?.Items[rules]?.description ?? "").Split("\\n");
 }

@@ -32,7 +32,7 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
     {
         base.FillContent();
         if (War.Rewards.Count == 0) War.ConfigReward();
-        FillText(mGrpFrame, "Rule", War.GetRule());
+        Cells<string>("ImgFrame/Rules", rule => rule, (cell, rule) => cell.Text("Text", rule)).Show(GuildBattleData.Rules);
         FillInfo();
         Show();
         Ask(() => { War.RequestBaseInfo(); return RPCCallRecord.Sent; });

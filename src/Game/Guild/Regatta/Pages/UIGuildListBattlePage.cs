@@ -200,6 +200,7 @@ sealed class FavouritesPart(UIGuildListBattlePage page) : UIBasePanel(page)
 [Template("ui/guild:GuildFightRuleUIPage")]
 sealed class RegattaRulePart(UIGuildListBattlePage page) : UIBasePanel(page)
 {
-    protected override void Fill() => Page.FillText(Body, "GrpFrame/Mask/List/Item", Player.GuildBattleData.GetRule());
+    protected override void Fill() =>
+        Cells<string>("GrpFrame/Mask/List", rule => rule, (cell, rule) => cell.Text("Text", rule)).Show(GuildBattleData.Rules);
     [Click("GrpFrame/BtnClose")] void OnClickClose() => Hide();
 }
