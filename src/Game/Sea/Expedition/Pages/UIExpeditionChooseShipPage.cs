@@ -78,7 +78,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
             var row = cell[$"GrpBuff/Item{star - 1}"] ?? cell["GrpBuff/Item0"]!.Copy(cell["GrpBuff"]!);
             row.Name = $"Item{star - 1}";
             for (var mark = 0; mark < stars; mark++) row.Find($"GrpStar/Star{mark}")?.Active = mark < star;
-            FillText(row, "Text", $"<color={(ship.Star >= star ? "#FFFFFFFF" : "#838383FF")}>{ship.GetShipStarAddDes(star)}</color>");
+            FillText(row, "Text", $"<color={(ship.Star >= star ? "Gain" : "Quiet")}>{ship.GetShipStarAddDes(star)}</color>");
         }
     }
 
