@@ -87,7 +87,8 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
                 {
                     low += (channel[i] - low) * 0.03f;
                     middle += (channel[i] - middle) * 0.35f;
-                    heard[i] += Math.Pow(channel[i] - low + 0.6f * (channel[i] - middle), 2);
+                    var ear = channel[i] - low + 0.6f * (channel[i] - middle);
+                    heard[i] += ear * ear;
                 }
             }
             double sum = 0, most = 0;

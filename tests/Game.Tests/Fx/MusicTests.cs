@@ -135,4 +135,18 @@ public class MusicTests : ResourceTest
         using (World.On(Phase.FixedStep, () => music.PlaySound("hit0"))) World.Step(0.1);
         Assert.Equal(2, Sounding);
     }
+
+    [Fact]
+    public void WhatSoonFollowsItsLikeIsSofter()
+    {
+        music.PlaySound("hit0");
+        Until(() => Sounding == 1);
+        foreach (var (frames, share) in new[] { (3, 0.25f), (3, 0.25f), (30, 1) })
+        {
+            Frames(frames);
+            music.PlaySound("hit0");
+            var last = music.Node.Find("MusicMgr_Sound")!.Components.OfType<SoundSource>().Last();
+            Assert.Equal(music.SoundVolume * share, last.Volume, 0.05f);
+        }
+    }
 }

@@ -10,7 +10,7 @@ public sealed partial class MusicMgr : Component
     public static MusicMgr? Instance { get; private set; }
 
     /// <summary>A sound in the pool. Those that are kept survive a change of scene.</summary>
-    sealed record Played(SoundSource Source, bool Kept);
+    sealed record Played(SoundSource Source, bool Kept, double Began);
 
     readonly List<Played> pool = [];
     readonly Dictionary<string, Sound> clips = [];
@@ -49,7 +49,7 @@ public sealed partial class MusicMgr : Component
 
     void Adjust()
     {
-        foreach (var (source, _) in pool) (source.Volume, source.Mute) = (SoundVolume, SoundOff);
+        foreach (var (source, _, _) in pool) (source.Volume, source.Mute) = (SoundVolume, SoundOff);
         if (track is not null) (track.Volume, track.Mute) = (MusicVolume, MusicOff);
         foreach (var source in leaving) source.Mute = MusicOff;
     }
@@ -110,9 +110,13 @@ public sealed partial class MusicMgr : Component
 
     void Begin(Sound clip, bool loop, bool kept)
     {
-        var source = sounds.Add(new SoundSource { Sound = clip, Loop = loop, Volume = SoundVolume, Mute = SoundOff });
+        // Whatever soon follows its like is softer, or a broadside would drown all else.
+        const float apart = 0.4f, softest = 0.2f;
+        var since = Clock.Real - (pool.FindLast(played => played.Source.Sound == clip)?.Began ?? -apart);
+        var share = (float)Math.Clamp(since / apart, softest, 1);
+        var source = sounds.Add(new SoundSource { Sound = clip, Loop = loop, Volume = SoundVolume * share, Mute = SoundOff });
         source.Play();
-        pool.Add(new(source, kept));
+        pool.Add(new(source, kept, Clock.Real));
     }
 
     static void End(SoundSource source) { source.Stop(); source.Destroy(); }
