@@ -45,6 +45,9 @@ public sealed class TaleTests : Crew
         tales.Flush();
         EventMgr.Raise(answer, 22);
         Assert.Equal((3, 0, 7), Now());
+        // Nobody rises above the highest level, whoever his captain is.
+        DataTableMgr.Instance.GetRoleLevelTable(3)!.Exp = 0;
+        Assert.Equal((false, "HAD_MAX_LEVEL"), (Tell(), Tales.Limit(hero)));
         Assert.Equal([2, 2, 2], sent);
         Assert.Equal([1, 2, 1, 2], rises);
         Assert.Equal(2, refused);

@@ -112,11 +112,7 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
     void OnClickLevelUpOneLevel()
     {
         if (Page.mbDoingAnim || tales.Busy) return;
-        if (Hero.Level >= Hero.LevelMax)
-        {
-            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW"));
-            return;
-        }
+        if (Tales.Limit(Hero) is { } limit) { UIManager.Instance.MessagePopUp(KeywordsMgr.T(limit)); return; }
         // He was full when his captain rose, and nobody has told him since.
         if (Hero.Exp >= Hero.ExpMax)
         {

@@ -28,14 +28,18 @@ sealed class Tales(int first, int kinds, Func<PlayerActor, int[], int> send, int
 
     public static float Filled(PlayerActor hero) => hero.ExpMax < 1 ? 1 : Math.Min((float)hero.Exp / hero.ExpMax, 1);
 
+    /// <summary>The text that says why he gets no further; null when he does.</summary>
+    /// <param name="full">False where it is enough that some experience still finds room.</param>
+    public static string? Limit(PlayerActor hero, bool full = true) => GameMgr.Player.IsLevelMax(hero.Level) ? "HAD_MAX_LEVEL"
+        : full && hero.Level >= hero.LevelMax ? "MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW" : null;
+
     /// <summary>Tells one. Says why not, and is false then.</summary>
     /// <param name="risen">Gets the level before, if he has another now.</param>
     public bool Tell(PlayerActor hero, int id, Action<int> risen)
     {
         if (VirtualItem.Creator(id) is not { } tale) return false;
         if (GameMgr.Player.Level < tale.UseLevel) return Not("MSG_FELLOW_LEVELLIMIT", tale.UseLevel);
-        if (GameMgr.Player.IsLevelMax(hero.Level)) return Not("HAD_MAX_LEVEL");
-        if (hero.Exp >= hero.ExpMax && hero.Level >= hero.LevelMax) return Not("MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW");
+        if (Limit(hero, full: hero.Exp >= hero.ExpMax) is { } limit) return Not(limit);
         if (Sending || hero.RequestingUsePotion || !GameMgr.Player.Inventory.SimulateCostItem(id, 1)) return false;
         if (tonight?.Hero != hero) tonight = new(hero, hero.Level, hero.Exp);
         var level = hero.Level;
