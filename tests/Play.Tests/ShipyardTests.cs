@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -62,6 +63,18 @@ public sealed class ShipyardTests() : Playing(level: 30)
         Play(Until(() => World.Scenes.Loaded.SelectMany(scene => scene.Roots)
             .Any(root => root.Name.StartsWith(other.ModelName, StringComparison.OrdinalIgnoreCase))));
         Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void ABondLeadsToTheShipThatWaitsToBeFetched()
+    {
+        BeginAs("Greta");
+        var ship = Player.Ship.AllShips.First(ship => !ship.IsUnLock && ship.CanUnLock).ID;
+        var hero = BondLook.Hero(DataTableMgr.Instance.Rows<HeroRelationTable>().First(row => row.data.ContainsKey(ship)).id);
+        var bond = hero.FellowRelation!.CurRelationItems.FindIndex(bond => bond.RelationItemID == ship);
+        Play(Hand.Alone(UIPageIDs.PAGE_ID_FELLOW_RELATION, new() { ["ID"] = hero.ID }),
+            Hand.Tap($"ImgFrame/GrpRight/Mask/List/Item{bond}/ItemIcon"),
+            Until(() => UIManager.Instance.CurrentPage is UIShipPage { IsShow: true, Ship: { } shown } && shown.ID == ship));
     }
 
     static IEnumerator Pause(float seconds) { yield return Wait.Seconds(seconds); }

@@ -129,6 +129,8 @@ public sealed class UIFellowRelationPage : UIBasePage
             case EItemType.FELLOW:
                 UITipsMgr.Instance.ShowFindPathDlg(id + PlayerActorUtil.SoulOffset, PlayerActorUtil.GetSoulToFellow(id), true); break;
             case EItemType.GEM when Player.GemMgr.GetGemById(id).Count == 0: UITipsMgr.Instance.ShowFindPathDlg(id, true); break;
+            case EItemType.SHIP when Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false, CanUnLock: true }:
+                Pages.OpenPage(PID_SHIP_DETAIL, new() { ["shipItemID"] = id }); break;
             case EItemType.SHIP when Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false } ship:
                 // Timber brings only those home who ask for it.
                 if (ship.ConditionItems.Count == 0) Pages.MessagePopUp(ship.UnLockConditon);
