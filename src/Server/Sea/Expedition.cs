@@ -65,6 +65,9 @@ static partial class Expedition
     /// <summary>Somebody has been fought, and somebody is left.</summary>
     static bool IsUnderWay(JsonValue voyage) => voyage["fleet"].Count > 0 && voyage["fights"].Any(fight => fight.Int(0) != won);
     static bool IsHomeToday(JsonValue voyage) => voyage.Int("home", 0) == ServerTime.Today;
+    /// <summary>It was begun on an earlier day, and that of today is still to come.</summary>
+    static bool IsNextFree(Session session, int scene, JsonValue voyage) =>
+        voyage.Int("day") != ServerTime.Today && IsOpen(session, scene);
 
     static JsonValue Hull(JsonValue voyage, int ship)
     {
@@ -86,6 +89,7 @@ static partial class Expedition
                 told[$"{scene * 100 + place + 1}"] = new ExpeditionFight
                 {
                     State = fight.Int(0), IsUnderWay = IsUnderWay(voyage), Starts = starts, Foe = Foe(session, scene, place, voyage),
+                    IsNextFree = IsNextFree(session, scene, voyage),
                 };
             all[$"{scene}"] = told;
         }
@@ -97,12 +101,14 @@ static partial class Expedition
     internal static JsonValue Look(Session session, JsonValue args)
     {
         var kept = Kept(session);
+        int[] scenes = args.Int(0) != 0 ? [args.Int(0)]
+            : [.. session.Tables.Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID)];
         // Whoever has brought the voyage of an earlier day home has that of today before him.
-        foreach (var (sea, last) in kept["seas"].Pairs.ToArray())
-            if (last.Int("day") != ServerTime.Today && IsHomeToday(last) && IsOpen(session, int.Parse(sea))) kept["seas"].Remove(sea);
-        if (args.Int(0) == 0) return [0,
-            Told(session, kept, session.Tables.Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
-        var told = Told(session, kept, [args.Int(0)]);
+        foreach (var scene in scenes)
+            if (Voyage(session, kept, scene) is var last && IsHomeToday(last) && IsNextFree(session, scene, last))
+                kept["seas"].Remove($"{scene}");
+        var told = Told(session, kept, scenes);
+        if (args.Int(0) == 0) return [0, told];
         var voyage = Voyage(session, kept, args.Int(0));
         if (!IsOpen(session, args.Int(0)) && !IsUnderWay(voyage) && !IsHomeToday(voyage)) return closed;
         // From here on the ships are those of this voyage.
@@ -167,16 +173,20 @@ static partial class Expedition
         return [0, new ExpeditionRepairsBought { Fleet = Fleet(session, kept), Changes = [owned.Total(Money.Glints)] }];
     }
 
-    /// <summary>The voyage begins anew, with other people and all ships whole. The boxes hold less each time.</summary>
+    /// <summary>
+    /// The voyage begins anew, with other people and all ships whole. The boxes hold less each time. One of an earlier day makes room
+    /// for that of today, which costs nothing.
+    /// </summary>
     [Method("scene_yuanzheng_reset", "number", Function = FunctionID.Expedition)]
     internal static JsonValue Restart(Session session, JsonValue args)
     {
         var (kept, scene, owned) = (Kept(session), args.Int(0), session.Belongings);
         if (!IsOpen(session, scene)) return closed;
-        var starts = Voyage(session, kept, scene) is var before && before.Int("day") == ServerTime.Today ? before.Int("starts", 0) : 0;
-        Purchases.Pay(session, kept["counts"], newStarts, row => row.YuanzhengResetNum, row => row.YuanzhengResetTimes);
+        var before = Voyage(session, kept, scene);
+        var free = IsNextFree(session, scene, before);
+        if (!free) Purchases.Pay(session, kept["counts"], newStarts, row => row.YuanzhengResetNum, row => row.YuanzhengResetTimes);
         kept["seas"].Remove($"{scene}");
-        Voyage(session, kept, scene)["starts"] = starts + 1;
+        Voyage(session, kept, scene)["starts"] = free ? 0 : before.Int("starts", 0) + 1;
         Keep(session, kept);
         return [0, new ExpeditionRestarted { Seas = Told(session, kept, [scene]), Changes = [owned.Total(Money.Glints)] }];
     }

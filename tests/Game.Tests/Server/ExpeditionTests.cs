@@ -22,28 +22,53 @@ public sealed class ExpeditionTests
 
     static JsonValue Lives(params int[] lives) => JsonValue.ListOf(lives.Select(life => (JsonValue)life));
 
+    const int fights = 6, open = 1, won = 2;
+
+    static JsonValue Begin(Sailor mira, int fight) =>
+        mira.Call("enter_scene_yuanzheng", [18, sea, fight, Lives(9010, 9001, 9008, 9004, 9007)]);
+    static void Win(Sailor mira, int from, int to)
+    {
+        for (var fight = first + from; fight < first + to; fight++)
+            Assert.Equal((fight, 0), (fight, mira.Call("end_scene_yuanzheng", [18, sea, fight, 1, 0, Lives(0, 0, 0, 0, 0),
+                Begin(mira, fight)[1].Text(0), JsonValue.Null, JsonValue.List(JsonValue.List(9010, whole)), 0]).Int(0)));
+    }
+    static int First(Sailor mira, int seas) => mira.Call("get_scene_yuanzheng", [seas])[1][$"{sea}"][$"{first}"].Int(0);
+
     [Fact]
     public void ASeaThatIsWonOnALaterDayStaysWonForThatDay()
     {
-        const int fights = 6, won = 2, open = 1;
         using var harbour = Harbour.Grown(40, "mira");
         var mira = harbour["mira"];
-        int Win(int fight)
-        {
-            var token = mira.Call("enter_scene_yuanzheng", [18, sea, fight, Lives(9010, 9001, 9008, 9004, 9007)])[1].Text(0);
-            return mira.Call("end_scene_yuanzheng", [18, sea, fight, 1, 0, Lives(0, 0, 0, 0, 0), token, JsonValue.Null,
-                JsonValue.List(JsonValue.List(9010, whole)), 0]).Int(0);
-        }
-        int First(int seas) => mira.Call("get_scene_yuanzheng", [seas])[1][$"{sea}"][$"{first}"].Int(0);
-
         harbour.WaitFor(DayOfWeek.Wednesday);
-        for (var fight = 0; fight < fights - 1; fight++) Assert.Equal(0, Win(first + fight));
+        Win(mira, 0, fights - 1);
         // The sea is closed to others by then.
         harbour.WaitFor(DayOfWeek.Tuesday);
-        Assert.Equal((0, won), (Win(first + fights - 1), First(0)));
-        Assert.Equal(won, First(sea));
+        Win(mira, fights - 1, fights);
+        Assert.Equal((won, won), (First(mira, 0), First(mira, sea)));
         harbour.Ahead += TimeSpan.FromDays(1);
-        Assert.Equal(open, First(sea));
+        Assert.Equal(open, First(mira, sea));
+    }
+
+    /// <summary>On Sunday and Monday the sea is open.</summary>
+    [Fact]
+    public void AVoyageOfYesterdayTakesNothingOfTodays()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        var mira = harbour["mira"];
+        harbour.WaitFor(DayOfWeek.Sunday);
+        Win(mira, 0, fights - 1);
+        harbour.WaitFor(DayOfWeek.Monday);
+        Win(mira, fights - 1, fights);
+        // That of today waits as soon as he comes to the sea again, and there is no third one.
+        Assert.Equal((open, open), (First(mira, 0), First(mira, sea)));
+        Win(mira, 0, fights);
+        Assert.Equal((won, beaten), (First(mira, sea), Begin(mira, first).Int(0)));
+
+        // Whoever leaves yesterday's for it pays nothing.
+        harbour.WaitFor(DayOfWeek.Sunday);
+        Win(mira, 0, 1);
+        harbour.WaitFor(DayOfWeek.Monday);
+        Assert.Equal((won, 0, open), (First(mira, sea), mira.Call("scene_yuanzheng_reset", [sea]).Int(0), First(mira, sea)));
     }
 
     [Fact]

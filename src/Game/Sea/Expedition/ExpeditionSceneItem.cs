@@ -22,6 +22,8 @@ public sealed partial class ExpeditionSceneItem(int typeID)
     /// <summary>A voyage that was begun may go on, whatever the day.</summary>
     public bool IsOpen => IsUnderWay || WeekTimes.Contains(TimeInfo.GameWeekday);
     public bool IsUnderWay { get; private set; }
+    /// <summary>Today's own voyage is still to come.</summary>
+    internal bool IsNextFree { get; private set; }
 
     public ExpeditionDungeonItem[] DungeonItems { get; set; } = [];
     public ExpeditionDungeonItem? GetDungeonItem(int dungeonID) => Array.Find(DungeonItems, fight => fight.ID == dungeonID);
@@ -45,7 +47,7 @@ public sealed partial class ExpeditionSceneItem(int typeID)
             if (!int.TryParse(id, out var number)) continue;
             if (GetDungeonItem(number) is not { } fight) DungeonItems = [.. DungeonItems, fight = new(typeID, number)];
             var told = Reading.Record<ExpeditionFight>(sent);
-            (IsUnderWay, ResetNum) = (told.IsUnderWay, told.Starts);
+            (IsUnderWay, IsNextFree, ResetNum) = (told.IsUnderWay, told.IsNextFree, told.Starts);
             fight.Take(told);
         }
     }

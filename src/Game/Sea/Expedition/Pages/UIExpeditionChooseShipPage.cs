@@ -166,16 +166,18 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         Player.BattleStartEndMgr.StartBattle();
     }
 
-    /// <summary>Another voyage over the same sea, for glints and smaller boxes.</summary>
+    /// <summary>Another voyage over the same sea: that of today, or one for glints and smaller boxes.</summary>
     [Click(bottom + "BtnAnew")]
     void OnClickReset()
     {
         if (Sea is not { } sea) return;
         if (!sea.WeekTimes.Contains(TimeInfo.GameWeekday)) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
+        if (sea.IsNextFree) { Pages.Confirm(KeywordsMgr.T("EXPEDITION_NEXT"), Begin); return; }
         if (Expedition.RestBattlefieldResetNumber < 1) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_NO_RESET")); return; }
         var share = DataTableMgr.Instance.GetYuanZhengResetInfoTable(Expedition.BattlefieldResetNumber + 1)?.RewardsPercent ?? all;
-        Pages.Confirm(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100),
-            () => Ask(() => Expedition.RequestResetScene(sea.SceneID, () => Ask(Expedition.RequestGetShipInfo))));
+        Pages.Confirm(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100), Begin);
+
+        void Begin() => Ask(() => Expedition.RequestResetScene(sea.SceneID, () => Ask(Expedition.RequestGetShipInfo)));
     }
 
     [Click(bottom + "BtnTeam")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
