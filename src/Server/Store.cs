@@ -143,9 +143,7 @@ public sealed class Store : IDisposable
         }
         catch
         {
-            // On a full disk it takes the room in which the others are taken back.
-            File.Delete(FileOf(together));
-            foreach (var name in written) Disk.Write(FileOf(name), documents[name].Written);
+            foreach (var name in written) KeptFile.TakeBack(FileOf(name));
             throw;
         }
         finally { File.Delete(FileOf(together)); }

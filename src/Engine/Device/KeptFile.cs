@@ -36,4 +36,10 @@ public static class KeptFile
         if (File.Exists(file)) File.Copy(file, CopyOf(file), overwrite: true);
         Disk.Write(file, text);
     }
+
+    /// <summary>Undoes the last <see cref="Write"/>. A full disk has room for it.</summary>
+    public static void TakeBack(string file)
+    {
+        if (File.Exists(CopyOf(file))) File.Move(CopyOf(file), file, overwrite: true); else File.Delete(file);
+    }
 }

@@ -188,6 +188,20 @@ public sealed class ServerTests : IDisposable
         Assert.False(File.Exists(file + ".77.new"));
     }
 
+    /// <summary>The last of three documents has no room. That of the first is taken back, and the second is not begun.</summary>
+    [Fact]
+    public void WhatCannotBeWrittenWholeIsTakenBackWhole()
+    {
+        using var store = new Store(Data);
+        store["a"]["day"] = 1;
+        store.Save();
+        Directory.CreateDirectory(Path.Combine(Data, "c.json"));
+        foreach (var name in new[] { "a", "b", "c" }) store[name]["day"] = 2;
+        Assert.ThrowsAny<SystemException>(store.Save);
+        Assert.Equal("{\"day\":1}", File.ReadAllText(Path.Combine(Data, "a.json")));
+        Assert.Equal(["a.json"], Directory.GetFiles(Data, "*.json*").Select(Path.GetFileName));
+    }
+
     [Fact]
     public void DamagedListsCostNobodyHisCaptain()
     {
