@@ -129,5 +129,14 @@ partial class Session
     internal bool IsHere => !Connection.IsClosed;
     internal GameServer Server => server;
     /// <summary>The guild of the player; without one the call is refused.</summary>
-    internal Guild Guild => Guilds.Of(this) ?? throw new Refusal(GuildRules.NoGuild);
+    internal Guild Guild
+    {
+        get
+        {
+            if (Guilds.Of(this) is { } guild) return guild;
+            // Whoever sits in one that cannot be read hears that, and so does the log.
+            _ = Store[$"guilds/{Guilds.Life(Role).Long("id")}"];
+            throw new Refusal(GuildRules.NoGuild);
+        }
+    }
 }

@@ -70,7 +70,8 @@ static class Guilds
         var book = Book(server, extra / Roles.Room);
         // Nearly all of them sit at their own tables.
         return book["company"].Select(id => id.Long()).Concat(book["all"].Pairs.Select(guild => long.Parse(guild.Key))).Distinct()
-            .Select(id => server.Store[$"guilds/{id}"]).FirstOrDefault(guild => guild["members"].Has($"{extra}"))?.Text("name") ?? "";
+            .Where(id => server.Store.CanRead($"guilds/{id}")).Select(id => server.Store[$"guilds/{id}"])
+            .FirstOrDefault(guild => guild["members"].Has($"{extra}"))?.Text("name") ?? "";
     }
 
     /// <summary>Whatever has changed in a guild has to be seen in the list of all.</summary>

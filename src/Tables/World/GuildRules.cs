@@ -22,8 +22,8 @@ public static class GuildRules
     /// <summary>Hosts of the Sunken Hall last for so many fights, by the life that is written of them.</summary>
     public static double Fights(double life) => life / 10_000 + 1;
 
-    // Codes of refusals.
-    public const int NameTaken = 180, HasOne = 182, NoGuild = 185, Full = 187, TooLow = 188, LeftToday = 189,
+    // Codes of refusals. The first one is that of any document that cannot be read.
+    public const int Unreadable = 6, NameTaken = 180, HasOne = 182, NoGuild = 185, Full = 187, TooLow = 188, LeftToday = 189,
         SitsHere = 251, NoAccess = 253;
 }
 

@@ -268,6 +268,24 @@ public sealed class ServerTests : IDisposable
         }
     }
 
+    /// <summary>Nobody can make anew what captains have built.</summary>
+    [Fact]
+    public void AGuildThatCannotBeReadHoldsNobodyBack()
+    {
+        const int damaged = 6;
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        harbour.Edit(role => role["record"]["vip_level"] = 3);
+        var guild = harbour["wren"].Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        harbour.WaitFor(DayOfWeek.Thursday);
+        var madeUp = harbour["wren"].Call("alliance_info")[1][3][1].Long(0);
+        File.Delete(harbour.FileOf($"guilds/{guild}") + ".before");
+        harbour.Damage($"guilds/{guild}");
+        Assert.Equal((0, 0), (harbour["ottie"].Call("alliance_war_match_info").Int(0),
+            harbour["ottie"].Call("get_digest_of_some_user", [madeUp]).Int(0)));
+        // Her own captain hears of it, and may sit elsewhere.
+        Assert.Equal((damaged, 0), (harbour["wren"].Call("alliance_info").Int(0), harbour["wren"].Call("alliance_req", [1_010_003]).Int(0)));
+    }
+
     [Fact]
     public void AStartThatFailsHalfWayThroughItsMendingLosesNeitherGuildNorPayment()
     {

@@ -62,9 +62,10 @@ public sealed partial class UIGuildHallPage : UIBasePage
     void OnInfo(CoreEvent e)
     {
         if (e.Code == 0 && Guilds.CurGuildItem is not null) { if (IsOpened) Refill(this, FillGuild); else Present(); }
-        else if (e.Code == GuildRules.NoGuild)
+        else if (e.Code is GuildRules.NoGuild or GuildRules.Unreadable)
         {
-            Refused.Say();
+            // The next page tells whoever has none, but nobody that his is damaged.
+            if (e.Code == GuildRules.NoGuild) Refused.Say();
             Close();
             Pages.OpenWhenIdle(PAGE_ID_CREATE_GUILD, null);
         }
