@@ -8,6 +8,7 @@ public partial class BattleView : Component, IBattleListener
 {
     readonly Dictionary<Bullet, BulletGoCtrl> bullets = [];
     BattleScenery? scenery;
+    FightersSeen? seen;
     Fighter? hidesScene;
 
     /// <summary>None before the beginning and after the end.</summary>
@@ -20,7 +21,7 @@ public partial class BattleView : Component, IBattleListener
     void Begin(LogicBattle battle, int randSeed)
     {
         End();
-        Battle = battle;
+        (Battle, seen) = (battle, new(battle));
         Share();
         battle.Start(randSeed);
     }
@@ -38,7 +39,7 @@ public partial class BattleView : Component, IBattleListener
         ScaleTimeInfo.Instance.Stop();
         BattleCamera.Instance?.SetCurrentField(null, null);
         scenery?.Dispose();
-        (scenery, ultimates) = (null, null);
+        (scenery, ultimates, seen) = (null, null, null);
         if (BattleGameObjectPool.HasInstance) BattleGameObjectPool.Instance.Clean();
         BattlePrecacheManager.Instance.Clear();
         BattleLayers.Effects = BattleLayers.Usual;
@@ -51,6 +52,7 @@ public partial class BattleView : Component, IBattleListener
         if (!IsPausedByPlayer) Loans.Step(Clock.RealDelta);
         // Also while a moment has the screen, which would pass as slowly.
         ScaleTimeInfo.Instance.Update();
+        seen?.Arrange();
         if (Battle is not { IsPaused: false }) return;
         EffectManager.Instance.Update(Clock.Delta);
     }

@@ -23,7 +23,7 @@ partial class FighterGoCtrl
         {
             SBeHit or BeHitDown or DieFly => Falling,
             Die when HasFallen => StateBeHitDown,
-            FighterStateType.Run => StateSprint,
+            Idle or FighterStateType.Run or FighterStateType.Jump => Legs(state.State),
             _ => Controller.Hash(state.Animation),
         };
         if (!HasFallen) Animator?.Play(wantedState, before == StateBeHitDown && state.State == Resurrection ? landing : 0);

@@ -1,13 +1,23 @@
 using System.Numerics;
+using static Velmora.Game.FighterStateType;
 
 namespace Velmora.Game;
 
+// The fight lets everybody strike from his place in the rows, metres away. He is seen aside of it, where FightersSeen wants him.
 partial class FighterGoCtrl
 {
-    const float usualRoom = 1.2f, roomToFoes = 1.2f, roomToFallen = 2.4f, deep = 6, farthest = 2, pace = 3.5f;
-    /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
-    const float nearest = 2.2f;
-    Vector3 back, apart;
+    /// <summary>How long the way there takes, and how high he hops for each metre a second.</summary>
+    const float underWay = 0.3f, hop = 0.02f;
+    /// <summary>Whoever is faster than so many metres a second runs.</summary>
+    const float brisk = 1.5f;
+    /// <summary>For so many seconds he waits for his next blow before he goes home.</summary>
+    const float patience = 1.5f;
+    /// <summary>Whoever is thrown or pushed flies this share of the way, so that those who strike him needn't run after him.</summary>
+    const float thrown = 0.4f;
+
+    Fighter? foe;
+    float rested;
+    Vector3 speed, stood;
 
     /// <summary>How much larger he is than others with his model.</summary>
     internal float Growth => Fighter.Hero.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
@@ -15,63 +25,66 @@ partial class FighterGoCtrl
     /// <summary>Where his life bar hangs: forward and up from his feet, lower while he has none below him.</summary>
     public Vector2 BarPlace => (Look?.bloodBarPos ?? Vector2.Zero) * Growth * new Vector2(1, 1 - 0.25f * lain);
 
+    /// <summary>Whom he strikes with his hands.</summary>
+    internal Fighter? Foe => foe is { IsAlive: true } ? foe : null;
+    /// <summary>He has struck, and soon will again.</summary>
+    internal bool Waits => rested < patience;
+    /// <summary>He can't choose where he is.</summary>
+    internal bool IsStruckDown => Fighter.CurrentStateId is not (Idle or FighterStateType.Run or Jump or Attack or Victory);
+    /// <summary>Where he shall be seen, and his place among those around him.</summary>
+    internal Vector3 Goal;
+    internal Vector2 Offset;
+    /// <summary>How far from where the fight has him he is seen.</summary>
+    internal Vector3 Aside { get; private set; }
+
+    void StepUp(BaseSkill skill)
+    {
+        const int blade = 0;
+        if ((Fighter.IsFront || Fighter.Actor.CharacterType == blade) && skill.SkillTypeID != (int)SkillType.Ultra
+            && skill.SkillAttributeData.damageType == Damage_Type.Attack_Type_Physic
+            && Fighter.StateData.SkillStateData.TargetFighter is { } target && target.TeamSide != Fighter.TeamSide) (foe, rested) = (target, 0);
+    }
+
     void Follow()
     {
         Node.Position -= Aside;
         Fighter.UpdateTransform(Node);
         // A clip circles one alone; the others wait where the fight will be seen from again.
-        if (BattleCamera.Instance is not { HasCutAway: true })
-        {
-            back = Back(Node.Position);
-            apart = BattleMath.MoveTowards(apart, Fighter.IsAlive ? Apart() : Vector3.Zero, pace * Clock.Delta);
-        }
-        Step();
+        if (BattleCamera.Instance is not { HasCutAway: true }) Step();
+        stood = Node.Position;
         Node.Position += Aside;
+        if (Fighter.CurrentStateId is Idle or FighterStateType.Run or Jump && Legs(Fighter.CurrentStateId) is var legs && legs != wantedState)
+            Animator?.Fade(FighterAnimatorHash.HashToName(wantedState = legs), turning);
     }
 
-    Vector3 Back(Vector3 from)
-    {
-        if (BattleCamera.Instance is not { } camera || Fighter.CurrentBattleField is not { } field) return Vector3.Zero;
-        var ahead = BattleMath.Normalised(BattleMath.Flat(camera.Node.Forward));
-        return ahead * MathF.Max(0, Vector3.Dot(field.FloorCenter - from, ahead) - nearest);
-    }
+    /// <summary>They go as he is seen to go, even where the fight has him stand, or leads him home while he is seen to stay.</summary>
+    int Legs(FighterStateType state) => speed.Length() > brisk || state == FighterStateType.Run && !Waits ? FighterAnimatorHash.StateSprint
+        : state == Jump && !Waits ? FighterAnimatorHash.StateJump : FighterAnimatorHash.StateIdle;
 
-    /// <summary>
-    /// To the side of those who hide him from the viewer, or whom he hides. Everybody gives way a little in each frame, until all
-    /// have room.
-    /// </summary>
-    Vector3 Apart()
+    void Step()
     {
-        const float share = 0.15f, homeward = 0.5f, ahead = 0.4f;
-        // Whoever has room again comes back.
-        var sum = BattleMath.MoveTowards(apart, Vector3.Zero, homeward * Clock.Delta);
-        var right = BattleCamera.Instance?.Right ?? Vector3.UnitZ;
-        // Those who have fallen are still there until they fade.
-        foreach (var mate in Battle.FighterMgr.AllFighters)
+        var moved = BattleMath.Flat(Node.Position - stood);
+        if (IsStruckDown)
         {
-            if (mate == Fighter || mate is not { IsSpawned: true, Ctrl: { } ctrl }) continue;
-            var foe = mate.TeamSide != Fighter.TeamSide;
-            var room = (foe ? roomToFoes : mate.IsAlive ? usualRoom : roomToFallen) * (Growth + ctrl.Growth) / 2;
-            var (own, his) = (Fighter.Position + back + forth, mate.Position + ctrl.back + ctrl.forth);
-            var (seen, hisSeen) = (own + apart, his + ctrl.apart);
-            if (((seen - hisSeen) with { Y = 0 }).Length() >= deep) continue;
-            // Whoever passes another is soon seen on his own side of him.
-            var side = Beside(own + apart / 2, his + ctrl.apart / 2, right) is not 0 and var place ? MathF.Sign(place)
-                : Fighter.InstanceId < mate.InstanceId ? -1 : 1;
-            var lack = room - side * Beside(seen, hisSeen, right);
-            if (lack > 0) sum += right * (side * lack * share);
+            (Aside, speed) = (BattleMath.Flat(Aside) - moved * (1 - thrown), default);
+            return;
         }
-        // Nobody is pressed into those whom he fights; who stands behind him makes room.
-        sum -= Fighter.Forward * MathF.Max(0, Vector3.Dot(sum, Fighter.Forward) - ahead);
-        return sum.Length() > farthest * Growth ? Vector3.Normalize(sum) * farthest * Growth : sum;
-    }
-
-    /// <summary>How far right of another place one is seen, by a viewer to whom the nearer one is larger.</summary>
-    static float Beside(Vector3 place, Vector3 other, Vector3 right)
-    {
-        if (BattleCamera.Instance is not { Node: var eye }) return Vector3.Dot(place - other, right);
-        var ahead = BattleMath.Normalised(BattleMath.Flat(eye.Forward));
-        (place, other) = (place - eye.Position, other - eye.Position);
-        return Vector3.Dot(place, right) - Vector3.Dot(other, right) * Vector3.Dot(place, ahead) / MathF.Max(Vector3.Dot(other, ahead), 1);
+        rested = Foe is not null && Fighter.CurrentStateId == Attack ? 0 : rested + Clock.Delta;
+        if (!Waits) foe = null;
+        var way = BattleMath.Flat(Goal - Node.Position);
+        // An ultimate begins with everybody in his place.
+        if (Battle.FighterMgr.SoloFighter is not null)
+        {
+            (foe, rested, Aside, speed) = (null, patience, way, default);
+            return;
+        }
+        // Where a skill lets him run up, he is already.
+        if (Waits) Aside -= moved;
+        // Gently off, gently there.
+        const float pull = 4 / underWay;
+        var (left, slows) = (BattleMath.Flat(Aside) - way, MathF.Exp(-pull * Clock.Delta));
+        var change = (speed + left * pull) * Clock.Delta;
+        speed = (speed - change * pull) * slows;
+        Aside = way + (left + change) * slows + BattleMath.Up * (speed.Length() * hop);
     }
 }

@@ -75,7 +75,7 @@ public sealed partial class FighterGoCtrl : Component
     protected override void OnEnabled()
     {
         Fighter.ForceSync(Node);
-        (foe, back, apart, goal, forth, speed) = (null, default, default, default, default, default);
+        (foe, rested, Aside, speed, Goal) = (null, patience, default, default, Node.Position);
     }
     protected override void OnFrame()
     {

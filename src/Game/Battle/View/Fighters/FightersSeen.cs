@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Where everybody is seen. The fight lets them strike from their places in the rows, metres away; a viewer sees those who strike each other
+/// with their hands as one group, face to face, and all groups side by side as on a stage, so that nobody hides another. The fight knows
+/// nothing of it. As long as the same people strike each other, nobody's place changes.
+/// </summary>
+sealed class FightersSeen(LogicBattle battle)
+{
+    /// <summary>Between two who strike each other, from one to the next behind him, and between groups.</summary>
+    const float reach = 1.7f, rank = 0.8f, room = 1.4f;
+    /// <summary>Every second one stands so far behind the others.</summary>
+    const float lane = 0.7f;
+    /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
+    const float nearest = 2.2f;
+    /// <summary>Strikers go to those who don't strike with their hands.</summary>
+    const float goes = 1, stays = 10;
+
+    readonly List<Group> groups = [];
+
+    /// <summary>People who belong together, from left to right around their middle.</summary>
+    sealed class Group
+    {
+        public readonly List<FighterGoCtrl> People = [];
+        public float Order, Place, Weight, Deep, Left, Right;
+    }
+
+    public void Arrange()
+    {
+        if (battle.CurrentBattleField is not { } field || BattleCamera.Instance is { HasCutAway: true }) return;
+        Gather();
+        if (groups.Count == 0) return;
+        var places = groups.SelectMany(group => group.People).Select(one => Home(one.Fighter)).ToArray();
+        var stage = new Stage(field, (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2, battle.OwnSide == 0 ? 1 : -1);
+        foreach (var group in groups) LineUp(group, stage);
+        groups.Sort((a, b) => a.Order.CompareTo(b.Order) is not 0 and var order ? order
+            : a.People[0].Fighter.InstanceId.CompareTo(b.People[0].Fighter.InstanceId));
+        SideBySide();
+        foreach (var group in groups)
+            foreach (var one in group.People)
+                one.Goal = stage.ToWorld(group.Place + one.Offset.X, MathF.Min(group.Deep + one.Offset.Y, nearest));
+    }
+
+    /// <summary>Whoever strikes somebody belongs to him, and to those who strike him.</summary>
+    void Gather()
+    {
+        groups.Clear();
+        foreach (var fighter in battle.FighterMgr.Fighters)
+            if (fighter is { IsSpawned: true, IsAlive: true, Ctrl: { } seen }) groups.Add(new() { People = { seen } });
+        foreach (var fighter in battle.FighterMgr.Fighters)
+        {
+            if (fighter.Ctrl is not { Foe.Ctrl: { } foe } seen) continue;
+            var (own, his) = (groups.Find(group => group.People.Contains(seen)), groups.Find(group => group.People.Contains(foe)));
+            if (own is null || his is null || own == his) continue;
+            his.People.AddRange(own.People);
+            groups.Remove(own);
+        }
+    }
+
+    static Vector3 Home(Fighter fighter) => fighter.CurrentBattleField?.GetFighterPreferPosition(fighter) ?? fighter.Position;
+
+    void LineUp(Group group, Stage stage)
+    {
+        var people = group.People;
+        people.Sort((a, b) => a.Fighter.InstanceId.CompareTo(b.Fighter.InstanceId));
+        // Whoever is struck stands in front.
+        var ranks = people.OrderByDescending(one => people.Exists(other => other.Foe == one.Fighter)).ToLookup(one => one.Fighter.IsOwn);
+        (group.Left, group.Right) = (Rank(ranks[true], -1), Rank(ranks[false], 1));
+        float Rank(IEnumerable<FighterGoCtrl> side, int way)
+        {
+            var (edge, size, count) = (0f, 0f, 0);
+            foreach (var one in side)
+            {
+                if (people.Count > 1) edge += (count == 0 ? reach * one.Growth : rank * (size + one.Growth)) / 2;
+                one.Offset = new(way * edge, -lane * (count++ % 2));
+                size = one.Growth;
+            }
+            return edge + room / 2 * size;
+        }
+        foreach (var one in people)
+        {
+            var own = stage.ToStage(Home(one.Fighter));
+            var (weight, place) = one.Foe is not null ? (goes, own) : one.Waits ? (goes, stage.ToStage(one.Node.Position)) : (stays, stage.ToStage(one.Fighter.Position));
+            group.Weight += weight;
+            group.Order += (people.Count == 1 ? place.X : stage.ToStage(one.Node.Position).X - one.Offset.X) / people.Count;
+            group.Place += weight * (place.X - one.Offset.X);
+            group.Deep += weight * (place.Y - one.Offset.Y);
+        }
+        (group.Place, group.Deep) = (group.Place / group.Weight, group.Deep / group.Weight);
+    }
+
+    /// <summary>Each as near to where it wants to be as the others let it: neighbours without room between them share the way.</summary>
+    void SideBySide()
+    {
+        var rows = new Stack<(float Place, float Weight, int Count)>();
+        var before = 0f;
+        for (var i = 0; i < groups.Count; i++)
+        {
+            if (i > 0) before += groups[i - 1].Right + groups[i].Left;
+            var row = (Place: groups[i].Place - before, groups[i].Weight, Count: 1);
+            while (rows.TryPeek(out var last) && last.Place > row.Place)
+            {
+                rows.Pop();
+                var weight = last.Weight + row.Weight;
+                row = ((last.Place * last.Weight + row.Place * row.Weight) / weight, weight, last.Count + row.Count);
+            }
+            rows.Push(row);
+        }
+        for (var i = groups.Count - 1; rows.TryPop(out var row);)
+            for (var count = row.Count; count > 0; count--, i--)
+            {
+                groups[i].Place = row.Place + before;
+                if (i > 0) before -= groups[i - 1].Right + groups[i].Left;
+            }
+    }
+
+    /// <summary>The field as its viewer sees it: from left to right, where the nearer ones are larger, and towards him.</summary>
+    readonly struct Stage(LogicBattleField field, Vector3 middle, int turn)
+    {
+        readonly Vector3 right = field.Forward * turn, near = field.Right * turn;
+        readonly float away = BattleCamera.Instance?.Config?.offset.X ?? 1000;
+
+        public Vector2 ToStage(Vector3 place)
+        {
+            place -= middle;
+            var deep = Vector3.Dot(place, near);
+            return new(Vector3.Dot(place, right) * away / (away - deep), deep);
+        }
+        public Vector3 ToWorld(float x, float deep) => middle + right * (x * (away - deep) / away) + near * deep;
+    }
+}
