@@ -11,7 +11,6 @@ public class TestGame : IDisposable
     protected LocalPlayerInfoData Player => GameMgr.Player;
 
     readonly string folder = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
-    readonly Action<Entry> output = Journal.Output;
 
     protected TestGame(Platform? platform = null)
     {
@@ -23,14 +22,9 @@ public class TestGame : IDisposable
 
     protected void Frames(int count = 1) { while (count-- > 0) World.Step(1 / 30d); }
 
-    /// <summary>The managers belong to the process: what one of them kept, the next test would find.</summary>
     public virtual void Dispose()
     {
-        Journal.Output = output;
         GameMgr.Instance.QuitGame();
-        RedPointMgr.Instance.CleanData();
-        TimeScaleManager.Instance.Reset();
-        ZUVDataMgr.Instance.Dispose();
         World.Dispose();
         Statics.PutBack();
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);

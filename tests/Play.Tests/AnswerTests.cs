@@ -62,7 +62,6 @@ public sealed class AnswerTests() : Playing(level: 50)
             if (!Client.Instance.IsWaiting) missed.Add($"{name}: is known");
             Play(Until(() => !Client.Instance.IsWaiting));
         }
-        JsonValue.Missed = null;
         // Whoever has no captain yet gets no key.
         missed.Remove("harbour: [5]");
         Assert.True(missed.Count == 0, string.Join('\n', missed));

@@ -8,6 +8,7 @@ namespace Velmora.Tests;
 /// <summary>The game of a <see cref="Companion"/>, seen from inside.</summary>
 static class CompanionGame
 {
+    static Statics? statics;
     static PlayedGame game = null!;
     static Log log = null!;
     static Routine? road;
@@ -15,6 +16,7 @@ static class CompanionGame
 
     internal static void Begin(string data, int web, int platform, List<string> failures)
     {
+        statics ??= new();
         log = new(failures);
         game = new(new() { Data = data });
         game.Begin(new() { ["web"] = web, ["platform"] = platform });
@@ -34,9 +36,5 @@ static class CompanionGame
         game.Frame();
     }
 
-    internal static void End()
-    {
-        game.End();
-        log.Dispose();
-    }
+    internal static void End() => game.End();
 }

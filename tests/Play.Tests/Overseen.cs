@@ -40,7 +40,6 @@ public abstract class Overseen(int level) : Playing(level), IDisposable
     {
         services.Dispose();
         Dispose();
-        ServerTime.Ahead = default;
     }
 
     private protected T Look<T>(Func<Server.Session, T> question) =>

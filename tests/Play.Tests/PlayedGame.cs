@@ -58,7 +58,6 @@ sealed class PlayedGame
     {
         GameMgr.Instance?.QuitGame();
         Assert.True(Session.IsOver);
-        ZUVDataMgr.Instance.Dispose();
         // What is still being loaded would fail without its world, in the midst of the next test.
         SpinWait.SpinUntil(() => !Operation.AnyAtWork, TimeSpan.FromMinutes(1));
         World.Dispose();
@@ -67,9 +66,8 @@ sealed class PlayedGame
 }
 
 /// <summary>What a game has logged since it is listened to.</summary>
-sealed class Log : IDisposable
+sealed class Log
 {
-    readonly Action<Entry> output = Journal.Output;
     readonly List<string> written = [];
 
     /// <param name="failures">Gets what was wrong, and where.</param>
@@ -81,6 +79,4 @@ sealed class Log : IDisposable
     };
 
     public string Last { get { lock (written) return string.Join('\n', written.TakeLast(15)); } }
-
-    public void Dispose() => Journal.Output = output;
 }

@@ -18,10 +18,10 @@ namespace Velmora.Tests;
 public abstract class Playing : IDisposable
 {
     readonly List<Companion> companions = [];
-    readonly Log log;
     readonly Options options = new() { Data = Directory.CreateTempSubdirectory("velmora").FullName };
     LocalServer server = null!;
     PlayedGame game = null!;
+    Log log = null!;
 
     protected World World => game.World;
     /// <summary>Where the local server keeps what it knows.</summary>
@@ -48,7 +48,6 @@ public abstract class Playing : IDisposable
     {
         if (IsPlayedElsewhere()) Assert.Skip("Another process plays it");
         (options.Level, options.Ahead, options.Workshop) = (level, ahead ?? Noon.Away, workshop);
-        log = new(Failures);
         Start();
     }
 
@@ -68,6 +67,7 @@ public abstract class Playing : IDisposable
     /// <summary>Starts game and server as ./play does.</summary>
     protected void Start()
     {
+        log = new(Failures);
         game = new(options);
         server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level,
             options.Ahead, Workshop.Master);
@@ -195,7 +195,6 @@ public abstract class Playing : IDisposable
     {
         foreach (var companion in companions) companion.Dispose();
         End();
-        log.Dispose();
         Directory.Delete(options.Data, recursive: true);
         GC.SuppressFinalize(this);
     }

@@ -80,8 +80,6 @@ public sealed partial class GameSettings
         World.Current.Platform.Preferences.SaveBeside();
         mbSettingChanged = false;
     }
-
-    internal static void Forget() => s_Instance = null;
 }
 
 /// <summary>Measures in an early scene what the machine can carry.</summary>

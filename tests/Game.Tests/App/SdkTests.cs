@@ -34,14 +34,6 @@ public sealed class SdkTests : TestGame, ISdkBridge
 
     string Heard { get { var all = string.Join(", ", heard); heard.Clear(); return all; } }
 
-    public override void Dispose()
-    {
-        Listening.StopListening(this);
-        (ChannelsConfig.SDK_TOOLS, ChannelsConfig.s_CallExcharge, ChannelsConfig.PARTNER_ID) = (eSdkTools.NONE, false, "000");
-        KestrinSDK.Instance.Bridge = VantraSDKEventHandle.Instance.Bridge = SarvelSDKEventHandle.Instance.Bridge = new NoSdk();
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData(eSdkTools.VantraSdk), InlineData(eSdkTools.KsSdk), InlineData(eSdkTools.Sarvelsdk)]
     public void AnAccountLogsInPaysSwitchesAndLeaves(eSdkTools kind)

@@ -7,18 +7,7 @@ namespace Velmora.Tests;
 
 public sealed class SettingsTests : ResourceTest
 {
-    public SettingsTests()
-    {
-        Journal.Output = entry => heard.Add(entry.Text);
-        GameSettings.Forget();
-    }
-
-    public override void Dispose()
-    {
-        ChannelsConfig.VERSION_ASSETBUNDLE = "1.3.1.1";
-        GameSettings.Forget();
-        base.Dispose();
-    }
+    public SettingsTests() => Journal.Output = entry => heard.Add(entry.Text);
 
     [Fact]
     public void TheVersionIsThatOfProgramAndContent()
@@ -42,7 +31,6 @@ public sealed class SettingsTests : ResourceTest
     [Fact]
     public void SettingsAreKeptAndEveryVolumeComesBackAsItWas()
     {
-        GameSettings.Forget();
         var settings = GameSettings.Instance;
         Assert.Equal((0.6f, GameSettings.GraphicLevelHigh), (settings.MusicVolume, settings.GraphicLevel));
         for (var percent = 0; percent <= 100; percent++)
@@ -52,9 +40,10 @@ public sealed class SettingsTests : ResourceTest
         }
         (settings.SoundVolume, settings.SoundMute, settings.GraphicLevel) = (0.555f, true, GameSettings.GraphicLevelLow);
         settings.Save();
-        GameSettings.Forget();
-        Assert.Equal((0.55f, true, 0, 2), (GameSettings.Instance.SoundVolume, GameSettings.Instance.SoundMute,
-            GameSettings.Instance.GraphicLevel, World.Platform.Device.Quality));
+        var restored = new GameSettings();
+        restored.Load();
+        Assert.Equal((0.55f, true, 0, 2),
+            (restored.SoundVolume, restored.SoundMute, restored.GraphicLevel, World.Platform.Device.Quality));
     }
 
     [Fact]

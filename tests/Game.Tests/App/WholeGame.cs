@@ -10,7 +10,6 @@ namespace Velmora.Tests;
 public abstract class WholeGame : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("velmora").FullName;
-    readonly Action<Entry> output = Journal.Output;
     private protected readonly TestServices services = new();
     protected List<string> Written { get; } = [];
     protected World World { get; }
@@ -113,11 +112,9 @@ public abstract class WholeGame : IDisposable
     public void Dispose()
     {
         GameMgr.Instance?.QuitGame();
-        ZUVDataMgr.Instance.Dispose();
         World.Dispose();
-        Statics.PutBack();
         services.Dispose();
-        Journal.Output = output;
+        Statics.PutBack();
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }

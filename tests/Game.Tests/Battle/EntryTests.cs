@@ -65,7 +65,6 @@ public sealed class EntryTests : Crew
             if (complaint.Length > 0) Assert.Contains(complaint, log.Text); else Assert.DoesNotContain("not match", log.Text);
             Assert.Equal(complaint.Length > 0 ? 1 : 0, log.Text.Split("not match!").Length - 1);
         }
-        BattleShareData.LastVerifyServerTeamData = null;
 
         static stSceneItem Stage(int check) => new()
         {

@@ -138,9 +138,5 @@ public sealed class HeroSkillTests : IDisposable
         Assert.Equal(3.6f, ears.Buffs[^1].MaxTime, 0.01f);
     }
 
-    public void Dispose()
-    {
-        FighterAi.global_ai_disable_by_external = false;
-        setting.Dispose();
-    }
+    public void Dispose() => setting.Dispose();
 }

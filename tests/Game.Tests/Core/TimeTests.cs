@@ -8,11 +8,6 @@ public sealed class TimeTests : TestGame
 {
     DateTime now = new(2026, 3, 28, 12, 0, 0, DateTimeKind.Utc);
     public TimeTests() => World.Clock.Utc = () => now;
-    public override void Dispose()
-    {
-        Server.ServerTime.Zone = TimeZoneInfo.Local;
-        base.Dispose();
-    }
 
     // One hour more from the last Sunday of March to the last one of October.
     static TimeZoneInfo Zone(int hours) => TimeZoneInfo.CreateCustomTimeZone($"Test{hours}", TimeSpan.FromHours(hours), "", "", "",
@@ -100,7 +95,6 @@ public sealed class TimeTests : TestGame
     public void TheLatestWishForASpeedWins()
     {
         var speeds = TimeScaleManager.Instance;
-        speeds.Reset();
         float Speed() { speeds.LateUpdate(); return World.Clock.Scale; }
         object slow = new(), fast = new();
         speeds.StartTimeScale(slow, 0.5f);
@@ -124,7 +118,6 @@ public sealed class TimeTests : TestGame
     [Fact]
     public void ASlowMotionCountsInRealTime()
     {
-        TimeScaleManager.Instance.Reset();
         World.On(Phase.Late, TimeScaleManager.Instance.LateUpdate);
         var motion = new Node("motion").Add<ScaleTime>();
         (motion.startTime, motion.scale, motion.continueTime) = (0.2f, 0.1f, 1);

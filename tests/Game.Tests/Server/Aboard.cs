@@ -29,12 +29,6 @@ public abstract class Aboard : TestServer
         Player.Equip.SyncEquipItemList(kept["equipment"]);
         Player.FellowInventory.SyncFellowList(kept["heroes"]);
     }
-    public override void Dispose()
-    {
-        base.Dispose();
-        ServerTime.Ahead = default;
-        DataTableMgr.Dispose();
-    }
 
     /// <summary>What the server has written down.</summary>
     protected JsonValue Kept()

@@ -166,8 +166,6 @@ public sealed class ConfigDataTests : TestServer
 
     public override void Dispose()
     {
-        StopListening(this);
-        DataTableMgr.Dispose();
         base.Dispose();
         Directory.Delete(Saved, recursive: true);
     }

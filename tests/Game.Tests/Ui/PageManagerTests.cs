@@ -139,7 +139,6 @@ public sealed class PageManagerTests : ResourceTest
     [Fact]
     public void AWindowMakesWayWithThePageThatItLiesOver()
     {
-        var kit = Kit.Current;
         Kit.Current = Kit.Read([("surfaces", "<kit><look name='dim'><fill colour='#000'/></look></kit>")]);
         foreach (var (id, template) in ((int, string)[])[(9001, "Plain"), (9002, "Window"), (9003, "Plain"), (9004, "Window")])
             Register(id, template: "ui/test:" + template);
@@ -160,7 +159,6 @@ public sealed class PageManagerTests : ResourceTest
         window.Close();
         Until(() => fourth.IsShow);
         Assert.False(first.IsShow);
-        Kit.Current = kit;
     }
 
     [Fact]
@@ -326,7 +324,6 @@ public sealed class PageManagerTests : ResourceTest
     public void NoStormLeavesThePlayerWithoutAPage()
     {
         const int first = 9000, kinds = 24, screens = 9100;
-        var kit = Kit.Current;
         Kit.Current = Kit.Read([("movements", """
             <kit><controller name="page_fade_in"><state name="In" length="0.2"><move what="Group.Alpha" keys="0: 0; 0.2: 1"/></state></controller>
             <controller name="page_fade_out"><state name="Out" length="0.2"><move what="Group.Alpha" keys="0: 1; 0.2: 0"/></state></controller></kit>
@@ -415,7 +412,6 @@ public sealed class PageManagerTests : ResourceTest
         Frames(2);
         Assert.Equal(empty, Pages.UIRoot.Tree().Count());
         Assert.InRange(shown, 500, 10_000);
-        Kit.Current = kit;
         Assert.All(errors, entry => Assert.DoesNotContain("NullReference", entry.Text));
     }
 }

@@ -20,13 +20,6 @@ public sealed class DrawingTests : TestGame
         cfg.Read(settings);
     }
 
-    public override void Dispose()
-    {
-        (SimulateRandomCfg.running_test_scene_id, SimulateRandomCfg.running_test_dungeon_id) = (0, 0);
-        cfg.mLoaded = false;
-        base.Dispose();
-    }
-
     [Fact]
     public void SettingsAreListsAndWhatIsLeftOutHasItsDefault()
     {

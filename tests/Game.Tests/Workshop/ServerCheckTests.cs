@@ -22,13 +22,6 @@ public sealed class ServerCheckTests : TestServer
         Login();
     }
 
-    public override void Dispose()
-    {
-        cfg.mLoaded = false;
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
-
     Verdict Ask(BattleCheck check)
     {
         check.Ask();

@@ -42,15 +42,13 @@ public sealed class SkillEventTests : TestGame
     public void DoublesAreTold()
     {
         var told = new List<string>();
-        var output = Journal.Output;
         Journal.Output = entry => told.Add(entry.Text);
-        try { tool.CheckDuplicateFrameEvent(); } finally { Journal.Output = output; }
+        tool.CheckDuplicateFrameEvent();
         Assert.Single(told, line => line.Contains("skill 1001, frame 12"));
     }
 
     public override void Dispose()
     {
-        Log.EnableDebugLog = true;
         base.Dispose();
         Directory.Delete(folder, recursive: true);
     }
