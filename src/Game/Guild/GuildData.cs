@@ -12,12 +12,10 @@ public sealed partial class GuildData
     int pages;
     long greeted;
 
-    /// <summary>At five the gifts, tasks and tries of a new day lie there.</summary>
+    /// <summary>At five the gifts and tasks of a new day lie there.</summary>
     public GuildData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
     {
-        if (e.Code != TimeInfo.GAME_RESET_HOUR || CurGuildItem is not { } guild) return;
-        foreach (var hall in guild.GulidDungeons) hall.BeginDay();
-        GameMgr.Instance.Run(guild.Greet());
+        if (e.Code == TimeInfo.GAME_RESET_HOUR && CurGuildItem is { } guild) GameMgr.Instance.Run(guild.Greet());
     });
 
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }

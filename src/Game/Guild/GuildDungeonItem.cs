@@ -63,10 +63,8 @@ public sealed class GuildDungeonItem
     /// <summary>One of <see cref="HallState"/>, when the list was asked for.</summary>
     public int State { get; set; }
     /// <summary>The player's tries today.</summary>
-    public int RestNumbers { get; set { field = value; counted = TimeInfo.GameDay; } }
-    DateTime counted;
-    /// <summary>The news of a day may come when a try of it has been used already.</summary>
-    internal void BeginDay() { if (counted != TimeInfo.GameDay) RestNumbers = MaxEnterTimes; }
+    public int RestNumbers { get => tries.Value ?? MaxEnterTimes; set => tries = value; }
+    OfToday<int> tries;
     public int Count { get; set; }
     /// <summary>Since when it is open, and for how long.</summary>
     public TimeSync StartTime { get; }

@@ -61,6 +61,12 @@ public sealed class ShopTests : TestServer
         Assert.Equal([(1, 12, 6, false), (3, 15, 0, true), (4, 14, 1, false)],
             list.Select(good => (good.Index, good.Prices[0].Count, good.Left, good.IsSold)));
         Assert.Equal((4, false), (Shop.GetTotalRefreshCount(1), Shop.CanFreeFresh(1)));
+        // The news of a day comes when some of it is used already.
+        EventMgr.Raise(EID_SERVER_TIME_NOTIFY, TimeInfo.GAME_RESET_HOUR);
+        Assert.Equal(4, Shop.GetTotalRefreshCount(1));
+        now = now.AddDays(1);
+        Assert.Equal(0, Shop.GetTotalRefreshCount(1));
+        now = now.AddDays(-1);
 
         Assert.Equal(0, Shop.SellItem(1, 0, 6));
         Until(() => heard.Count == 2);

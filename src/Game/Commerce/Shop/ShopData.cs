@@ -22,18 +22,12 @@ public sealed partial class ShopData : IDisposable
     readonly HashSet<int> got = [];
 
     /// <summary>By shop and kind of refresh.</summary>
-    public Dictionary<int, Dictionary<int, int>> RefreshCount { get; } = [];
+    public Dictionary<int, Dictionary<int, OfToday<int>>> RefreshCount { get; } = [];
     /// <summary>When new goods come to each shop whose list is known, in seconds of local time.</summary>
     public Dictionary<int, long> NextRefreshTimeDic { get; } = [];
     public TimeSync TimeClock { get; } = new();
     /// <summary>All shops that have a tab of their own, the first one first.</summary>
     public List<ShopInfoStruct> ShopInfoList => street.Value;
-
-    /// <summary>The day's refreshes count anew, also where the goods come later.</summary>
-    public ShopData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
-    {
-        if (e.Code == TimeInfo.GAME_RESET_HOUR) foreach (var counts in RefreshCount.Values) counts.Clear();
-    });
 
     public List<ShopItem>? GetShopItems(int shopType) => goods.GetValueOrDefault(shopType);
     /// <summary>The list is known and nobody has doubted it.</summary>
@@ -41,7 +35,8 @@ public sealed partial class ShopData : IDisposable
     /// <summary>The next request asks the server.</summary>
     public void ResetRequest(int shopType) => got.Remove(shopType);
 
-    int Used(int shopType, int kind) => RefreshCount.TryGetValue(shopType, out var counts) ? counts.GetValueOrDefault(kind) : 0;
+    int Used(int shopType, int kind) =>
+        RefreshCount.TryGetValue(shopType, out var counts) ? counts.GetValueOrDefault(kind).Value ?? 0 : 0;
     public int GetTotalRefreshCount(int shopType) =>
         Used(shopType, REFRESH_TYPE_FREE) + Used(shopType, REFRESH_TYPE_ITME) + Used(shopType, REFRESH_TYPE_DIAMOND);
 

@@ -29,4 +29,6 @@ public struct OfToday<T> where T : struct
         readonly get => day == TimeInfo.GameDay ? value : null;
         set => (this.value, day) = value is { } known ? (known, TimeInfo.GameDay) : default;
     }
+
+    public static implicit operator OfToday<T>(T value) => new() { Value = value };
 }
