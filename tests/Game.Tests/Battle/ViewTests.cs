@@ -106,6 +106,7 @@ public sealed class ViewTests : ResourceTest
     {
         Fight();
         var (camera, highest) = (BattleCamera.Instance!, 0f);
+        camera.SetCamera(camera.Node.Position + Vector3.UnitZ * 5, camera.Node.Angles, 35);
         foreach (var foe in Battle.FighterMgr.RightGroup.ToArray()) foe.ProcessSelfKill();
         Until(() => camera.IsDoingSpecialCamera);
         var start = camera.Node.Position.Y;
