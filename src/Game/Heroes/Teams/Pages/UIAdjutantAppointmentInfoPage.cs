@@ -84,8 +84,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         btnCabin.Find("GrpFellow")?.Active = mate is not null;
         HeroCard.Fill(btnCabin.Find("GrpFellow"), mate);
         FillGrowth(mate);
-        Template.Find(left + "GrpButton/BtnChange")?.Active = mate is not null;
-        Template.Find(left + "GrpButton/BtnDown")?.Active = mate is not null;
+        Template.Find(left + "GrpButton")?.Active = mate is not null;
         FillText(Template, left + "FellowName", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_NEED_ADJUTNT") : Quality.Coloured(mate));
         FillText(Template, left + "Value",
             mate is null ? "" : $"{attribute} {(int)mate.GetOwnAttr(cabin.CurrentAttribute.AttributeType)}");
