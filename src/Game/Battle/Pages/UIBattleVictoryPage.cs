@@ -109,8 +109,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             result.Rewards.Clear();
             result.GalaDropRewards.Clear();
             yield return Reveal.All(this, rewards, gains, gain => gain.Item, between: 0.2f);
-            // Whoever still taps through what was said before would never see them.
-            yield return Wait.Seconds(0.6f);
+            yield return Wait.Seconds(Reveal.Seen);
         }
         finally { if (!IsDisposed) SetExit(true); }
     }

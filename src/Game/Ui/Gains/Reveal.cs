@@ -8,6 +8,10 @@ namespace Velmora.Game;
 static class Reveal
 {
     const float flash = 0.6f;
+    /// <summary>
+    /// Seconds for which the last gain of a fight is seen at least. Whoever still taps through what was said before would miss it.
+    /// </summary>
+    public const float Seen = 0.6f;
 
     /// <summary>The effects that its pages need to have at hand.</summary>
     public static readonly string[] Glows =

@@ -53,6 +53,7 @@ public sealed class UIAdventureVictoryPage : UIBattleEndPage
             Looks.Multiple(sign, 0);
             yield return Reveal.All(this, cells, items, item => item);
             Looks.Multiple(sign, Player.CheckMultiGetState(0, false));
+            yield return Wait.Seconds(Reveal.Seen);
         }
         finally { if (!IsDisposed) leave.Interactable = true; }
     }
