@@ -59,7 +59,7 @@ public static partial class MusicMaker
             }
         }
         wave.Room(recipe.Number("room", 0.3f));
-        wave.Level(0.22f);
+        wave.Level(0.21f);
         return wave;
     }
 

@@ -55,18 +55,20 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
         }
     }
 
-    /// <summary>Makes it as loud as others, unless its peaks would be cut. They are rounded first.</summary>
+    /// <summary>Makes it as loud as others. Peaks are rounded; those of a short blow several times, until it is dense enough.</summary>
     public void Level(float loudness)
     {
-        const float highest = 0.8f;
-        var peak = Peak;
+        const float highest = 0.8f, round = 1.3f;
+        const int rounds = 3;
+        var peak = Channels.Max(channel => channel.Max(Math.Abs));
         if (peak < 1e-6f) return;
-        Each(sample => MathF.Tanh(sample / peak * 1.3f));
-        var by = Math.Min(loudness / Loudness, highest / Peak);
+        Each(sample => sample / peak);
+        for (var i = 0; i == 0 || i < rounds && Loudness * highest < loudness; i++)
+            Each(sample => MathF.Tanh(sample * round) / MathF.Tanh(round));
+        var by = Math.Min(loudness / Loudness, highest);
         Each(sample => sample * by);
     }
 
-    float Peak => Channels.Max(channel => channel.Max(Math.Abs));
     void Each(Func<float, float> change)
     {
         foreach (var channel in Channels) for (var i = 0; i < channel.Length; i++) channel[i] = change(channel[i]);
