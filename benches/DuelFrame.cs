@@ -7,16 +7,19 @@ namespace Velmora.Bench;
 /// <summary>Two ships, their cannons and the water, as they are drawn.</summary>
 static class DuelFrame
 {
+    /// <summary>Settles who meets whom.</summary>
+    internal static void Prepare() => SeaBattleCtrl.BattleData = new()
+    {
+        LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))],
+        RightActors = [.. UsualCrew.Heroes.Skip(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))],
+        LeftShipId = 6010, LeftShipLevel = 5, RightShipId = 6006, RightShipLevel = 5,
+    };
+
     [Bench("duelframe", "drawing two ships, their cannons and the water", Budget = true)]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();
-        SeaBattleCtrl.BattleData = new()
-        {
-            LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))],
-            RightActors = [.. UsualCrew.Heroes.Skip(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))],
-            LeftShipId = 6010, LeftShipLevel = 5, RightShipId = 6006, RightShipLevel = 5,
-        };
+        Prepare();
         foreach (var kept in new[] { GameMgr.Instance.Node, ResMgr.Instance.Node }) World.Current.Scenes.Keep(kept);
         var there = false;
         Load.Scene("map_scene/seabattle", "seabattle", beside: false).For(stage, _ => there = true);

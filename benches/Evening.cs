@@ -52,6 +52,20 @@ static class Evening
             yield return Wait.Seconds(0.5f);
         }
         for (var chapter = 0; chapter < 3; chapter++) yield return Fight(first + (round * 3 + chapter) % chapters);
+        yield return Duel();
+    }
+
+    /// <summary>Two ships meet, and one turns away.</summary>
+    static IEnumerator Duel()
+    {
+        DuelFrame.Prepare();
+        GameMgr.Instance.LuaMgr!.Run("Loading.Open(3)", "bench");
+        yield return Hand.See("UISeaBattleScreen/Battle/Up/BtnPause");
+        yield return Wait.Seconds(3);
+        yield return Hand.Tap("UISeaBattleScreen/Battle/Up/BtnPause");
+        yield return Hand.Tap("GrpButton/BtnQuit");
+        yield return Hand.See("MainCityUIScreen/Dock");
+        UIManager.Instance.CloseAllOpenedPages();
     }
 
     static IEnumerator Fight(int chapter)

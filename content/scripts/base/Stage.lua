@@ -65,11 +65,15 @@ function Stage.Moor(at, name, size)
   end)
 end
 
--- Another scene takes over.
+-- A fight takes over. This scene goes first, with what pages have left behind: it would lie beside the next one while that loads.
 function Stage.Leave()
   token = token + 1
   if bobbing then Stop(bobbing) end
-  bobbing = nil
+  bobbing, moored = nil, {}
+  local gone = false
+  ResMgr.Instance:LoadLevelAsync("loading", Stage, function() gone = true end)
+  Until(function() return gone end)
+  ResMgr.Instance:UnloadUnusedAssets()
 end
 
 -- People are { hero, x, y, z, turn, movement, rest }: every so many seconds they make a movement of their own. They take longest to dress, so the scene opens without them; each is introduced when he comes.

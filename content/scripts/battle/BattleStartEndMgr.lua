@@ -354,8 +354,6 @@ Loading.Road(10, function(loading)
   loading:Place(way.loading_img, stage and stage.Name or "")
   loading:Progress(0.4)
   Stage.Leave()
-  -- What harbour and pages leave behind would lie beside the fight while it loads.
-  ResMgr.Instance:UnloadUnusedAssets()
   local there = false
   ResMgr.Instance:LoadLevelAsync(BattleShareData.battle_scene_entry, Loading, function() there = true end)
   Until(function() return there end)

@@ -27,6 +27,8 @@ partial class GameMgr
         MusicMgr.Instance?.CleanBeforeChangeScene();
         // What the scripts let go of may hold assets, and the other way round.
         MemoryUtil.CollectLuaMem();
+        // The harbour needs few of the programs that were compiled for pages and fights. On the way into a fight they would be missed.
+        World.Drawing.Painter.Forget(programs: true);
         ResMgr.Instance?.UnloadUnusedAssets();
         MemoryUtil.CollectLuaMem();
     }

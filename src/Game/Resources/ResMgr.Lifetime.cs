@@ -81,7 +81,7 @@ partial class ResMgr
         Look.Tidy();
         UIGameObjectPool.Tidy();
         // It holds the pictures and meshes that it has drawn.
-        World.Drawing.Painter.Forget(programs: UIManager.Instance is { IsOnTheWay: true });
+        World.Drawing.Painter.Forget(programs: false);
         yield return null;
     }
 
