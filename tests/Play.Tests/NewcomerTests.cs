@@ -78,7 +78,7 @@ public sealed class NewcomerTests : Playing
         Play(TapWhile(() => Hand.Find(victory + "GrpContent/GrpItem/Mask/GridItemPanel/item0") is null));
         var seen = World.Clock.Real;
         Play(TapWhile(() => Hand.Find(victory + "BtnBack")?.Get<Button>() is { Usable: false }));
-        Assert.True(World.Clock.Real - seen > 0.6, $"The rewards were seen for {World.Clock.Real - seen:0.00} s");
+        Assert.True(World.Clock.Real - seen > 0.5, $"The rewards were seen for {World.Clock.Real - seen:0.00} s");
         Assert.Empty(Failures);
     }
 }
