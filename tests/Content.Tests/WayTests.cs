@@ -29,6 +29,26 @@ public sealed class WayTests
             .Select(item => $"no way leads to {item.Name} ({item.id})"));
     }
 
+    /// <summary>From the stage on that opens a colour, each place has a piece of it, or of the next one, that can be found.</summary>
+    [Fact]
+    public void WhatIsAdvisedCanBeFoundByThen()
+    {
+        // Storms and shops open by other rules.
+        int Stage(PathInfo way) => way.Type == SceneTypes.SCENE_TYPE_COMMON ? tables.GetSceneTable(way.ID)!.Items[way.Argument]!.Turn : 0;
+        int After(EquipItemNew piece) => tables.GetItemTable(piece.Pattern > 0 ? piece.Pattern : piece.ID)!.Location
+            .Min(way => Stage(PathInfo.Of("", tables.GetItemPathTable(way)!.Location)));
+        Repository.None(from advice in tables.Rows<HeroEquipmentRecommendationTable>()
+                        from colour in new (int From, IEnumerable<int> Gear)[]
+                        {
+                            (advice.EquipmentBlueNormalSceneRange[0], advice.EquipmentBlue.Concat(advice.EquipmentPurple)),
+                            (advice.EquipmentPurpleNormalSceneRange[0], advice.EquipmentPurple.Concat(advice.EquipmentOrange)),
+                            (advice.EquipmentOrangeNormalSceneRange[0], advice.EquipmentOrange),
+                        }
+                        from place in colour.Gear.Select(id => new EquipItemNew(id, 0)).GroupBy(piece => piece.EquipSeq)
+                        where place.Min(After) >= colour.From
+                        select $"{tables.GetRoleTable(advice.id)?.Name} at stage {colour.From}: {string.Join(", ", place.Select(piece => piece.Name))}");
+    }
+
     /// <summary>Null where only the rules of the server know.</summary>
     IEnumerable<int>? Gives(PathInfo way) => (way.Type, way.ID, way.Argument) switch
     {

@@ -140,8 +140,8 @@ static partial class Equipment
             var fitting = pieces.Where(piece => piece.Set.Colour == i + 2).GroupBy(piece => piece.Set)
                 .MaxBy(set => strikes ? set.Key.Good[1] : set.Key.Good[0])!;
             row[colours[i].Name] = JsonValue.ListOf(fitting.Select(piece => (JsonValue)piece.Id));
-            // Progress is counted in stages.
-            row[colours[i].Range + "_normal_scene_range"] = JsonValue.List((wear.Int("chapters", i) - 1) * stagesOfChapter + 1, 999);
+            // Progress is counted in stages. What a chapter brings can be found once its first one is won.
+            row[colours[i].Range + "_normal_scene_range"] = JsonValue.List((wear.Int("chapters", i) - 1) * stagesOfChapter + 2, 999);
             row[colours[i].Range + "_elite_scene_range"] = JsonValue.List();
         }
         return row;
