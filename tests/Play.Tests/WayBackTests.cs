@@ -13,6 +13,8 @@ public sealed class WayBackTests : Playing
 
     bool Accepts(string service, string name, string password) => Sailor.Account(ports, service, name, password).Int("return_code") == 1;
 
+    string Settings => Path.Combine(Kept, "..", "settings.json");
+
     static UIManager Pages => UIManager.Instance;
     static bool IsOpen(int page) => Pages.CurrentPage is { IsShow: true } top && top.PageID == page;
 
@@ -37,7 +39,12 @@ public sealed class WayBackTests : Playing
     [Fact]
     public void AGuestComesBackToHisCaptainAlsoThroughADeadServer()
     {
-        Play(Hand.Tap("GrpAccount/BtnGuest"), Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Nobody"),
+        Play(Hand.See("GrpAccount/BtnGuest"));
+        // Nobody else knows him, and the next frame may never come.
+        Player.RegisterNewGuest();
+        Assert.True(SpinWait.SpinUntil(
+            () => File.Exists(Settings) && File.ReadAllText(Settings).Contains(Player.Name), TimeSpan.FromSeconds(30)));
+        Play(Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Nobody"),
             Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
         var captain = Player.ID;
         KillServer();

@@ -35,12 +35,15 @@ partial class LocalPlayerInfoData
         (Name, Password) = ($"P{number}", common + RandomNumberGenerator.GetHexString(32, lowercase: true));
         // Before he asks: the answer may be lost.
         KeepGuest(Name, Password);
-        World.Current.Platform.Preferences.SaveBeside();
         // Somebody else may have come in the same second.
         GameMgr.Instance.Run(Register(whenTaken: tries > 1 ? () => RegisterGuest(number + 1, tries - 1) : null));
     }
 
-    public void KeepGuest(string name, string password) => (guestName.Value, guestPassword.Value, guestWish.Value) = (name, password, "");
+    public void KeepGuest(string name, string password)
+    {
+        (guestName.Value, guestPassword.Value) = (name, password);
+        KeepWish("");
+    }
 
     static void KeepWish(string password)
     {

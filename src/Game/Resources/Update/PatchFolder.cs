@@ -39,11 +39,10 @@ sealed class PatchFolder(string saved, string builtIn)
         if (newer == Newer.Neither && patched.Packages.GetValueOrDefault(keyPackage) is { LocationFlag: Constants.RES_IN_PERSIST })
             newer = Newer.BuiltIn;
         if (newer == Newer.BuiltIn) Try(() => StartOver(patched, built));
+        var (file, own) = (Path.Combine(patch, Mapping.Tables), built.Packages.GetValueOrDefault(Mapping.Tables));
+        var sent = patched.Packages.GetValueOrDefault(Mapping.Tables) is { LocationFlag: Constants.RES_IN_PERSIST };
         // Another checkout may have left its own there.
-        if (!File.Exists(Path.Combine(patch, Mapping.Tables))
-            || patched.Packages.GetValueOrDefault(Mapping.Tables) is not { LocationFlag: Constants.RES_IN_PERSIST }
-                && built.Packages.GetValueOrDefault(Mapping.Tables) is { } tables
-                && !Mapping.Fits(Path.Combine(patch, Mapping.Tables), tables)) Try(CopyTables);
+        if (!File.Exists(file) || !sent && own is not null && !Mapping.Fits(file, own)) Try(CopyTables);
         Merge(newer == Newer.BuiltIn ? new() : patched, built, newer);
     }
 
