@@ -120,12 +120,8 @@ public sealed partial class TaskMgr : IDisposable
         return SendForList();
     }
 
-    /// <summary>The same for a wish that must not be lost. The open page waits for it: until then nothing can be claimed.</summary>
-    internal void RefreshTaskList() => gate.WhenOpen(() =>
-    {
-        if (UIManager.IsValid && UIManager.Instance.Opened(TaskNews.Page) is { } page) page.Ask(RequestTaskList);
-        else RequestTaskList();
-    });
+    /// <summary>The same for a wish that must not be lost.</summary>
+    internal void RefreshTaskList() => gate.WhenOpen(() => RequestTaskList());
 
     int SendForList() => gate.Send<TaskBoard>("daily_quest_status", null, TakeLists, ended: code =>
     {

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 static class TaskNews
 {
     // A page of the scripts.
-    internal const int Page = 616;
+    const int taskPage = 616;
     // Tasks of this type are not announced.
     const int silent = 9;
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -18,7 +18,7 @@ static class TaskNews
         var firstWeek = data.Elements(2).Select(task => task.Int()).ToArray();
         if (finished is [var first, ..] && DataTableMgr.Instance.GetTaskInfoTable(first.Int()) is { TaskType: not silent } task)
             TaskMgr.Instance.SetDailyTaskTipsList(task.Name);
-        if (UIManager.Instance.FindPage(Page)) { TaskMgr.Instance.RefreshTaskList(); return; }
+        if (UIManager.Instance.FindPage(taskPage)) { TaskMgr.Instance.RefreshTaskList(); return; }
         // Until the list is fetched.
         Player.IsChangeTaskState |= changed + finished.Count > 0;
         Player.IsChangeSevenDayTaskState |= firstWeek.Any(Player.SevenDaysData.ShowTaskIDs.Contains);

@@ -38,10 +38,14 @@ public static partial class Hand
         // Pages pass over a second click in the same moment. In a pause there is no other, also in one that begins now.
         var (clock, moment) = (World.Current.Clock, World.Current.Clock.Now + 0.15f);
         while (clock.Scale > 0 && clock.Now < moment) yield return null;
-        // Whoever still serves the last press would pass over this one too; a server that has gone answers never.
-        yield return Wait.Until(() => !Client.Instance.IsWaiting, longestAnswer);
-        while (Find(path)?.Get<Control>() is not { Usable: true } control || Serving(control) || !IsReached(control, path))
+        // Whoever asks the server for something just then would pass over the press; a server that has gone answers never.
+        for (var ready = clock.Seen; ; )
+        {
+            var takes = Find(path)?.Get<Control>() is { Usable: true } control && !Serving(control) && IsReached(control, path);
+            if (takes && (!Client.Instance.IsWaiting || clock.Seen - ready > longestAnswer)) break;
+            if (!takes) ready = clock.Seen;
             yield return null;
+        }
         switch (Find(path)!.Get<Control>())
         {
             case Button button: button.Click(); break;

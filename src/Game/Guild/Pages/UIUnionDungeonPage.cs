@@ -37,8 +37,8 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) ShowEnd(); });
         Refills(FillInstanceContent, EID_GUILD_GET_BOX);
         // Somebody else has been here, or the night has gone by.
-        Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Learn(); }, When.Shown);
-        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Learn(), When.Shown);
+        Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Hall?.RequestAllianceSceneInfo(mInstanceID), When.Shown);
     }
 
     protected override void FillContent()
@@ -46,12 +46,9 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         base.FillContent();
         HidePopup();
         FillInstanceContent();
-        Learn();
+        Ask(() => Hall!.RequestAllianceSceneInfo(mInstanceID));
         Show();
     }
-
-    /// <summary>Meanwhile the page takes no touches: the hall would be deaf to them.</summary>
-    void Learn() => Ask(() => Hall?.RequestAllianceSceneInfo(mInstanceID));
 
     void OnGetDungeonList(CoreEvent e)
     {

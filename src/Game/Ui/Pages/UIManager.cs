@@ -81,8 +81,7 @@ public sealed partial class UIManager : Component, IDisposable
 
     /// <summary>Until the page on its way has come, no other opens.</summary>
     internal bool IsOpening => opening is not null;
-    public bool FindPage(int pageID) => Opened(pageID) is not null;
-    internal UIBasePage? Opened(int pageID) => stack.Find(page => page.PageID == pageID);
+    public bool FindPage(int pageID) => stack.Exists(page => page.PageID == pageID);
     public bool HasOpenPage(int pageId) => FindPage(pageId);
     /// <summary>Pages that others cover until those close.</summary>
     public IEnumerable<UIBasePage> HidePages =>
