@@ -9,7 +9,9 @@ public sealed class StaticsTests
 {
     sealed class Game : TestGame;
 
-    /// <summary>One of each kind: made on first use, held for good, counted, collected, listening, of the server, of the platform layer.</summary>
+    /// <summary>
+    /// One of each kind: made on first use, held for good, set, collected, listening, of the server and of the platform layer.
+    /// </summary>
     [Fact]
     public void ANewGameFindsNothingOfTheLast()
     {
