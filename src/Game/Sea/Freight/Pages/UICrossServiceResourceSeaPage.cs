@@ -21,6 +21,16 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
     /// <summary>Whom the player has chosen to sail.</summary>
     ResourceShipItem? mCurrentShip;
 
+    bool BeginsInPort => isAtPort && !Freight.IsSailing && Freight.CurrentDifficulty is not null;
+
+    public override void OnAssetsLoaded(Node?[]? objects)
+    {
+        // The chart that will be seen is read while the page is still being prepared.
+        objects?[0]?.Find("GrpPort")?.Active = BeginsInPort;
+        objects?[0]?.Find("GrpSailing")?.Active = !BeginsInPort;
+        base.OnAssetsLoaded(objects);
+    }
+
     protected override void InitializePage()
     {
         base.InitializePage();
@@ -55,7 +65,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         FillText(Template, "Double/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REWARD_DOUBLE"));
         mCurrentShip = Freight.IsSailing ? Freight.CurrentShip : null;
         Player.RequestUpdateFightPower();
-        if (isAtPort && !Freight.IsSailing && Freight.CurrentDifficulty is not null) FillPort();
+        if (BeginsInPort) FillPort();
         else
         {
             mPortGo.Active = false;
