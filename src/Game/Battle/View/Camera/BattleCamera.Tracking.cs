@@ -70,11 +70,12 @@ partial class BattleCamera
     {
         var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
         foreach (var fighter in InPicture)
-            if (field.InverseTransformPoint(fighter.Ctrl?.Node.Position ?? fighter.Position).Z is var place)
+            if (field.InverseTransformPoint(Seen(fighter)).Z is var place)
                 (left, right) = (MathF.Min(left, place), MathF.Max(right, place));
         var middle = field.GetFightersAutoFocusLocal();
         return left > right ? middle : middle with { Z = (left + right) / 2 };
     }
+    static Vector3 Seen(Fighter fighter) => fighter.Ctrl?.Node.Position ?? fighter.Position;
     IEnumerable<Fighter> InPicture => battle.FighterMgr.Fighters.Where(fighter =>
         fighter is { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false });
 
@@ -96,12 +97,11 @@ partial class BattleCamera
         var reach = 0f;
         foreach (var fighter in InPicture)
         {
-            var local = Vector3.Abs(field.InverseTransformPoint(fighter.Position)) - field.Size * 0.501f;
+            var local = Vector3.Abs(field.InverseTransformPoint(Seen(fighter))) - field.Size * 0.501f;
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
-            // His picture may stand aside of him.
-            var place = Node.ToLocal(fighter.Ctrl?.Node.Position ?? fighter.Position);
+            var place = Node.ToLocal(Seen(fighter));
             var side = fighter.HitRadius + arm * (fighter.Ctrl?.Growth ?? 1);
-            Vector3 low = Seen(place with { X = place.X - side }), high = Seen(place + new Vector3(side, SeenHeight(fighter), 0));
+            Vector3 low = OnScreen(place with { X = place.X - side }), high = OnScreen(place + new Vector3(side, SeenHeight(fighter), 0));
             reach = MathF.Max(reach, 2 * MathF.Max(MathF.Max(0.5f + borderBlank - low.X, 0.5f + bottomBlank - low.Y),
                 MathF.Max(high.X + borderBlank - 0.5f, high.Y + borderBlank - 0.5f)));
         }
@@ -110,7 +110,7 @@ partial class BattleCamera
         return Math.Clamp(fov, Config.minFov,
             battle.FighterMgr.SoloFighter is null ? MathF.Max(Config.maxFov, Config.minFov) : widestForOne);
 
-        Vector3 Seen(Vector3 place) => RealCamera.ToViewport(Node.ToWorld(place));
+        Vector3 OnScreen(Vector3 place) => RealCamera.ToViewport(Node.ToWorld(place));
     }
 
     void UpdateCurrent(float passed)

@@ -8,8 +8,8 @@ partial class FighterGoCtrl
 {
     /// <summary>How long the way there takes, and how high he hops for each metre a second.</summary>
     const float underWay = 0.3f, hop = 0.02f;
-    /// <summary>Whoever is faster than so many metres a second runs.</summary>
-    const float brisk = 1.5f;
+    /// <summary>Whoever is faster than so many metres a second runs; nobody runs faster than this.</summary>
+    const float brisk = 1.5f, fastest = 14;
     /// <summary>For so many seconds he waits for his next blow before he goes home.</summary>
     const float patience = 1.5f;
     /// <summary>Whoever is thrown or pushed flies this share of the way, so that those who strike him needn't run after him.</summary>
@@ -85,6 +85,8 @@ partial class FighterGoCtrl
         var (left, slows) = (BattleMath.Flat(Aside) - way, MathF.Exp(-pull * Clock.Delta));
         var change = (speed + left * pull) * Clock.Delta;
         speed = (speed - change * pull) * slows;
-        Aside = way + (left + change) * slows + BattleMath.Up * (speed.Length() * hop);
+        if (speed.Length() > fastest) speed *= fastest / speed.Length();
+        Aside = BattleMath.MoveTowards(BattleMath.Flat(Aside), way + (left + change) * slows, fastest * Clock.Delta)
+            + BattleMath.Up * (speed.Length() * hop);
     }
 }

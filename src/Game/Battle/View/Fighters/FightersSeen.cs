@@ -9,10 +9,10 @@ namespace Velmora.Game;
 /// </summary>
 sealed class FightersSeen(LogicBattle battle)
 {
-    /// <summary>Between two who strike each other, from one to the next behind him, and between groups.</summary>
-    const float reach = 1.7f, rank = 0.8f, room = 1.4f;
-    /// <summary>Every second one stands so far behind the others.</summary>
-    const float lane = 0.7f;
+    /// <summary>Between two who strike each other, from one to the next behind him, to the last of them at most, and between groups.</summary>
+    const float reach = 1.7f, rank = 0.8f, last = 3.2f, room = 1.4f;
+    /// <summary>Every second one stands so much farther from the viewer.</summary>
+    const float lane = 0.9f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     /// <summary>Strikers go to those who don't strike with their hands.</summary>
@@ -71,9 +71,10 @@ sealed class FightersSeen(LogicBattle battle)
         float Rank(IEnumerable<FighterGoCtrl> side, int way)
         {
             var (edge, size, count) = (0f, 0f, 0);
+            var next = MathF.Min(rank, last / side.Count());
             foreach (var one in side)
             {
-                if (people.Count > 1) edge += (count == 0 ? reach * one.Growth : rank * (size + one.Growth)) / 2;
+                if (people.Count > 1) edge += (count == 0 ? reach * one.Growth : next * (size + one.Growth)) / 2;
                 one.Offset = new(way * edge, -lane * (count++ % 2));
                 size = one.Growth;
             }
