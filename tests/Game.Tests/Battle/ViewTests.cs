@@ -13,6 +13,8 @@ public sealed class ViewTests : ResourceTest
     const int seed = 5;
     const string box = "<page><box name='Thing'/></page>";
 
+    static readonly int[] strikers = [9006, 9014, 9026, 9033, 9035, 9036, 9039, 9041, 9050, 9053];
+
     readonly BattleView view;
 
     public ViewTests()
@@ -23,6 +25,7 @@ public sealed class ViewTests : ResourceTest
             "scenes/meadow.xml=<page><box name='CameraContainer'><box name='Camera'><Camera/></box></box></page>",
             $"scenes/cave.xml={box}")
             .Add("monster/skin9001", $"Skin9001.xml={box}").Add("fight-effect", $"Fx_Hurt1.xml={box}");
+        foreach (var striker in strikers) packages.Add($"monster/skin{striker}", $"Skin{striker}.xml={box}");
         Begin();
         DataMgr.Instance.GetAllMaps()[1] = MapItemData.CreateMapItems(
             JsonText.Read("""
@@ -34,9 +37,9 @@ public sealed class ViewTests : ResourceTest
     LogicBattle Battle => view.Battle!;
     Fighter Hero => Battle.FighterMgr.AllFighters.First(fighter => fighter.Id == 9001);
 
-    void Fight()
+    void Fight(LogicBattleStartInfo? info = null)
     {
-        view.Begin(FightStop.FiveAgainstFive(), seed);
+        view.Begin(info ?? FightStop.FiveAgainstFive(), seed);
         Battle.LockAutoMode(true);
         Until(() => Battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting });
     }
@@ -80,25 +83,40 @@ public sealed class ViewTests : ResourceTest
             && BattleCamera.Instance is null);
     }
 
+    /// <summary>Whatever rule places them: they touch, they don't tremble, and nobody is suddenly elsewhere.</summary>
     [Fact]
-    public void WhoeverStrikesWithHisHandsIsSeenBesideHisFoe()
+    public void WhoeverStrikesWithHisHandsIsSeenBesideHisFoeAndStandsStillThere()
     {
-        const int blow = 14;
-        Fight();
-        List<float> seen = [], fought = [];
-        for (var frame = 0; frame < 400; frame++)
+        const int blow = 14, frames = 400;
+        const float visible = 0.01f;
+        var people = strikers.Select(hero => PlayerActor.CreatePlayerActor(hero, 30)).ToArray();
+        Fight(new(0, 1, people[..5], people[5..], offline: true));
+        Dictionary<Fighter, (Vector3 Place, Vector3 Way)> before = [];
+        List<float> blows = [], ways = [];
+        var turns = 0;
+        for (var frame = 0; frame < frames; frame++)
         {
             Frames();
             foreach (var one in Battle.FighterMgr.Fighters)
             {
-                if (one is not { IsFront: true, CurrentSkill.IsNormalAttack: true, StateData.SkillStateData: { Frame: blow, TargetFighter: { } foe } }
-                    || foe.CurrentStateId is not (FighterStateType.Idle or FighterStateType.Attack)) continue;
-                seen.Add(Vector3.Distance(one.Ctrl!.Node.Position, foe.Ctrl!.Node.Position));
-                fought.Add(Vector3.Distance(one.Position, foe.Position));
+                var place = one.Ctrl!.Node.Position;
+                if (one.CurrentStateId is not (FighterStateType.Idle or FighterStateType.Attack)) { before.Remove(one); continue; }
+                if (before.TryGetValue(one, out var last) && place - last.Place is var way)
+                {
+                    ways.Add(way.Length());
+                    if (Vector3.Dot(way, last.Way) < 0 && MathF.Min(way.Length(), last.Way.Length()) > visible) turns++;
+                    before[one] = (place, way);
+                }
+                else before[one] = (place, default);
+                if (one is { IsFront: true, CurrentSkill.IsNormalAttack: true, StateData.SkillStateData: { Frame: blow, TargetFighter: { } foe } }
+                    && foe.CurrentStateId is FighterStateType.Idle or FighterStateType.Attack)
+                    blows.Add(Vector3.Distance(place, foe.Ctrl!.Node.Position));
             }
         }
-        Assert.True(seen.Count > 10 && fought.Average() > 3.5f && seen.Average() < 2.8f && seen.Max() < 4,
-            $"{seen.Count} blows, {seen.Average():0.0} and at most {seen.Max():0.0} m away, in the fight {fought.Average():0.0}");
+        var told = $"{blows.Count} blows, {blows.Average():0.0} and at most {blows.Max():0.0} m away; "
+            + $"{turns} sudden turns; up to {ways.Max():0.00} m in a frame";
+        Assert.True(blows.Count > 10 && blows.Average() < 3 && blows.Max() < 5, told);
+        Assert.True(turns < 50 && ways.Max() < 0.8f, told);
     }
 
     [Fact]

@@ -25,6 +25,8 @@ public static partial class Shown
         /// <summary>How he is seen; none where nobody watches, and after he has gone.</summary>
         public FighterGoCtrl? Ctrl { get => fighter.Seen as FighterGoCtrl; internal set => fighter.Seen = value; }
         public PlayerActor Hero => (PlayerActor)fighter.Actor;
+        /// <summary>Where he is seen, which may be beside where the fight has him.</summary>
+        public Vector3 SeenPlace => fighter.Ctrl?.Node.Position ?? fighter.Position;
     }
 
     extension(LogicBattleFighterStartInfo start) { public PlayerActor Hero => (PlayerActor)start.actor; }

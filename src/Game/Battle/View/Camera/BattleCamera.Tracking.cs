@@ -65,17 +65,16 @@ partial class BattleCamera
         toPosition = MirrorSwapPosition(Config.lockMode is 2 or 3 ? fieldPosition : Beside(middle));
     }
 
-    /// <summary>Of those in the picture, who may be seen aside of where the fight has them.</summary>
+    /// <summary>Of those in the picture, as they are seen.</summary>
     Vector3 Middle(LogicBattleField field)
     {
         var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
         foreach (var fighter in InPicture)
-            if (field.InverseTransformPoint(Seen(fighter)).Z is var place)
+            if (field.InverseTransformPoint(fighter.SeenPlace).Z is var place)
                 (left, right) = (MathF.Min(left, place), MathF.Max(right, place));
         var middle = field.GetFightersAutoFocusLocal();
         return left > right ? middle : middle with { Z = (left + right) / 2 };
     }
-    static Vector3 Seen(Fighter fighter) => fighter.Ctrl?.Node.Position ?? fighter.Position;
     IEnumerable<Fighter> InPicture => battle.FighterMgr.Fighters.Where(fighter =>
         fighter is { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false });
 
@@ -97,9 +96,9 @@ partial class BattleCamera
         var reach = 0f;
         foreach (var fighter in InPicture)
         {
-            var local = Vector3.Abs(field.InverseTransformPoint(Seen(fighter))) - field.Size * 0.501f;
+            var local = Vector3.Abs(field.InverseTransformPoint(fighter.SeenPlace)) - field.Size * 0.501f;
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
-            var place = Node.ToLocal(Seen(fighter));
+            var place = Node.ToLocal(fighter.SeenPlace);
             var side = fighter.HitRadius + arm * (fighter.Ctrl?.Growth ?? 1);
             Vector3 low = OnScreen(place with { X = place.X - side }), high = OnScreen(place + new Vector3(side, SeenHeight(fighter), 0));
             reach = MathF.Max(reach, 2 * MathF.Max(MathF.Max(0.5f + borderBlank - low.X, 0.5f + bottomBlank - low.Y),

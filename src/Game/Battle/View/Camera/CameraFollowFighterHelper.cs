@@ -35,7 +35,7 @@ public sealed class CameraFollowFighterHelper
     }
     public void Stop() => (FollowFighter, hasStart) = (null, false);
 
-    Vector3 LiveFocus => FollowFighter is { } fighter ? fighter.Position + TargetOffset : Vector3.Zero;
+    Vector3 LiveFocus => FollowFighter is { } fighter ? fighter.SeenPlace + TargetOffset : Vector3.Zero;
     Vector3 Seen(Vector3 focus) => FollowFighter?.CurrentBattleField is { } field
         ? field.TransformPoint(field.InverseTransformPoint(focus) + CameraOffset) : focus + CameraOffset;
     public Vector3 GetFocus() => IsFollow ? LiveFocus : startFocus;

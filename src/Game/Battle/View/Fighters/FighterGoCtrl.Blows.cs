@@ -18,7 +18,7 @@ partial class FighterGoCtrl
         sinceHit = 0;
         if (hit.AttackInfo.bulletID > 0) return;
         holds = held;
-        if (hit.Caster.Ctrl is { foe: not null } striker) striker.holds = held;
+        if (hit.Caster.Ctrl is { Foe: not null } striker) striker.holds = held;
     }
 
     void HoldStill()

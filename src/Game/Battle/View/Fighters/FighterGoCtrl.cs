@@ -75,7 +75,7 @@ public sealed partial class FighterGoCtrl : Component
     protected override void OnEnabled()
     {
         Fighter.ForceSync(Node);
-        (foe, rested, Aside, speed, Goal) = (null, patience, default, default, Node.Position);
+        (Foe, Aside, speed, Goal, stood) = (null, default, default, Node.Position, Node.Position);
     }
     protected override void OnFrame()
     {

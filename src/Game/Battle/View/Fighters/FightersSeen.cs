@@ -10,7 +10,7 @@ namespace Velmora.Game;
 sealed class FightersSeen(LogicBattle battle)
 {
     /// <summary>Between two who strike each other, from one to the next behind him, to the last of them at most, and between groups.</summary>
-    const float reach = 1.7f, rank = 0.8f, last = 3.2f, room = 1.4f;
+    const float reach = 1.7f, rank = 0.8f, last = 3.2f, room = 1.2f;
     /// <summary>Every second one stands so much farther from the viewer.</summary>
     const float lane = 0.9f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
@@ -40,7 +40,7 @@ sealed class FightersSeen(LogicBattle battle)
         SideBySide();
         foreach (var group in groups)
             foreach (var one in group.People)
-                one.Goal = stage.ToWorld(group.Place + one.Offset.X, MathF.Min(group.Deep + one.Offset.Y, nearest));
+                one.Goal = stage.ToWorld(group.Place + one.Offset.X, group.Deep + one.Offset.Y);
     }
 
     /// <summary>Whoever strikes somebody belongs to him, and to those who strike him.</summary>
@@ -70,7 +70,7 @@ sealed class FightersSeen(LogicBattle battle)
         (group.Left, group.Right) = (Rank(ranks[true], -1), Rank(ranks[false], 1));
         float Rank(IEnumerable<FighterGoCtrl> side, int way)
         {
-            var (edge, size, count) = (0f, 0f, 0);
+            var (edge, size, count) = (0f, people[0].Growth, 0);
             var next = MathF.Min(rank, last / side.Count());
             foreach (var one in side)
             {
@@ -82,12 +82,13 @@ sealed class FightersSeen(LogicBattle battle)
         }
         foreach (var one in people)
         {
-            var own = stage.ToStage(Home(one.Fighter));
-            var (weight, place) = one.Foe is not null ? (goes, own) : one.Waits ? (goes, stage.ToStage(one.Node.Position)) : (stays, stage.ToStage(one.Fighter.Position));
+            var (weight, place) = one.Foe is null ? (stays, one.Fighter.Position) : (goes, Home(one.Fighter));
+            var wanted = stage.ToStage(place) - one.Offset;
+            // Groups stay in the order in which they are seen, whoever joins them.
+            group.Order += people.Count == 1 ? wanted.X : (stage.ToStage(one.Node.Position).X - one.Offset.X) / people.Count;
             group.Weight += weight;
-            group.Order += (people.Count == 1 ? place.X : stage.ToStage(one.Node.Position).X - one.Offset.X) / people.Count;
-            group.Place += weight * (place.X - one.Offset.X);
-            group.Deep += weight * (place.Y - one.Offset.Y);
+            group.Place += weight * wanted.X;
+            group.Deep += weight * wanted.Y;
         }
         (group.Place, group.Deep) = (group.Place / group.Weight, group.Deep / group.Weight);
     }
@@ -126,7 +127,7 @@ sealed class FightersSeen(LogicBattle battle)
         public Vector2 ToStage(Vector3 place)
         {
             place -= middle;
-            var deep = Vector3.Dot(place, near);
+            var deep = MathF.Min(Vector3.Dot(place, near), nearest);
             return new(Vector3.Dot(place, right) * away / (away - deep), deep);
         }
         public Vector3 ToWorld(float x, float deep) => middle + right * (x * (away - deep) / away) + near * deep;

@@ -178,6 +178,8 @@ public sealed class FighterFlyWord : Component
     const float room = 130;
     /// <summary>How much of its size a line of digits fills, and how fast one rises above another.</summary>
     const float high = 0.8f, pace = 700, edge = 8;
+    /// <summary>So far down reach the wave, the time and a boss's life.</summary>
+    const float panels = 66;
     /// <summary>How far the life bar reaches up; below it is his face.</summary>
     const float bar = 8;
     Fighter? fighter;
@@ -231,7 +233,7 @@ public sealed class FighterFlyWord : Component
         }
         lift = MathF.Min(free - least.Y, lift + pace * passed);
         // Whole, or not at all.
-        if (least.Y + lift + extent.Y > Drawing.Height / 2f - edge) Node.Need<Group>().Alpha = 0;
+        if (least.Y + lift + extent.Y > Drawing.Height / 2f - panels) Node.Need<Group>().Alpha = 0;
         box.Place += least - start + new Vector2(0, lift);
         return new(least.X, least.Y + lift, extent.X, extent.Y);
     }
