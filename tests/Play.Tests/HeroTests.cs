@@ -65,7 +65,12 @@ public sealed class HeroTests : Playing
             kept["items"].Add(JsonValue.List(2, 203, 1));
         });
         Play(Until(() => Player.FellowInventory.IsGotFellowList), Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actor9001/GrpFellow"),
-            Hand.Tap(growth + "BtnGo"), Until(() => Fenna.Level == level + 1));
+            Until(() => Hand.Find(growth + "BtnGo")?.Get<Button>() is { Usable: true }));
+        // The press counts also while something else is asked about heroes.
+        Player.FellowInventory.ReSetSkillPointState();
+        Player.FellowInventory.RequestSkillPointStatus();
+        Hand.Find(growth + "BtnGo")!.Get<Button>()!.Click();
+        Play(Until(() => Fenna.Level == level + 1));
 
         // Whoever listens to tales from the bag is seen once more when he has risen.
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = 203 });

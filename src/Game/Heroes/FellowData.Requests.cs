@@ -8,6 +8,9 @@ partial class FellowData
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
+    /// <summary>For a wish that must not be lost while something else is asked.</summary>
+    internal void WhenFree(Action ask) => gate.WhenOpen(ask);
+
     public void RequestFellowList()
     {
         if (gate.Busy) return;

@@ -117,7 +117,7 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         if (Hero.Exp >= Hero.ExpMax)
         {
             Player.FellowInventory.FillUp(Hero);
-            Page.Ask(Player.FellowInventory.RequestAutoLevelUpFellowList);
+            Player.FellowInventory.WhenFree(() => Page.Ask(Player.FellowInventory.RequestAutoLevelUpFellowList));
             return;
         }
         if (GetLevelUpExpItem(Hero.ExpMax - Hero.Exp) is not { } items) { UITipsMgr.Instance.ShowFindPathDlg(firstTale, true); return; }

@@ -83,7 +83,7 @@ public sealed class UIPlayerLevelUp : UIBasePage
     void OnClickClose()
     {
         Close();
-        Player.FellowInventory.RequestAutoLevelUpFellowList();
+        Player.FellowInventory.WhenFree(() => Player.FellowInventory.RequestAutoLevelUpFellowList());
         Ladder.Follow();
     }
 }
