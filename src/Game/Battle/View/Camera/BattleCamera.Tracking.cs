@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // Where the camera wants to be, and how it gets there.
 partial class BattleCamera
 {
-    const float interval = 0.1f, borderBlank = 0.05f, bottomBlank = 0.2f, widestForOne = 120, arm = 0.4f;
+    const float interval = 0.1f, borderBlank = 0.05f, bottomBlank = 0.2f, widestForOne = 120;
 
     Vector3 toFocus, toPosition, currentFocus, currentPosition;
     float toFov, currentFov, untilTarget, untilFov, fovRate = 1;
@@ -68,12 +68,14 @@ partial class BattleCamera
     /// <summary>Of those in the picture, as they are seen.</summary>
     Vector3 Middle(LogicBattleField field)
     {
-        var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
+        Vector3? low = null, high = null;
         foreach (var fighter in InPicture)
-            if (field.InverseTransformPoint(fighter.SeenPlace).Z is var place)
-                (left, right) = (MathF.Min(left, place), MathF.Max(right, place));
-        var middle = field.GetFightersAutoFocusLocal();
-        return left > right ? middle : middle with { Z = (left + right) / 2 };
+        {
+            var feet = field.InverseTransformPoint(fighter.SeenPlace);
+            var head = feet + Vector3.UnitY * fighter.HitHeight;
+            (low, high) = (Vector3.Min(low ?? feet, feet), Vector3.Max(high ?? head, head));
+        }
+        return ((low ?? default) + (high ?? default)) / 2;
     }
     IEnumerable<Fighter> InPicture => battle.FighterMgr.Fighters.Where(fighter =>
         fighter is { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false });
@@ -99,7 +101,7 @@ partial class BattleCamera
             var local = Vector3.Abs(field.InverseTransformPoint(fighter.SeenPlace)) - field.Size * 0.501f;
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
             var place = Node.ToLocal(fighter.SeenPlace);
-            var side = fighter.HitRadius + arm * (fighter.Ctrl?.Growth ?? 1);
+            var side = fighter.HitRadius + (fighter.Ctrl?.Width ?? 0);
             Vector3 low = OnScreen(place with { X = place.X - side }), high = OnScreen(place + new Vector3(side, SeenHeight(fighter), 0));
             reach = MathF.Max(reach, 2 * MathF.Max(MathF.Max(0.5f + borderBlank - low.X, 0.5f + bottomBlank - low.Y),
                 MathF.Max(high.X + borderBlank - 0.5f, high.Y + borderBlank - 0.5f)));

@@ -10,13 +10,16 @@ partial class FighterGoCtrl
     const float underWay = 0.3f, hop = 0.02f;
     /// <summary>Whoever is faster than so many metres a second runs; nobody runs faster than this.</summary>
     const float brisk = 1.5f, fastest = 14;
-    /// <summary>Whoever is thrown or pushed flies this share of the way, so that those who strike him needn't run after him.</summary>
-    const float thrown = 0.25f;
+    /// <summary>Whoever is thrown or pushed flies this share of the way, so that he stays in reach of those who strike him.</summary>
+    const float thrown = 0.3f;
 
     Vector3 speed, stood;
 
     /// <summary>How much larger he is than others with his model.</summary>
     internal float Growth => Fighter.Hero.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
+
+    /// <summary>How far he reaches to either side, and much farther where he lies or tumbles.</summary>
+    internal float Width => Growth * (0.4f + 0.8f * lain);
 
     /// <summary>Where his life bar hangs: forward and up from his feet, lower while he has none below him.</summary>
     public Vector2 BarPlace => (Look?.bloodBarPos ?? Vector2.Zero) * Growth * new Vector2(1, 1 - 0.25f * lain);
@@ -68,12 +71,15 @@ partial class FighterGoCtrl
     int Legs(FighterStateType state) => speed.Length() > brisk || state == FighterStateType.Run && Foe is null ? FighterAnimatorHash.StateSprint
         : state == Jump && Foe is null ? FighterAnimatorHash.StateJump : FighterAnimatorHash.StateIdle;
 
+    /// <summary>Of where the fight has him, above the ground.</summary>
+    float Height => Fighter.CurrentBattleField is { } ground ? Node.Position.Y - ground.FloorCenter.Y : 0;
+
     void Step()
     {
         var moved = BattleMath.Flat(Node.Position - stood);
         if (IsStruckDown)
         {
-            (Aside, speed) = (BattleMath.Flat(Aside) - moved * (1 - thrown), default);
+            (Aside, speed) = (BattleMath.Flat(Aside) - (moved + BattleMath.Up * Height) * (1 - thrown), default);
             return;
         }
         var way = BattleMath.Flat(Goal - Node.Position);
@@ -91,6 +97,6 @@ partial class FighterGoCtrl
         speed = (speed - change * pull) * slows;
         if (speed.Length() > fastest) speed *= fastest / speed.Length();
         Aside = BattleMath.MoveTowards(BattleMath.Flat(Aside), way + (left + change) * slows, fastest * Clock.Delta)
-            + BattleMath.Up * (speed.Length() * hop - (Foe is not null ? Node.Position.Y - Fighter.CurrentBattleField!.FloorCenter.Y : 0));
+            + BattleMath.Up * (speed.Length() * hop - (Foe is null ? 0 : Height));
     }
 }

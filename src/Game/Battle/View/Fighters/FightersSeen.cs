@@ -10,7 +10,7 @@ namespace Velmora.Game;
 sealed class FightersSeen(LogicBattle battle)
 {
     /// <summary>Between two who strike each other, from one to the next behind him, to the last of them at most, and between groups.</summary>
-    const float reach = 1.7f, rank = 0.8f, last = 3.2f, room = 1.2f;
+    const float reach = 1.7f, rank = 1, last = 3.6f, room = 1.2f;
     /// <summary>Every second one stands so much farther from the viewer.</summary>
     const float lane = 0.9f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
