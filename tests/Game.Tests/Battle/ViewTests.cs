@@ -108,7 +108,7 @@ public sealed class ViewTests : ResourceTest
                     before[one] = (place, way);
                 }
                 else before[one] = (place, default);
-                if (one is { IsFront: true, CurrentSkill.IsNormalAttack: true, StateData.SkillStateData: { Frame: blow, TargetFighter: { } foe } }
+                if (one is { CurrentSkill.IsNormalAttack: true, StateData.SkillStateData: { Frame: blow, TargetFighter: { } foe } }
                     && foe.CurrentStateId is FighterStateType.Idle or FighterStateType.Attack)
                     blows.Add(Vector3.Distance(place, foe.Ctrl!.Node.Position));
             }

@@ -34,9 +34,9 @@ partial class FighterGoCtrl
     /// <summary>How far from where the fight has him he is seen.</summary>
     internal Vector3 Aside { get; private set; }
 
+    const int blade = 0;
     /// <summary>People in front and blades fight hand to hand, all others shoot or cast.</summary>
     bool IsStriker => Fighter.IsFront || Fighter.Actor.CharacterType == blade;
-    const int blade = 0;
 
     void StepUp(BaseSkill skill)
     {
@@ -49,8 +49,10 @@ partial class FighterGoCtrl
         // An ultimate begins with everybody in his place.
         if (!IsStriker || Battle.FighterMgr.SoloFighter is not null
             || Fighter.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting }) Foe = null;
-        else if (Foe is not { IsAlive: true })
-            Foe = Battle.FighterMgr.Fighters.Where(other => other.TeamSide != Fighter.TeamSide && other is { IsSpawned: true, IsAlive: true })
+        // Whoever joins the fight comes as the fight says.
+        else if (Foe is not { IsAlive: true } && Fighter.CurrentStateId is (Idle or Attack))
+            Foe = Battle.FighterMgr.Fighters
+                .Where(other => other.TeamSide != Fighter.TeamSide && other is { IsSpawned: true, IsAlive: true })
                 .MinBy(other => Vector3.DistanceSquared(other.Position, Fighter.Position));
     }
 
@@ -63,15 +65,17 @@ partial class FighterGoCtrl
         if (BattleCamera.Instance is not { HasCutAway: true }) Step();
         stood = Node.Position;
         Node.Position += Aside;
-        if (Fighter.CurrentStateId is Idle or FighterStateType.Run or Jump && Legs(Fighter.CurrentStateId) is var legs && legs != wantedState)
-            Animator?.Fade(FighterAnimatorHash.HashToName(wantedState = legs), turning);
+        if (Fighter.CurrentStateId is not (Idle or FighterStateType.Run or Jump) || Legs(Fighter.CurrentStateId) == wantedState) return;
+        wantedState = Legs(Fighter.CurrentStateId);
+        Animator?.Fade(FighterAnimatorHash.HashToName(wantedState), turning);
     }
 
     /// <summary>They go as he is seen to go, even where the fight has him stand, or leads him home while he is seen to stay.</summary>
-    int Legs(FighterStateType state) => speed.Length() > brisk || state == FighterStateType.Run && Foe is null ? FighterAnimatorHash.StateSprint
+    int Legs(FighterStateType state) =>
+        speed.Length() > brisk || state == FighterStateType.Run && Foe is null ? FighterAnimatorHash.StateSprint
         : state == Jump && Foe is null ? FighterAnimatorHash.StateJump : FighterAnimatorHash.StateIdle;
 
-    /// <summary>Of where the fight has him, above the ground.</summary>
+    /// <summary>How far above the ground the fight has him.</summary>
     float Height => Fighter.CurrentBattleField is { } ground ? Node.Position.Y - ground.FloorCenter.Y : 0;
 
     void Step()

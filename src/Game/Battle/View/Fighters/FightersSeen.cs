@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// Where everybody is seen. The fight lets them strike from their places in the rows, metres away; a viewer sees those who strike each other
-/// with their hands as one group, face to face, and all groups side by side as on a stage, so that nobody hides another. The fight knows
-/// nothing of it. As long as the same people strike each other, nobody's place changes.
+/// Where everybody is seen. The fight lets them strike from their places in the rows, metres away; a viewer sees those who strike each
+/// other with their hands as one group, face to face, and all groups side by side as on a stage, so that nobody hides another. The fight
+/// knows nothing of it. As long as the same people strike each other, nobody's place changes.
 /// </summary>
 sealed class FightersSeen(LogicBattle battle)
 {
-    /// <summary>Between two who strike each other, from one to the next behind him, to the last of them at most, and between groups.</summary>
+    /// <summary>Between two who strike each other, from one to the next behind him, to the last at most, and between groups.</summary>
     const float reach = 1.7f, rank = 1, last = 3.6f, room = 1.2f;
     /// <summary>Every second one stands so much farther from the viewer.</summary>
     const float lane = 0.9f;
@@ -33,7 +33,8 @@ sealed class FightersSeen(LogicBattle battle)
         Gather();
         if (groups.Count == 0) return;
         var places = groups.SelectMany(group => group.People).Select(one => Home(one.Fighter)).ToArray();
-        var stage = new Stage(field, (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2, battle.OwnSide == 0 ? 1 : -1);
+        var middle = (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
+        var stage = new Stage(field, middle, battle.OwnSide == 0 ? 1 : -1);
         foreach (var group in groups) LineUp(group, stage);
         groups.Sort((a, b) => a.Order.CompareTo(b.Order) is not 0 and var order ? order
             : a.People[0].Fighter.InstanceId.CompareTo(b.People[0].Fighter.InstanceId));
@@ -67,19 +68,7 @@ sealed class FightersSeen(LogicBattle battle)
         people.Sort((a, b) => a.Fighter.InstanceId.CompareTo(b.Fighter.InstanceId));
         // Whoever is struck stands in front.
         var ranks = people.OrderByDescending(one => people.Exists(other => other.Foe == one.Fighter)).ToLookup(one => one.Fighter.IsOwn);
-        (group.Left, group.Right) = (Rank(ranks[true], -1), Rank(ranks[false], 1));
-        float Rank(IEnumerable<FighterGoCtrl> side, int way)
-        {
-            var (edge, size, count) = (0f, people[0].Growth, 0);
-            var next = MathF.Min(rank, last / side.Count());
-            foreach (var one in side)
-            {
-                if (people.Count > 1) edge += (count == 0 ? reach * one.Growth : next * (size + one.Growth)) / 2;
-                one.Offset = new(way * edge, -lane * (count++ % 2));
-                size = one.Growth;
-            }
-            return edge + room / 2 * size;
-        }
+        (group.Left, group.Right) = (Side(ranks[true], -1), Side(ranks[false], 1));
         foreach (var one in people)
         {
             var (weight, place) = one.Foe is null ? (stays, one.Fighter.Position) : (goes, Home(one.Fighter));
@@ -91,6 +80,20 @@ sealed class FightersSeen(LogicBattle battle)
             group.Deep += weight * wanted.Y;
         }
         (group.Place, group.Deep) = (group.Place / group.Weight, group.Deep / group.Weight);
+
+        // Returns how much room they need.
+        float Side(IEnumerable<FighterGoCtrl> ranks, int way)
+        {
+            var (edge, size, count) = (0f, people[0].Growth, 0);
+            var next = MathF.Min(rank, last / ranks.Count());
+            foreach (var one in ranks)
+            {
+                if (people.Count > 1) edge += (count == 0 ? reach * one.Growth : next * (size + one.Growth)) / 2;
+                one.Offset = new(way * edge, -lane * (count++ % 2));
+                size = one.Growth;
+            }
+            return edge + room / 2 * size;
+        }
     }
 
     /// <summary>Each as near to where it wants to be as the others let it: neighbours without room between them share the way.</summary>
@@ -102,11 +105,11 @@ sealed class FightersSeen(LogicBattle battle)
         {
             if (i > 0) before += groups[i - 1].Right + groups[i].Left;
             var row = (Place: groups[i].Place - before, groups[i].Weight, Count: 1);
-            while (rows.TryPeek(out var last) && last.Place > row.Place)
+            while (rows.TryPeek(out var near) && near.Place > row.Place)
             {
                 rows.Pop();
-                var weight = last.Weight + row.Weight;
-                row = ((last.Place * last.Weight + row.Place * row.Weight) / weight, weight, last.Count + row.Count);
+                var weight = near.Weight + row.Weight;
+                row = ((near.Place * near.Weight + row.Place * row.Weight) / weight, weight, near.Count + row.Count);
             }
             rows.Push(row);
         }
