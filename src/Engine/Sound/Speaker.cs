@@ -127,7 +127,8 @@ public sealed unsafe class Speaker : ISpeaker
             SDL_LockAudioStream(stream);
             var heard = fed - Waiting;
             SDL_ClearAudioStream(stream);
-            if (heard > 0) Put(Fading(heard));
+            // At its very end it has nothing left; only a loop would begin again.
+            if (heard > 0 && (Loop || heard % samples.Length > 0)) Put(Fading(heard));
             SDL_FlushAudioStream(stream);
             SDL_UnlockAudioStream(stream);
         }

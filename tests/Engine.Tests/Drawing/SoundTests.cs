@@ -92,6 +92,18 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsStoppedWhenItHasJustEndedIsNotHeardAgain()
+    {
+        using var tape = new Tape(world);
+        var source = new Node("sounds").Add(new SoundSource { Sound = Wave(0.2f, _ => 12000) });
+        source.Play();
+        // All within one long frame.
+        var whole = tape.Until(heard => heard is [.., 0] && heard.Max() > 0, stepping: false).Length;
+        source.Stop();
+        Assert.Equal(0, tape.Until(heard => heard.Length > whole + Tape.Second / 4).Skip(whole).Max());
+    }
+
+    [Fact]
     public void APackedLoopHasNoHalt()
     {
         // Whole waves of 10 ms: its end leads into its beginning.
@@ -124,14 +136,14 @@ public sealed class SoundTests : IDisposable
             Assert.IsType<Speaker>(speaker);
         }
 
-        public short[] Until(Func<short[], bool> come)
+        public short[] Until(Func<short[], bool> come, bool stepping = true)
         {
             var heard = Heard();
             for (var i = 0; !come(heard); heard = Heard())
             {
                 Assert.True(i++ < 3000, $"After {heard.Length} samples it has still not come");
                 Thread.Sleep(20);
-                world.Step(0.02);
+                if (stepping) world.Step(0.02);
             }
             return heard;
         }
