@@ -33,6 +33,8 @@ public sealed class DayTests() : Playing(level: 32)
         }));
         fighters.Captain(1)!.Life = 1;
         Play(Hand.See("DunResEndUIPage/ImgFrame/Left/Reward/Item0"));
+        // Whoever still presses skills sees what he has won.
+        Assert.False(Hand.Find("DunResEndUIPage/ImgBackground")!.Get<Button>()!.Usable);
         Assert.Equal((0, 100, gulls + 12600 + rock.CurrentScene!.MaxGold), (rock.RestPlayCount, rock.DamageRatio, Player.Gold));
         Play(Hand.Tap("DunResEndUIPage/ImgBackground"), Hand.See("NewDunResUIPage/ImgFrame/GrpLeft/List/Item6"));
         Assert.Empty(Failures);

@@ -84,6 +84,7 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
             if (!onlyBlows) Put(extraRewards, tellsAll ? [.. usual, .. extra] : extra, "Right");
             result.Rewards.Clear();
             result.ExtraRewards.Clear();
+            yield return Wait.Seconds(Reveal.Seen);
         }
         finally { mVictoryBtn.Interactable = true; }
 

@@ -31,6 +31,9 @@ public sealed class UISailingBattleEndPage : UIBasePage
         if (Player.ExpeditionScore > 0) gains.Add((pointsItem, points, Player.ExpeditionScore));
         new Cells<(int ID, int Type, int Count)>(this, page.Find(list)!, gain => gain.ID, Fill, null).Show(gains);
         page.Find("GrpItem")?.Active = gains.Count > 0;
+        // Fingers are still busy with the skills.
+        Template.Get<Button>()?.Interactable = false;
+        Later(Reveal.Seen, () => Template.Get<Button>()?.Interactable = true);
         Show();
         MusicMgr.Instance?.PlayBGMusicWithLoop(HasWon ? "Effect_Win" : "Effect_Defeat", false);
     }
