@@ -5,14 +5,14 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public static class ForesightTests
+public sealed class ForesightTests : TestGame
 {
     [DllImport("library-of-another-system")] static extern int Elsewhere();
     [DllImport("library-of-another-system")] static extern int Wrong([MarshalAs(UnmanagedType.LPStr)] int text);
     static int Here() => 1;
 
     [Fact]
-    public static void WhatCannotBeCompiledAheadStopsNothingAndMakersHearOfFaultsOnly()
+    public void WhatCannotBeCompiledAheadStopsNothingAndMakersHearOfFaultsOnly()
     {
         var said = new List<string>();
         Journal.Output = entry => said.Add(entry.Text);

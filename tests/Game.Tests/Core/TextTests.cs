@@ -3,8 +3,10 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class TextTests
+public sealed class TextTests : IDisposable
 {
+    public void Dispose() => Statics.PutBack();
+
     [Theory]
     [InlineData("abx", "**x", true)]
     // The text goes on along a longer word and ends on none: found, but not masked.

@@ -9,8 +9,10 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>Whatever arrives on a socket ends in a refusal, never in a crash, a hang or much memory.</summary>
-public sealed class HostileTests(ITestOutputHelper output)
+public sealed class HostileTests(ITestOutputHelper output) : IDisposable
 {
+    public void Dispose() => Statics.PutBack();
+
     readonly int seed = Environment.TickCount;
 
     // Whole messages of all three kinds, of which the damaged ones are made.

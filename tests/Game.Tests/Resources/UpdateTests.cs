@@ -41,6 +41,7 @@ public sealed class UpdateTests : IDisposable
     public void Dispose()
     {
         web.Dispose();
+        Statics.PutBack();
         Directory.Delete(folder, recursive: true);
     }
 

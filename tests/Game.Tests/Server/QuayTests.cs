@@ -4,8 +4,10 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class QuayTests
+public sealed class QuayTests : IDisposable
 {
+    public void Dispose() => Statics.PutBack();
+
     const int equipment = 7, hat = 7010;
 
     [Fact]

@@ -6,8 +6,10 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed partial class PageTests
+public sealed partial class PageTests : IDisposable
 {
+    public void Dispose() => Statics.PutBack();
+
     internal static readonly string content = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content");
 
     /// <summary>
