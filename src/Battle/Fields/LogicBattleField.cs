@@ -123,22 +123,6 @@ public sealed class LogicBattleField : LogicField
         return true;
     }
 
-    /// <summary>The middle of everybody who can be seen.</summary>
-    public Vector3 GetFightersAutoFocusLocal()
-    {
-        Vector3? min = null, max = null;
-        foreach (var fighter in Fighters)
-        {
-            if (fighter.IsDisposed || !fighter.IsVisible || fighter.DyingTime > 1 || fighter.IsDieFly) continue;
-            var local = InverseTransformPoint(fighter.Position);
-            if (local.Y > Size.Y * 0.5f) continue;
-            Vector3 low = local - new Vector3(fighter.HitRadius, 0, fighter.HitRadius),
-                high = local + new Vector3(fighter.HitRadius, fighter.HitHeight, fighter.HitRadius);
-            (min, max) = (Vector3.Min(low, min ?? low), Vector3.Max(high, max ?? high));
-        }
-        return ((min ?? Vector3.Zero) + (max ?? Vector3.Zero)) * 0.5f;
-    }
-
     /// <summary>Whoever is due in this wave or stands: a side without anybody has lost, the left one first.</summary>
     public void CheckFightingResultByUndeadCount()
     {

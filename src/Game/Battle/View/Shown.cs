@@ -40,7 +40,25 @@ public static partial class Shown
         public void SetObjectShadow(Node go) => QivHelper.SetObjectSimpleShadow(go, null);
     }
 
-    // What the camera follows: the player's side as it is seen.
+    // What the camera follows: people as they are seen.
+    extension(LogicBattleField field)
+    {
+        /// <summary>The middle of everybody who can be seen.</summary>
+        public Vector3 GetFightersAutoFocusLocal()
+        {
+            Vector3? min = null, max = null;
+            foreach (var fighter in field.Fighters)
+            {
+                if (fighter.IsDisposed || !fighter.IsVisible || fighter.DyingTime > 1 || fighter.IsDieFly) continue;
+                var local = field.InverseTransformPoint(fighter.SeenPlace);
+                if (local.Y > field.Size.Y * 0.5f) continue;
+                Vector3 low = local - new Vector3(fighter.HitRadius, 0, fighter.HitRadius),
+                    high = local + new Vector3(fighter.HitRadius, fighter.HitHeight, fighter.HitRadius);
+                (min, max) = (Vector3.Min(low, min ?? low), Vector3.Max(high, max ?? high));
+            }
+            return ((min ?? Vector3.Zero) + (max ?? Vector3.Zero)) * 0.5f;
+        }
+    }
     extension(FighterManager fighters)
     {
         /// <summary>A metre above the middle of whoever can be seen.</summary>

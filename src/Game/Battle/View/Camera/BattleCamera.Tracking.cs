@@ -59,26 +59,11 @@ partial class BattleCamera
             return;
         }
         var (size, depth) = (field!.Size, Config!.maxFocusWidth / 2);
-        var middle = Vector3.Clamp(Middle(field), new(-size.X / 2, -size.Y / 2, -depth),
+        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal(), new(-size.X / 2, -size.Y / 2, -depth),
             new(size.X / 2, MathF.Max(Config.maxFocusHeight - size.Y / 2, -size.Y / 2), depth));
         toFocus = Config.lockMode == 3 ? fieldFocus : field.TransformPoint(middle);
         toPosition = MirrorSwapPosition(Config.lockMode is 2 or 3 ? fieldPosition : Beside(middle));
     }
-
-    /// <summary>Of those in the picture, as they are seen.</summary>
-    Vector3 Middle(LogicBattleField field)
-    {
-        Vector3? low = null, high = null;
-        foreach (var fighter in InPicture)
-        {
-            var feet = field.InverseTransformPoint(fighter.SeenPlace);
-            var head = feet + Vector3.UnitY * fighter.HitHeight;
-            (low, high) = (Vector3.Min(low ?? feet, feet), Vector3.Max(high ?? head, head));
-        }
-        return ((low ?? default) + (high ?? default)) / 2;
-    }
-    IEnumerable<Fighter> InPicture => battle.FighterMgr.Fighters.Where(fighter =>
-        fighter is { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false });
 
     /// <summary>Some are seen larger than they are to be hit.</summary>
     static float SeenHeight(Fighter fighter) => MathF.Max(fighter.HitHeight, fighter.Ctrl?.BarPlace.Y ?? 0);
@@ -96,8 +81,9 @@ partial class BattleCamera
         if (Config is null || field is null) return currentFov;
         if (Config.lockMode == 3) return Config.defaultFov;
         var reach = 0f;
-        foreach (var fighter in InPicture)
+        foreach (var fighter in battle.FighterMgr.Fighters)
         {
+            if (fighter is not { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false }) continue;
             var local = Vector3.Abs(field.InverseTransformPoint(fighter.SeenPlace)) - field.Size * 0.501f;
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
             var place = Node.ToLocal(fighter.SeenPlace);

@@ -31,6 +31,10 @@ partial class FighterGoCtrl
     /// <summary>Where he shall be seen, and his place among those around him.</summary>
     internal Vector3 Goal;
     internal Vector2 Offset;
+    /// <summary>Those around him, and the group that he is while nobody is.</summary>
+    internal FightersSeen.Group Group = null!, Alone = new();
+    /// <summary>Somebody strikes him with his hands.</summary>
+    internal bool IsStruck;
     /// <summary>How far from where the fight has him he is seen.</summary>
     internal Vector3 Aside { get; private set; }
 
@@ -49,8 +53,8 @@ partial class FighterGoCtrl
         // An ultimate begins with everybody in his place.
         if (!IsStriker || Battle.FighterMgr.SoloFighter is not null
             || Fighter.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting }) Foe = null;
-        // Whoever joins the fight comes as the fight says.
-        else if (Foe is not { IsAlive: true } && Fighter.CurrentStateId is (Idle or Attack))
+        // Whoever joins the fight comes as the fight says, and whoever strikes one who has just died ends his blow.
+        else if (Foe is not { IsAlive: true } && Fighter.CurrentStateId is var state && (state == Idle || state == Attack && Foe is null))
             Foe = Battle.FighterMgr.Fighters
                 .Where(other => other.TeamSide != Fighter.TeamSide && other is { IsSpawned: true, IsAlive: true })
                 .MinBy(other => Vector3.DistanceSquared(other.Position, Fighter.Position));
@@ -86,14 +90,14 @@ partial class FighterGoCtrl
             (Aside, speed) = (BattleMath.Flat(Aside) - (moved + BattleMath.Up * Height) * (1 - thrown), default);
             return;
         }
-        var way = BattleMath.Flat(Goal - Node.Position);
+        // Where a skill lets him run up, he is already; nor does he follow the fight when it takes him back.
+        if (Foe is not null) Aside -= moved;
+        var way = BattleMath.Flat(Foe is { IsAlive: false } ? Aside : Goal - Node.Position);
         if (Battle.FighterMgr.SoloFighter is not null)
         {
             (Aside, speed) = (way, default);
             return;
         }
-        // Where a skill lets him run up, he is already; nor does he follow the fight when it takes him back.
-        if (Foe is not null) Aside -= moved;
         // Gently off, gently there.
         const float pull = 4 / underWay;
         var (left, slows) = (BattleMath.Flat(Aside) - way, MathF.Exp(-pull * Clock.Delta));

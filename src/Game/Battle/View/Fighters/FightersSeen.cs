@@ -10,34 +10,36 @@ namespace Velmora.Game;
 sealed class FightersSeen(LogicBattle battle)
 {
     /// <summary>Between two who strike each other, from one to the next behind him, to the last at most, and between groups.</summary>
-    const float reach = 1.7f, rank = 1, last = 3.6f, room = 1.2f;
-    /// <summary>Every second one stands so much farther from the viewer.</summary>
-    const float lane = 0.9f;
+    const float reach = 1.7f, rank = 1.3f, last = 3.3f, room = 1.2f;
+    /// <summary>So much nearer to the viewer is each than the one before him, who would hide him when he leans forward to strike.</summary>
+    const float nearer = 0.4f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     /// <summary>Strikers go to those who don't strike with their hands.</summary>
     const float goes = 1, stays = 10;
 
     readonly List<Group> groups = [];
+    readonly Stack<(float Place, float Weight, int Count)> rows = [];
 
     /// <summary>People who belong together, from left to right around their middle.</summary>
-    sealed class Group
+    internal sealed class Group
     {
         public readonly List<FighterGoCtrl> People = [];
         public float Order, Place, Weight, Deep, Left, Right;
     }
 
+    /// <summary>In each frame, so it leaves no garbage.</summary>
     public void Arrange()
     {
         if (battle.CurrentBattleField is not { } field || BattleCamera.Instance is { HasCutAway: true }) return;
         Gather();
-        if (groups.Count == 0) return;
-        var places = groups.SelectMany(group => group.People).Select(one => Home(one.Fighter)).ToArray();
-        var middle = (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
-        var stage = new Stage(field, middle, battle.OwnSide == 0 ? 1 : -1);
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var group in groups)
+            foreach (var one in group.People)
+                (low, high) = (Vector3.Min(low, Home(one.Fighter)), Vector3.Max(high, Home(one.Fighter)));
+        var stage = new Stage(field, (low + high) / 2, battle.OwnSide == 0 ? 1 : -1);
         foreach (var group in groups) LineUp(group, stage);
-        groups.Sort((a, b) => a.Order.CompareTo(b.Order) is not 0 and var order ? order
-            : a.People[0].Fighter.InstanceId.CompareTo(b.People[0].Fighter.InstanceId));
+        groups.Sort(static (a, b) => (a.Order, a.People[0].Fighter.InstanceId).CompareTo((b.Order, b.People[0].Fighter.InstanceId)));
         SideBySide();
         foreach (var group in groups)
             foreach (var one in group.People)
@@ -49,26 +51,32 @@ sealed class FightersSeen(LogicBattle battle)
     {
         groups.Clear();
         foreach (var fighter in battle.FighterMgr.Fighters)
-            if (fighter is { IsSpawned: true, IsAlive: true, Ctrl: { } seen }) groups.Add(new() { People = { seen } });
+        {
+            if (fighter.Ctrl is not { } seen) continue;
+            (seen.Group, seen.IsStruck) = (seen.Alone, false);
+            seen.Group.People.Clear();
+            if (fighter is not { IsSpawned: true, IsAlive: true }) continue;
+            seen.Group.People.Add(seen);
+            groups.Add(seen.Group);
+        }
         foreach (var fighter in battle.FighterMgr.Fighters)
         {
-            if (fighter.Ctrl is not { Foe.Ctrl: { } foe } seen) continue;
-            var (own, his) = (groups.Find(group => group.People.Contains(seen)), groups.Find(group => group.People.Contains(foe)));
-            if (own is null || his is null || own == his) continue;
-            his.People.AddRange(own.People);
-            groups.Remove(own);
+            if (fighter.Ctrl is not { Group.People.Count: > 0, Foe.Ctrl: { Group.People.Count: > 0 } foe } seen) continue;
+            foe.IsStruck = true;
+            if (seen.Group == foe.Group) continue;
+            groups.Remove(seen.Group);
+            foe.Group.People.AddRange(seen.Group.People);
+            foreach (var one in seen.Group.People) one.Group = foe.Group;
         }
     }
-
-    static Vector3 Home(Fighter fighter) => fighter.CurrentBattleField?.GetFighterPreferPosition(fighter) ?? fighter.Position;
 
     void LineUp(Group group, Stage stage)
     {
         var people = group.People;
-        people.Sort((a, b) => a.Fighter.InstanceId.CompareTo(b.Fighter.InstanceId));
         // Whoever is struck stands in front.
-        var ranks = people.OrderByDescending(one => people.Exists(other => other.Foe == one.Fighter)).ToLookup(one => one.Fighter.IsOwn);
-        (group.Left, group.Right) = (Side(ranks[true], -1), Side(ranks[false], 1));
+        people.Sort(static (a, b) => (b.IsStruck, a.Fighter.InstanceId).CompareTo((a.IsStruck, b.Fighter.InstanceId)));
+        (group.Left, group.Right) = (Side(people, true), Side(people, false));
+        (group.Order, group.Weight, group.Place, group.Deep) = (0, 0, 0, 0);
         foreach (var one in people)
         {
             var (weight, place) = one.Foe is null ? (stays, one.Fighter.Position) : (goes, Home(one.Fighter));
@@ -80,26 +88,27 @@ sealed class FightersSeen(LogicBattle battle)
             group.Deep += weight * wanted.Y;
         }
         (group.Place, group.Deep) = (group.Place / group.Weight, group.Deep / group.Weight);
+    }
+    static Vector3 Home(Fighter fighter) => fighter.CurrentBattleField?.GetFighterPreferPosition(fighter) ?? fighter.Position;
 
-        // Returns how much room they need.
-        float Side(IEnumerable<FighterGoCtrl> ranks, int way)
+    /// <summary>One behind the other. Returns how much room they need.</summary>
+    static float Side(List<FighterGoCtrl> people, bool own)
+    {
+        var (edge, size, ranks, count) = (0f, people[0].Growth, 0, 0);
+        foreach (var one in people) if (one.Fighter.IsOwn == own) ranks++;
+        foreach (var one in people)
         {
-            var (edge, size, count) = (0f, people[0].Growth, 0);
-            var next = MathF.Min(rank, last / ranks.Count());
-            foreach (var one in ranks)
-            {
-                if (people.Count > 1) edge += (count == 0 ? reach * one.Growth : next * (size + one.Growth)) / 2;
-                one.Offset = new(way * edge, -lane * (count++ % 2));
-                size = one.Growth;
-            }
-            return edge + room / 2 * size;
+            if (one.Fighter.IsOwn != own) continue;
+            if (people.Count > 1) edge += (count == 0 ? reach * one.Growth : MathF.Min(rank, last / ranks) * (size + one.Growth)) / 2;
+            one.Offset = new(own ? -edge : edge, nearer * count++);
+            size = one.Growth;
         }
+        return edge + room / 2 * size;
     }
 
     /// <summary>Each as near to where it wants to be as the others let it: neighbours without room between them share the way.</summary>
     void SideBySide()
     {
-        var rows = new Stack<(float Place, float Weight, int Count)>();
         var before = 0f;
         for (var i = 0; i < groups.Count; i++)
         {
