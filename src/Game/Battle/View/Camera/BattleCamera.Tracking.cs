@@ -66,7 +66,7 @@ partial class BattleCamera
     }
 
     /// <summary>Some are seen larger than they are to be hit.</summary>
-    static float SeenHeight(Fighter fighter) => MathF.Max(fighter.HitHeight, fighter.Ctrl?.BarPlace.Y ?? 0);
+    static float SeenHeight(Fighter fighter) => MathF.Max(fighter.HitHeight, fighter.Ctrl?.Extent.Y ?? 0);
 
     /// <summary>The map's distance from a place on the field.</summary>
     Vector3 Beside(Vector3 local)
@@ -87,7 +87,7 @@ partial class BattleCamera
             var local = Vector3.Abs(field.InverseTransformPoint(fighter.SeenPlace)) - field.Size * 0.501f;
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
             var place = Node.ToLocal(fighter.SeenPlace);
-            var side = fighter.HitRadius + (fighter.Ctrl?.Width ?? 0);
+            var side = fighter.HitRadius + (fighter.Ctrl?.Extent.X ?? 0);
             Vector3 low = OnScreen(place with { X = place.X - side }), high = OnScreen(place + new Vector3(side, SeenHeight(fighter), 0));
             reach = MathF.Max(reach, 2 * MathF.Max(MathF.Max(0.5f + borderBlank - low.X, 0.5f + bottomBlank - low.Y),
                 MathF.Max(high.X + borderBlank - 0.5f, high.Y + borderBlank - 0.5f)));

@@ -10,9 +10,9 @@ namespace Velmora.Game;
 sealed class FightersSeen(LogicBattle battle)
 {
     /// <summary>Between two who strike each other, from one to the next behind him, to the last at most, and between groups.</summary>
-    const float reach = 1.7f, rank = 1.3f, last = 3.3f, room = 1.2f;
+    const float reach = 1.7f, rank = 1.3f, last = 3.6f, room = 1.2f;
     /// <summary>So much nearer to the viewer is each than the one before him, who would hide him when he leans forward to strike.</summary>
-    const float nearer = 0.4f;
+    const float nearer = 0.5f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
     /// <summary>Strikers go to those who don't strike with their hands.</summary>
