@@ -51,7 +51,8 @@ public sealed class UIBattleLosePage : UIBattleEndPage
         var grows = Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)) ? T("DEFEAT_PLACE")
             : team.Any(hero => RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, hero.ID)) ? T("DEFEAT_TALE", Player.FellowLevelMax)
             : SkillHitFighterInfo.OnlyScratches(own, theirs) ? T("DEFEAT_LEVELS", theirs - own)
-            : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare ? T("DEFEAT_WEAR", bare.Name)
+            : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare
+                ? T(Player.FunctionOpen.CheckFunction(FunctionID.EquipUp) ? "DEFEAT_MELT" : "DEFEAT_WEAR", bare.Name)
             : T("DEFEAT_PRIDE");
         return foes.Any(foe => foe.AdvanceSkill?.HeavyBlow is not null) ? $"{grows}\n{T("DEFEAT_BLOW")}" : grows;
     }
