@@ -61,15 +61,36 @@ readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float S
     public SKRect Rect => new(0, 0, Size.Width, Size.Height);
 
     /// <summary>
-    /// Draws what nobody sees: a list that fades, and something grey. The programs for both are there then when a page opens.
+    /// Draws what nobody sees: a list that fades, and pictures as they are, tinted, rounded and grey. The programs for all of them
+    /// are there then when a page opens.
     /// </summary>
     public static void Rehearse(SKCanvas canvas)
     {
+        const float size = 24;
         var corner = new Clipping(new(0, 0, 2, 2), 0, null, new(1, 1, 1, 1));
         corner.Begin(canvas);
         corner.Fade(canvas);
-        using var grey = new SKPaint { IsAntialias = true, Color = new(255, 255, 255, 1), ColorFilter = colourless };
-        canvas.DrawImage(Clipping.Ramp, SKRect.Create(0.3f, 0.3f, 1.4f, 1.4f), new SKSamplingOptions(SKFilterMode.Linear), grey);
+        var smooth = new SKSamplingOptions(SKFilterMode.Linear);
+        using var round = new SKRoundRect(new(0, 0, size, size), size / 4);
+        using var tint = SKColorFilter.CreateBlendMode(SKColors.Gray, SKBlendMode.Modulate);
+        using var paint = new SKPaint { IsAntialias = true, Color = new(255, 255, 255, 1) };
+        // Between whole pixels a picture needs another program than on them.
+        foreach (var inset in new[] { 0, 0.3f })
+        {
+            Draw(null);
+            Draw(tint);
+            canvas.Save();
+            canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
+            Draw(null);
+            canvas.Restore();
+            if (inset > 0) Draw(colourless);
+
+            void Draw(SKColorFilter? filter)
+            {
+                paint.ColorFilter = filter;
+                canvas.DrawImage(Clipping.Ramp, new SKRect(inset, inset, size - inset, size - inset), smooth, paint);
+            }
+        }
     }
 
     /// <summary>A paint for pictures that tints them.</summary>
