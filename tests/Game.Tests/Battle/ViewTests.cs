@@ -83,17 +83,17 @@ public sealed class ViewTests : ResourceTest
             && BattleCamera.Instance is null);
     }
 
-    /// <summary>Whatever rule places them: they touch, they don't tremble, and nobody is suddenly elsewhere.</summary>
+    /// <summary>Whatever rule places them: they touch, hide no striker, never tremble, and nobody is suddenly elsewhere.</summary>
     [Fact]
     public void WhoeverStrikesWithHisHandsIsSeenBesideHisFoeAndStandsStillThere()
     {
         const int blow = 14, frames = 400;
-        const float visible = 0.01f;
+        const float visible = 0.01f, leaning = 0.7f, shoulder = 0.4f;
         var people = strikers.Select(hero => PlayerActor.CreatePlayerActor(hero, 30)).ToArray();
         Fight(new(0, 1, people[..5], people[5..], offline: true));
         Dictionary<Fighter, (Vector3 Place, Vector3 Way)> before = [];
         List<float> blows = [], ways = [];
-        var turns = 0;
+        var (turns, hidden) = (0, 0);
         for (var frame = 0; frame < frames; frame++)
         {
             Frames();
@@ -110,12 +110,18 @@ public sealed class ViewTests : ResourceTest
                 else before[one] = (place, default);
                 if (one is { CurrentSkill.IsNormalAttack: true, StateData.SkillStateData: { Frame: blow, TargetFighter: { } foe } }
                     && foe.CurrentStateId is FighterStateType.Idle or FighterStateType.Attack)
-                    blows.Add(Vector3.Distance(place, foe.Ctrl!.Node.Position));
+                {
+                    blows.Add(Vector3.Distance(place, foe.SeenPlace));
+                    var head = place + Vector3.Normalize(foe.SeenPlace - place) * leaning;
+                    if (Battle.FighterMgr.Fighters.Exists(other => other != one && other != foe && Hides(other.SeenPlace - head))) hidden++;
+                }
             }
         }
-        var told = $"{blows.Count} blows, {blows.Average():0.0} and at most {blows.Max():0.0} m away; "
+        bool Hides(Vector3 way) => BattleCamera.Instance is { } camera && Vector3.Dot(way, camera.Forward) < -visible
+            && MathF.Abs(Vector3.Dot(way, camera.Right)) < shoulder;
+        var told = $"{blows.Count} blows, {hidden} of them hidden, {blows.Average():0.0} and at most {blows.Max():0.0} m away; "
             + $"{turns} sudden turns; up to {ways.Max():0.00} m in a frame";
-        Assert.True(blows.Count > 10 && blows.Average() < 3 && blows.Max() < 5, told);
+        Assert.True(blows.Count > 10 && blows.Average() < 3 && blows.Max() < 5 && hidden < blows.Count / 20, told);
         Assert.True(turns < 50 && ways.Max() < 0.8f, told);
     }
 
