@@ -153,7 +153,8 @@ public sealed partial class LogicBattle
     internal void ProcessTriggerEvent(TriggerEvent what)
     {
         if (what.type == TriggerEventType.TEventType_LeaveBattle)
-            CurrentState = LogicBattleStateType.End; else Listener?.ProcessTriggerEvent(what);
+            CurrentState = LogicBattleStateType.End;
+        else Listener?.ProcessTriggerEvent(what);
     }
 
     /// <summary>Three stars for a win, one less for each of the player's fighters that fell, but never none.</summary>

@@ -137,8 +137,8 @@ public sealed class Field : Control, IClicked, IFocused
         var told = over;
         over = Limit > 0 && wanted.Length > Limit;
         if (over && !told) Overfull.Raise(text);
-        if (text == before) caret = at; else if (text.Length != length + typed.Length)
-            caret = Math.Min(at + Math.Max(0, text.Length - length), text.Length);
+        if (text == before) caret = at;
+        else if (text.Length != length + typed.Length) caret = Math.Min(at + Math.Max(0, text.Length - length), text.Length);
         Write();
     }
 

@@ -109,8 +109,10 @@ public static class JsonText
                 case '\n': text.Append("\\n"); break;
                 case '\r': text.Append("\\r"); break;
                 case '\t': text.Append("\\t"); break;
-                default: if (c < ' ' || char.IsSurrogate(c) && !Paired(value, c))
-                    text.Append($"\\u{(int)c:x4}"); else text.Append(c); break;
+                default:
+                    if (c < ' ' || char.IsSurrogate(c) && !Paired(value, c)) text.Append($"\\u{(int)c:x4}");
+                    else text.Append(c);
+                    break;
             }
         }
         text.Append('"');

@@ -25,7 +25,8 @@ partial class FellowData
             ExpOverflowFellowIDs.Clear();
             foreach (var news in risen)
                 if (GetFellow(news.fellow_id) is { valid: true } hero)
-                    SetGrowth(hero, news.lv, news.exp); else Log.e("玩家拥有的英雄 {0} 无效", news.fellow_id);
+                    SetGrowth(hero, news.lv, news.exp);
+                else Log.e("玩家拥有的英雄 {0} 无效", news.fellow_id);
         }, done: EID_UI_FELLOW_REFRESH);
 
     // Skill points grow with time, up to what the VIP level allows.

@@ -61,7 +61,8 @@ public static partial class RewardProcess
     {
         if (rewards is not { Length: > 0 }) return;
         if (from == RewardFrom.ShippingTrade)
-            ShowShippingReward(rewards); else UIManager.Instance.MessagePopupItemInfos(rewards, OpenType(from));
+            ShowShippingReward(rewards);
+        else UIManager.Instance.MessagePopupItemInfos(rewards, OpenType(from));
     }
     public static void ShowShippingReward(ProtoItemInfo[] rewards) =>
         UIManager.Instance.OpenPage(PID_SHIP_TRADE_REWARD,

@@ -147,7 +147,8 @@ public sealed partial class UIDialogNew : Component
     internal static void PlaySound(string name)
     {
         if (name.Split(':') is [var package, var sound, ..])
-            MusicMgr.Instance?.PlaySound(package, sound); else MusicMgr.Instance?.PlaySound(name);
+            MusicMgr.Instance?.PlaySound(package, sound);
+        else MusicMgr.Instance?.PlaySound(name);
     }
 
     /// <summary>The words wait until it is there, not until it has gone.</summary>

@@ -46,7 +46,8 @@ public sealed partial class SceneData : SceneTypes, IDisposable
         set
         {
             if ((CurSceneItem ?? throw new InvalidOperationException("There is no current scene")).Type == SCENE_TYPE_COMMON)
-                CommonTurn = value; else EliteTurn = value;
+                CommonTurn = value;
+            else EliteTurn = value;
         }
     }
 

@@ -156,7 +156,8 @@ static class Equipment
             owned.Pay(prices[Math.Min(count + 1, prices.Count)]?.ConsumeVIList ?? []);
         owned.Pay(crystal, id, 1);
         if (piece[crystals].FirstOrDefault(used => used.Int(0) == id) is { } known)
-            known[1] = known.Int(1) + 1; else piece[crystals].Add(JsonValue.List(id, 1));
+            known[1] = known.Int(1) + 1;
+        else piece[crystals].Add(JsonValue.List(id, 1));
         piece[imbued] = count + 1;
         piece[Effects] = JsonValue.ListOf(piece[crystals]
             .Select(used => (Count: used.Int(1), Row: tables.GetCrystalItemTable(used.Int(0))!))

@@ -141,7 +141,8 @@ static class Dice
         if (kept.Int("filled") < full) return Refusal.NotNow;
         kept["filled"] = 0;
         if (BadgePrizes.Any(session, DiceRules.ConsolingStars) is { } badge)
-            owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(consumable, seaHeart, 5);
+            owned.Give((int)EItemType.BADGE_ITEM, badge, 1);
+        else owned.Give(consumable, seaHeart, 5);
         return [0, new DiceThrown { State = Info(session), Totals = owned.Records }];
     }
 

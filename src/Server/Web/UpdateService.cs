@@ -54,7 +54,8 @@ public sealed class UpdateService
     void SendPicture(WebCall call)
     {
         if (Disk.Inside(Path.Combine(folder, "server", "loading"), call["filename"]) is { } file && File.Exists(file))
-            call.SendFile(file); else call.Refuse();
+            call.SendFile(file);
+        else call.Refuse();
     }
 
     void SendMapping(WebCall call)

@@ -84,8 +84,9 @@ public sealed class SdkTests : TestGame, ISdkBridge
 
         EventMgr.Raise(EID_SDK_LOGINOUT, 0);
         Assert.Equal("logout", asked[^1]);
-        if (kind == eSdkTools.VantraSdk) vantra.onLogoutSuccess(); else if (kind == eSdkTools.Sarvelsdk)
-            sarvel.onLogout(); else ks.OnLogoutSuccess();
+        if (kind == eSdkTools.VantraSdk) vantra.onLogoutSuccess();
+        else if (kind == eSdkTools.Sarvelsdk) sarvel.onLogout();
+        else ks.OnLogoutSuccess();
         // This one asks whether the player is in the game at all.
         Assert.Equal(kind == eSdkTools.KsSdk ? "" : logout, Heard);
     }

@@ -122,7 +122,8 @@ public sealed class SmithTests : Aboard
                 var role = session.Role;
                 // 4 is a rule that has failed.
                 if (answer.Kind != JsonKind.List && answer.Int() != 0)
-                    Assert.Equal((before, false), (role.ToString(), answer.Int() == 4)); else done.Add(method);
+                    Assert.Equal((before, false), (role.ToString(), answer.Int() == 4));
+                else done.Add(method);
                 Assert.DoesNotContain(role["items"], item => item.Int(2) < 0);
                 Assert.Equal(role["equipment"].Count, role["equipment"].Select(piece => piece.Int(0)).Distinct().Count());
                 Assert.True(role["record"].Int("golds") >= 0 && role["record"].Int("credits") >= 0);

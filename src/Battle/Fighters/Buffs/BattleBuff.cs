@@ -222,7 +222,8 @@ public sealed partial class BattleBuff
         {
             var caster = Caster ?? AttachFighter;
             if (Data.disableTriggerBuffAdd)
-                caster.CastBuff(null, buff, null, 0); else caster.CastBuff(Skill, buff, BadgeItem, equipBuffLevel);
+                caster.CastBuff(null, buff, null, 0);
+            else caster.CastBuff(Skill, buff, BadgeItem, equipBuffLevel);
         }
     }
 

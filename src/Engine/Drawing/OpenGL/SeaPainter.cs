@@ -168,7 +168,8 @@ sealed unsafe class SeaPainter : IDisposable
         {
             Ship("hull", "heading", hull, sea.HullSize);
             if (sea.SecondHull.IfAlive() is { } second)
-                Ship("hull2", "heading2", second, sea.SecondSize); else shader.Set("hull2", default(Vector4));
+                Ship("hull2", "heading2", second, sea.SecondSize);
+            else shader.Set("hull2", default(Vector4));
         }
         gl.Disable(EnableCap.CullFace);
         gl.BindVertexArray(array);

@@ -80,7 +80,8 @@ public static class TaskWays
     static void AtTheTable(int page)
     {
         if (Player.FunctionOpen.CheckFunction(FunctionID.Guild) && Player.GuildID == 0)
-            Toast("MSG_SHOP_GUILD_UNLOCK"); else Open(page, FunctionID.Guild);
+            Toast("MSG_SHOP_GUILD_UNLOCK");
+        else Open(page, FunctionID.Guild);
     }
 
     /// <param name="scene">0 for the latest.</param>

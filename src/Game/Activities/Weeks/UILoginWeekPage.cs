@@ -122,8 +122,9 @@ public abstract class UILoginWeekPage : UIBasePage
         foreach (var (part, title) in titles.Index())
             foreach (var label in (string[])["LblUp", "LblDown"]) FillText(SectionTab(part).Node, label, KeywordsMgr.T(title));
         (mPrizePart.Active, mTaskPart.Active, mBuyPart.Active) = (section == gift, section == tasks, section == offers);
-        if (section == gift) FillPrizePart(); else if (section == tasks)
-            list.Show(Today.TodayTarget); else goods.Show(Today.HalfPriceItems);
+        if (section == gift) FillPrizePart();
+        else if (section == tasks) list.Show(Today.TodayTarget);
+        else goods.Show(Today.HalfPriceItems);
     }
 
     void FillPrizePart()

@@ -98,8 +98,8 @@ public sealed class FighterSkillPanel : Component
         });
         Listen(this, EID_BATTLE_NEW_HIT_FLY, e =>
         {
-            if (Is(e[0])) Say(KeywordsMgr.T("MSG_HIT_FLY"), PanelFlywordEventType.HitFly); else if (Is(e[1]))
-                Say(KeywordsMgr.T("MSG_BE_HIT_FLY"), PanelFlywordEventType.BeHitFly);
+            if (Is(e[0])) Say(KeywordsMgr.T("MSG_HIT_FLY"), PanelFlywordEventType.HitFly);
+            else if (Is(e[1])) Say(KeywordsMgr.T("MSG_BE_HIT_FLY"), PanelFlywordEventType.BeHitFly);
         });
         bool Is(object? who) => who is not null && who == Fighter;
         static BattleMessageCfg.BuffTextCfg? Texts(int buff) => BattleMessageCfg.Instance.GetBuffTextCfg(buff);

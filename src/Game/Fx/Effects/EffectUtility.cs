@@ -24,7 +24,8 @@ public sealed partial class EffectUtility
     {
         if (GameMgr.Instance.IfAlive()?.LuaMgr is not { } lua) return;
         if (lua.Stated<Dictionary<string, string>>("common/EffectSound", "EffectSound") is { } table)
-            sounds = table; else Log.e("null effectsound config");
+            sounds = table;
+        else Log.e("null effectsound config");
     }
 
     /// <summary>Orders everything that draws in an effect, and switches its particles on; whether it is seen is up to its root.</summary>

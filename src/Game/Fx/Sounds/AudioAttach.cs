@@ -26,8 +26,8 @@ public abstract class SoundTimer : Component
         {
             PlaySound();
             count++;
-            if (minInterval < maxInterval)
-                next = World.Platform.Random.Next(minInterval, maxInterval); else if (minInterval > 0) next = minInterval;
+            if (minInterval < maxInterval) next = World.Platform.Random.Next(minInterval, maxInterval);
+            else if (minInterval > 0) next = minInterval;
         }
         // A sound lasts as long at double speed, and goes on in a pause.
         if (next > 0) next -= Clock.RealDelta;

@@ -62,8 +62,8 @@ public sealed class TweenAlpha : NumberTween
         get => Node.Get<Group>()?.Alpha ?? Node.Get<Graphic>()?.Colour.A ?? 0;
         set
         {
-            if (Node.Get<Group>() is { } group) group.Alpha = value; else if (Node.Get<Graphic>() is { } graphic)
-                graphic.Colour = graphic.Colour with { A = value };
+            if (Node.Get<Group>() is { } group) group.Alpha = value;
+            else if (Node.Get<Graphic>() is { } graphic) graphic.Colour = graphic.Colour with { A = value };
         }
     }
     public static TweenAlpha Begin(Node go, float duration, float alpha) => To<TweenAlpha>(go, duration, alpha);

@@ -28,7 +28,8 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
     {
         base.InitOpenParam();
         if ((openedBadge ?? Badges.BadgeItems.FirstOrDefault()) is { } badge)
-            Badge = badge; else Close();
+            Badge = badge;
+        else Close();
     }
 
     protected override void InitializePage()

@@ -66,7 +66,8 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         var refusal = member.BeAcceleratedCount >= GuildRules.MostHelp ? "MSG_GUILD_TRAIN_BE_ACCELERATED_NO_NUMBER"
             : yard.AcceleratedOtherNum >= GuildRules.MostHelp ? "MSG_GUILD_TRAIN_ACCELERATED_NO_NUMBER" : null;
         if (refusal is not null)
-            Pages.MessagePopUp(KeywordsMgr.T(refusal)); else page.Ask(() => yard.RequestAccelerateTraining(member.ID));
+            Pages.MessagePopUp(KeywordsMgr.T(refusal));
+        else page.Ask(() => yard.RequestAccelerateTraining(member.ID));
     }
 
     protected override void OnFrame()

@@ -150,7 +150,8 @@ public sealed class UIUnionSetPage : GuildRoomPage
     {
         if (Guild is not { } guild) return;
         if ((guild.JoinType, guild.MinLevel) == (CurType, MinLevel))
-            Close(); else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, CurType, MinLevel));
+            Close();
+        else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, CurType, MinLevel));
     }
 
     [Click(board + "BtnSave")]

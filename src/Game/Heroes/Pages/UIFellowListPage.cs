@@ -92,7 +92,8 @@ public sealed class UIFellowListPage : UIBasePage
     {
         // The first steps ask for a touch on the portrait.
         if (CanJoin(hero) && GameMgr.Instance.DoingTutorial)
-            Recruit(hero); else Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = hero.ID });
+            Recruit(hero);
+        else Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = hero.ID });
     }
 
     void Recruit(PlayerActor hero)

@@ -62,7 +62,8 @@ public abstract class BondNewsPage : UIBasePage
         place?.Find("GrpFellow")?.Active = hero is not null;
         place?.Find("GrpOther")?.Active = hero is null;
         if (hero is not null)
-            HeroCard.Fill(place?.Find("GrpFellow/Item"), hero); else ItemCell.Fill(place?.Find("GrpOther"), item, "", () => { });
+            HeroCard.Fill(place?.Find("GrpFellow/Item"), hero);
+        else ItemCell.Fill(place?.Find("GrpOther"), item, "", () => { });
     }
 
     private protected void FillStep(Node? place, RelationAttributeItem? step)

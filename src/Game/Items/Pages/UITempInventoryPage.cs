@@ -38,7 +38,8 @@ public sealed class UITempInventoryPage : UIBasePage
     {
         // The server sees what fits.
         if (Waiting.GetAllItems().DistinctBy(item => item.InventoryType).Any(HasRoom))
-            Ask(() => Waiting.RequestGetTempItem(0, 1)); else Full();
+            Ask(() => Waiting.RequestGetTempItem(0, 1));
+        else Full();
     }
 
     static void Full() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_FULL"));

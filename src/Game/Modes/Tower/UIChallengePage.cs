@@ -42,7 +42,8 @@ public sealed class UIChallengePage : UIBasePage
         Listen(this, EID_SWEEP_RESULT, e =>
         {
             if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"),
-                Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []); else LookAgain();
+                Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []);
+            else LookAgain();
         });
         Listen(this, EID_BATTLE_START_DUNGEON, e => { if (e.Code != 0) LookAgain(); });
     }

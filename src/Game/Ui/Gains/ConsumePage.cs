@@ -38,7 +38,8 @@ public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
         candidates = Cells<T>(Lists.Candidates, item => item, (cell, item) => Fill(cell, item, () =>
         {
             if (Chosen.Count >= Needed)
-                Pages.MessagePopUp(KeywordsMgr.T("MSG_GEM_CHOOSE_MAX")); else Sure(item, () => Move(item, Free, Chosen));
+                Pages.MessagePopUp(KeywordsMgr.T("MSG_GEM_CHOOSE_MAX"));
+            else Sure(item, () => Move(item, Free, Chosen));
         }));
     }
 

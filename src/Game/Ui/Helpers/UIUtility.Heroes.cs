@@ -92,7 +92,8 @@ partial class UIUtility
     public static void FillFellowPosition(PlayerActor? actor, Picture? img)
     {
         if (actor is null || img is null)
-            Log.e("null actor or image"); else Looks.Put(img, Looks.Common, $"Fellow_Position{(int)actor.PositionRule - 1}");
+            Log.e("null actor or image");
+        else Looks.Put(img, Looks.Common, $"Fellow_Position{(int)actor.PositionRule - 1}");
     }
     public static void FillFellowPositionText(PlayerActor? actor, Label? lbl)
     {

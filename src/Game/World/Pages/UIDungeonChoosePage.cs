@@ -51,7 +51,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         Take(scene);
         // Where the player has not come yet, the wish is forgotten.
         if (scene.GetDungeonItem(mCurDungeon) is { } wanted && wanted.Turn <= Scenes.CurrentTurn)
-            scene.CurrentDungeon = wanted; else mCurDungeon = 0;
+            scene.CurrentDungeon = wanted;
+        else mCurDungeon = 0;
     }
 
     void Take(SceneItem scene)

@@ -134,7 +134,8 @@ public sealed class UIItemPathFindPage : UIBasePage
             {
                 yield return Scenes.Fetch(way.Type);
                 if ((way.ID == 0 ? Last(way.Type) : way.Stage) is { } stage)
-                    OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+                    OpenStage(way.Type, stage);
+                else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
             }
             else if (Today(way) is { Left: <= 0 }) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
             else if (way.Type == 0) Player.FunctionOpen.OpenFunctionPage(way.ID, way.Argument, mItemId);

@@ -55,7 +55,8 @@ public sealed partial class BattleFlyWord : Component
             if (item.Find("FlyWord/" + name) is not { } usual) continue;
             Take(usual, left: false);
             if (bySide && item.Find($"FlyWord/{name}1") is { } own)
-                Take(own, left: true); else origins[(type, true)] = origins[(type, false)];
+                Take(own, left: true);
+            else origins[(type, true)] = origins[(type, false)];
 
             void Take(Node template, bool left)
             {

@@ -81,7 +81,8 @@ public sealed class UISeaBattleActivity : UIBasePage
     {
         var price = Sea.GetRefreshPrice(ruder);
         if (Player.Inventory.GetItemQuantity(rudeLetter) < price)
-            UITipsMgr.Instance.ShowFindPathDlg(rudeLetter, price, true); else Buy(ruder);
+            UITipsMgr.Instance.ShowFindPathDlg(rudeLetter, price, true);
+        else Buy(ruder);
     }
     void Buy(int quality)
     {
