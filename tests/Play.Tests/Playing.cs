@@ -18,7 +18,7 @@ namespace Velmora.Tests;
 public abstract class Playing : IDisposable
 {
     readonly List<Companion> companions = [];
-    readonly Options options = new() { Data = Directory.CreateTempSubdirectory("velmora").FullName };
+    readonly Options options = new();
     LocalServer server = null!;
     PlayedGame game = null!;
     Log log = null!;
@@ -47,6 +47,7 @@ public abstract class Playing : IDisposable
     protected Playing(int level = 0, TimeSpan? ahead = null, bool workshop = false)
     {
         if (IsPlayedElsewhere()) Assert.Skip("Another process plays it");
+        options.Data = Directory.CreateTempSubdirectory("velmora").FullName;
         (options.Level, options.Ahead, options.Workshop) = (level, ahead ?? Noon.Away, workshop);
         Start();
     }
