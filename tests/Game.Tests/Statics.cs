@@ -19,6 +19,9 @@ public sealed class Statics
     static readonly List<(Array Of, Array Copy)> arrays = [];
     static readonly List<Action> clears = [];
 
+    /// <summary>Types that can't begin here, say for want of a library. Whoever uses them fails, and one test names them.</summary>
+    public static List<string> Failures { get; } = [];
+
     public static void PutBack()
     {
         // They would write into the next game.
@@ -35,11 +38,24 @@ public sealed class Statics
         var ours = Directory.GetFiles(AppContext.BaseDirectory, "*.pdb").Select(Path.GetFileNameWithoutExtension)
             .Where(name => !name!.EndsWith(".Tests")).Select(name => Assembly.Load(name!)).ToArray();
         var types = ours.SelectMany(one => one.GetTypes()).Where(type => !type.ContainsGenericParameters && !type.Name.StartsWith('<'))
-            .ToArray();
-        // What they make by themselves they make now.
-        foreach (var type in types) RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+            .Where(Begins).ToArray();
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
         foreach (var type in types) Note(type, null);
+
+        // What a type makes by itself it makes now.
+        static bool Begins(Type type)
+        {
+            try
+            {
+                RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+                return true;
+            }
+            catch (TypeInitializationException problem)
+            {
+                Failures.Add($"{problem.TypeName}: {problem.GetBaseException().Message}");
+                return false;
+            }
+        }
 
         void Note(Type type, object? of)
         {

@@ -9,6 +9,9 @@ public sealed class StaticsTests
 {
     sealed class Game : TestGame;
 
+    [Fact]
+    public void EveryTypeBegins() => Assert.Empty(Statics.Failures);
+
     /// <summary>
     /// One of each kind: made on first use, held for good, set, collected, listening, of the server and of the platform layer.
     /// </summary>
