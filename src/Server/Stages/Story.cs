@@ -6,8 +6,6 @@ namespace Velmora.Server;
 /// <summary>What has been said to a captain, so that nothing is said twice.</summary>
 static class Story
 {
-    const int most = 2000;
-
     internal static JsonValue Said(Session session)
     {
         if (!session.Role.Has("said")) session.Role["said"] = JsonValue.List();
@@ -18,8 +16,7 @@ static class Story
     internal static JsonValue Hear(Session session, JsonValue args)
     {
         var (said, id) = (Said(session), args.Int(0));
-        if (session.Tables.GetDialogTable(id) is null && session.Tables.GetStoryConfigTable(id) is null
-            || said.Count >= most) return Refusal.NotThere;
+        if (session.Tables.GetDialogTable(id) is null && session.Tables.GetStoryConfigTable(id) is null) return Refusal.NotThere;
         if (!said.Holds(id)) said.Add(id);
         return 0;
     }
