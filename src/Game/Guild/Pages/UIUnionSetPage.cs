@@ -123,7 +123,8 @@ public sealed class UIUnionSetPage : GuildRoomPage
     {
         if (Guild is not { } guild) return;
         if ((guild.IconId, guild.ColorId) == (IconId, IconFramId)) Close();
-        else if (PortraitData.Instance.GetGuildIconItem(IconId) is { } icon && !icon.IsUnLocked())
+        // Its own badge may be dyed, even if the guild could not change to it yet.
+        else if (IconId != guild.IconId && PortraitData.Instance.GetGuildIconItem(IconId) is { } icon && !icon.IsUnLocked())
             Pages.MessagePopUp(icon.OpenRequire == GuildIconItem.TypeLevel ? KeywordsMgr.T("MSG_GUILD_GUILD_NOT_ENOUGH") : icon.UnLockDes);
         else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_ICON, IconId, IconFramId));
     }
