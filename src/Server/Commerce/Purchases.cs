@@ -57,7 +57,7 @@ static class Purchases
         var counts = Today(session);
         var gain = PurchaseRules.Gulls(session.Record.Int("level"), counts.Int(1));
         var owned = Pay(session, counts, 1, row => row.BuyGoldCnt, row => row.BuyGolds);
-        var times = Random.Shared.Next(luck) == 0 ? 2 : 1;
+        var times = Luck.Dice.Next(luck) == 0 ? 2 : 1;
         owned.Give(Money.Gulls, (long)gain * times);
         return [0, new MoneyBought
         {

@@ -93,7 +93,7 @@ static class Rooms
         }];
     }
 
-    internal static ItemData Any(LotteryRoom room) => Random.Shared.Pick(room.Things);
+    internal static ItemData Any(LotteryRoom room) => Luck.Dice.Pick(room.Things);
 
     /// <summary>[room, what is wanted, favour that it takes]</summary>
     [Method("activity_lottery_favourable_reward", "number number number", Function = FunctionID.Tavern)]

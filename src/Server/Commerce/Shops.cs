@@ -32,8 +32,8 @@ static class Shops
     static void LayOut(Session session, int type, JsonValue shelf)
     {
         var all = session.Tables.Rows<ShopItemTable>().Where(good => good.id / perShop == type).Select(good => good.id).ToArray();
-        var shown = ShopRules.SellsAll(type) ? all : [.. all.OrderBy(_ => Random.Shared.Next()).Take(laidOut).Order()];
-        static int Price() => Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => ShopRules.FullPrice };
+        var shown = ShopRules.SellsAll(type) ? all : [.. all.OrderBy(_ => Luck.Dice.Next()).Take(laidOut).Order()];
+        static int Price() => Luck.Dice.Next(6) switch { 0 => 80, 1 => 90, _ => ShopRules.FullPrice };
         shelf["goods"] = JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Price())));
         shelf["next"] = Next(session, type);
     }

@@ -70,7 +70,7 @@ static class Tavern
             items.Add(Hand(session, thing));
             if (thing.Type == hero && session.Tables.GetItemTable(thing.ID)?.Quality >= rare)
                 News.Tell(session, News.Guest, thing.ID, rare);
-            gains.Add(offer.Favourable.Length == 0 ? 0 : Random.Shared.Pick(offer.Favourable)[0]);
+            gains.Add(offer.Favourable.Length == 0 ? 0 : Luck.Dice.Pick(offer.Favourable)[0]);
         }
         var earned = gains.Sum();
         (box[favour], kept["favour"]) = (box.Int(favour) + earned, kept.Int("favour") + earned);
@@ -97,15 +97,15 @@ static class Tavern
                 .Where(one => !expected.Contains(one.ItemID) && !session.Crew.Has(one.ItemID)).ToArray())
             .Where(group => group.Length > 0).ToArray();
         if (strangers.Length == 0) return Any(tables, pool);
-        var found = Random.Shared.Pick(Random.Shared.Pick(strangers));
+        var found = Luck.Dice.Pick(Luck.Dice.Pick(strangers));
         return new(found.ItemID, found.ItemType, found.ItemNum);
     }
 
     /// <summary>One draw from a pool.</summary>
     internal static ItemData Any(DataTableMgr tables, int pool)
     {
-        var group = Random.Shared.Pick(tables.GetLotteryItemGroupTable(pool)!.SubGroupIdList);
-        var thing = Random.Shared.Pick(tables.GetLotteryItemTable(group)!.data);
+        var group = Luck.Dice.Pick(tables.GetLotteryItemGroupTable(pool)!.SubGroupIdList);
+        var thing = Luck.Dice.Pick(tables.GetLotteryItemTable(group)!.data);
         return new(thing.ItemID, thing.ItemType, thing.ItemNum);
     }
 

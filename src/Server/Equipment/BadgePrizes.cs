@@ -10,6 +10,6 @@ static class BadgePrizes
     {
         var fitting = session.Tables.Rows<BadgeTable>()
             .Where(badge => badge.Items is [var first, ..] && first.Star == stars).ToArray();
-        return fitting.Length == 0 ? null : Random.Shared.Pick(fitting).ID;
+        return fitting.Length == 0 ? null : Luck.Dice.Pick(fitting).ID;
     }
 }

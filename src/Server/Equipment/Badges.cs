@@ -36,7 +36,7 @@ static class Badges
             return Refusal.NotNow;
         foreach (var cost in rule.ConsumeItem) paid.Pay(cost[0], cost[1], cost[2]);
         foreach (var one in given) paid.PayPiece(badge, one.Int(number));
-        var kind = Random.Shared.Pick(given).Int(item);
+        var kind = Luck.Dice.Pick(given).Int(item);
         made.Give(badge, kind + rule.TargetStar - rule.ID, 1);
         return [0, new ProtoBadgeChange { target_badge = made.Records[0], modify_items = paid.Records }];
     }

@@ -75,7 +75,7 @@ static class Gems
         for (var kind = 0; kind < changes.Length; kind++)
         {
             var (now, limit) = (one[blessed].Int(kind), progress.BlessingLimit(progress.Attribute(kind + 1), session.Record.Int("level")));
-            for (var time = 0; time < times; time++) changes[kind] += Random.Shared.Next(-1, 4) * Math.Max(limit / 40, 1);
+            for (var time = 0; time < times; time++) changes[kind] += Luck.Dice.Next(-1, 4) * Math.Max(limit / 40, 1);
             changes[kind] = Math.Clamp(now + changes[kind], 0, Math.Max(limit, now)) - now;
         }
         one[blessed][2] = one[blessed].Int(2) + times;
@@ -151,7 +151,7 @@ static class Gems
         else session.Belongings.Pay(Money.Glints, offer.Price);
         for (var i = 0; i < count; i++)
         {
-            var found = Random.Shared.Pick(finds, find => find.Rate);
+            var found = Luck.Dice.Pick(finds, find => find.Rate);
             owned.Give(found.ItemType, found.ItemID, found.ItemNum);
         }
         box[0] = box.Int(0) + count;

@@ -75,7 +75,7 @@ sealed partial class Referee(GameServer game, string content) : IDisposable
 
     /// <summary>Two line-ups in a loft.</summary>
     internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) =>
-        Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue), then);
+        Decide(challenger, defender, Luck.Dice.Next(1, int.MaxValue), then);
     /// <param name="seed">With the same one it goes the same way.</param>
     internal Task Decide(JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) =>
         Work(() => Decide(challenger, defender, seed), then);

@@ -42,7 +42,7 @@ static class TrainingYard
         var pools = Rules(guild).TrainingNPCPool
             .Select(pool => (Heroes: Heroes(pool[0]).Where(hero => hero != before).ToArray(), Weight: pool.ElementAtOrDefault(1)))
             .Where(pool => pool.Heroes.Length > 0).ToArray();
-        return pools.Length == 0 ? before : Random.Shared.Pick(Random.Shared.Pick(pools, pool => pool.Weight).Heroes);
+        return pools.Length == 0 ? before : Luck.Dice.Pick(Luck.Dice.Pick(pools, pool => pool.Weight).Heroes);
     }
 
     [Method("fellow_training_get_status")]
@@ -98,7 +98,7 @@ static class TrainingYard
         foreach (var gain in rules.DropForCertain) gains.Add(JsonValue.List(gain.Type, gain.ID, gain.Count * (beats ? 2 : 1)));
         // One of those that are only promised, or nothing.
         foreach (var extra in rules.TrainingCost)
-            if (Random.Shared.Next(certain) < extra.Type)
+            if (Luck.Dice.Next(certain) < extra.Type)
                 gains.Add(JsonValue.List(extra.ItemList[0], extra.ItemList[1], extra.ItemList[2]));
         (ring["hero"], ring["since"], ring["time"], ring["gains"]) = (hero, ServerTime.Now, rules.TrainingTimeCost, gains);
         guild.Tell(session.Player, GuildNotice.Changed);

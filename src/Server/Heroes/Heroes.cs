@@ -161,7 +161,7 @@ static partial class Heroes
         {
             if (caps.Keys.Where(stat => values.GetValueOrDefault(stat) < caps[stat]).ToArray() is not { Length: > 0 } open) break;
             owned.Pay(price.InspireCostOnce);
-            var (stat, lucky) = (Random.Shared.Pick(open), Random.Shared.Next(10) == 0);
+            var (stat, lucky) = (Luck.Dice.Pick(open), Luck.Dice.Next(10) == 0);
             var step = PotentialRules.Step(caps[stat], kind) * (lucky ? 2 : 1);
             values[stat] = Math.Min(values.GetValueOrDefault(stat) + step, caps[stat]);
             changes[stat] = lucky || changes.GetValueOrDefault(stat) == 1 ? 1 : 0;

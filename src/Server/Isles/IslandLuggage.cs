@@ -28,7 +28,7 @@ static class IslandLuggage
         var waiting = kept.Pairs.Where(luggage => luggage.Value.Int(state) != opened).Select(luggage => int.Parse(luggage.Key)).ToArray();
         int[] free = [.. stages.Except(waiting)];
         if (free.Length == 0 || waiting.Length >= mostKept) return;
-        kept[$"{Random.Shared.Pick(free)}"] = new Luggage
+        kept[$"{Luck.Dice.Pick(free)}"] = new Luggage
         {
             Turn = 1, State = afloat, Chance = LuggageRules.Chance(0), Since = (int)ServerTime.Now,
             Inside = [new(chart, consumable, 2), new(page, consumable, 1)],
@@ -77,7 +77,7 @@ static class IslandLuggage
         var (luggage, owned) = (Find(session, args.Int(2), ashore), session.Belongings);
         luggage[state] = opened;
         foreach (var (place, thing) in luggage[inside].Index())
-            if (args[3].Holds(place) && Random.Shared.Next(LuggageRules.Certain) < luggage.Int(chance))
+            if (args[3].Holds(place) && Luck.Dice.Next(LuggageRules.Certain) < luggage.Int(chance))
                 owned.Give(thing.Int(0), thing.Int(1), thing.Int(2));
         return [0, owned.Changes];
     }

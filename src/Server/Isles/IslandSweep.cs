@@ -74,7 +74,7 @@ static class IslandSweep
             found[place].Add(JsonValue.List(currency, gulls, gullsForLevel * session.Record.Int("level") / stages.Length));
         for (var chest = 0; chest < charts; chest++) Add(chest * stages.Length / charts, consumable, chart);
         for (var left = keepsakes; left > 0 && heroes.Length > 0; left--)
-            Add(Random.Shared.Next(stages.Length), soul, Random.Shared.Pick(heroes) + keepsake);
+            Add(Luck.Dice.Next(stages.Length), soul, Luck.Dice.Pick(heroes) + keepsake);
         return JsonValue.ListOf(stages.Index().GroupBy(entry => entry.Item.Island).Select(island =>
             JsonValue.List(island.Key,
                 JsonValue.ListOf(island.Select(entry => JsonValue.List(entry.Item.Stage.DungeonID, found[entry.Index]))))));

@@ -122,7 +122,7 @@ static partial class Loft
         foreach (var (at, share) in above.Index().Skip(chosen.Count))
         {
             // Whoever asks for others sees others, also where a share of his place is less than one.
-            var ahead = Math.Max(2 * at + 1, place * share) + Random.Shared.NextDouble() * Math.Max(3, place * 0.02);
+            var ahead = Math.Max(2 * at + 1, place * share) + Luck.Dice.NextDouble() * Math.Max(3, place * 0.02);
             var wanted = Math.Max(place - (int)ahead, 1);
             while (wanted == place || chosen.Contains(wanted)) wanted++;
             chosen.Add(wanted);

@@ -110,8 +110,8 @@ static class Snatch
         kept["star"] = Math.Min(kept.Int("star") + star, SnatchRules.FullStar);
         session.Belongings.Pay(Money.Oil, Cost(session));
         owned.Give(Money.Gulls, session.Record.Int("level") * gullsForALevel);
-        foreach (var trifle in trifles) if (Random.Shared.Next(100) < trifle.Odds) owned.Give(trifle.Type, trifle.Id, 1);
-        if (kept.Int("star") < SnatchRules.FullStar && Random.Shared.Next(100) >= odds) return false;
+        foreach (var trifle in trifles) if (Luck.Dice.Next(100) < trifle.Odds) owned.Give(trifle.Type, trifle.Id, 1);
+        if (kept.Int("star") < SnatchRules.FullStar && Luck.Dice.Next(100) >= odds) return false;
         kept["star"] = 0;
         owned.Give(part, id, 1);
         return true;

@@ -46,10 +46,10 @@ static class Broadside
         var steps = all.Select(row => row.LimitLevelRange[0]).Distinct().Order().ToArray();
         var step = steps.Where(lowest => lowest <= level).DefaultIfEmpty(steps.FirstOrDefault()).Last();
         var fitting = all.Where(row => row.LimitLevelRange[0] == step).GroupBy(row => row.ActivityName).ToArray();
-        Random.Shared.Shuffle(fitting);
+        Luck.Dice.Shuffle(fitting);
         var letters = fitting.Select(captain =>
         {
-            var luck = Random.Shared.Next(10);
+            var luck = Luck.Dice.Next(10);
             var quality = rude || luck == 0 ? 3 : luck < 4 ? 2 : 1;
             return captain.First(row => row.Quality == quality).id;
         });
@@ -216,7 +216,7 @@ static class Broadside
         if (kept.Int("chests") < 1) return Refusal.NotNow;
         var (found, paid, number) = (session.Belongings, session.Belongings, kept.Int("opened") + 1);
         paid.Pay(Money.Glints, session.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
-        found.Give([BroadsideRules.Found(letter, Random.Shared.NextDouble())]);
+        found.Give([BroadsideRules.Found(letter, Luck.Dice.NextDouble())]);
         (kept["opened"], kept["chests"]) = (number, kept.Int("chests") - 1);
         return [0, new ProtoShipActivityOver { item_list = found.Records, num = kept.Int("chests"), consume_list = paid.Records }];
     }

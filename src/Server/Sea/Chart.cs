@@ -49,8 +49,8 @@ static class Chart
         kept["map"] = JsonValue.ListOf(Enumerable.Range(1, ChartRules.Points).Select(id =>
         {
             var row = session.Tables.Rows<ExplorePointTable>().First(row => row.id == id);
-            var (what, _) = Random.Shared.Pick([.. row.EventGroup.Zip(row.Prob)], choice => choice.Second);
-            return JsonValue.List(what, 0, 0, Random.Shared.Next(10_000));
+            var (what, _) = Luck.Dice.Pick([.. row.EventGroup.Zip(row.Prob)], choice => choice.Second);
+            return JsonValue.List(what, 0, 0, Luck.Dice.Next(10_000));
         }));
     }
 
@@ -119,9 +119,9 @@ static class Chart
         if (paid > 0) owned.Pay(Money.Glints, session.Tables.GetConsumeVipTable(paid)?.ExploreOpenBox ?? throw new Refusal(noChest));
         point[opened] = count + 1;
         var things = row.Display.Where(id => id != gulls).ToArray();
-        if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(Money.Gulls, Gulls(session, row.EventName));
-        else if (Random.Shared.Pick(things) is var id)
-            owned.Give(session.Tables.GetItemTable(id)?.ItemType ?? consumable, id, 1 + Random.Shared.Next(most));
+        if (things.Length == 0 || Luck.Dice.Next(2) == 0) owned.Give(Money.Gulls, Gulls(session, row.EventName));
+        else if (Luck.Dice.Pick(things) is var id)
+            owned.Give(session.Tables.GetItemTable(id)?.ItemType ?? consumable, id, 1 + Luck.Dice.Next(most));
         Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
     }
 
@@ -129,7 +129,7 @@ static class Chart
     static void Wonder(Session session, Belongings owned)
     {
         var sum = Gulls(session, ChartRules.Mystery);
-        switch (Random.Shared.Next(20))
+        switch (Luck.Dice.Next(20))
         {
             case 0: owned.Give(consumable, seaHeart, 1); break;
             case < 11: owned.Give(Money.Gulls, sum); break;

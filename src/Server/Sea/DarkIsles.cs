@@ -106,12 +106,12 @@ static class DarkIsles
     static void Win(Session session, IsleState state, int id, Belongings owned)
     {
         var (cave, caves) = (Cave(session, id), Isle(session, state.Isle).SceneId);
-        if (cave.OpponentTreasure.Length > 0 && Random.Shared.Next(whole) < cave.SceneDrop)
-            owned.Give([Random.Shared.Pick(cave.OpponentTreasure)]);
+        if (cave.OpponentTreasure.Length > 0 && Luck.Dice.Next(whole) < cave.SceneDrop)
+            owned.Give([Luck.Dice.Pick(cave.OpponentTreasure)]);
         owned.Give(Money.Gulls, IsleRules.Gulls(session.Record.Int("level")));
         if (!caves.Contains(id)) { (state.Door, state.Since, state.Last) = (0, 0, 0); return; }
         state.Last = id;
-        if (state.Door == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb)
+        if (state.Door == 0 && Luck.Dice.Next(whole) < cave.MysterySceneAppearProb)
             (state.Door, state.Since) = (cave.MysterySceneId, ServerTime.Now);
         if (id != caves[^1]) return;
         state.IsPassed = true;

@@ -100,7 +100,7 @@ static class Dice
         for (var i = 0; i < times; i++)
         {
             var opponent = atCaptain ? captain : kept.Int("opponent");
-            var won = Random.Shared.Next(10) < DiceRules.Wins[opponent - 1];
+            var won = Luck.Dice.Next(10) < DiceRules.Wins[opponent - 1];
             var (type, id, count) = Prize(session, won, opponent);
             var owned = session.Belongings;
             owned.Give(type, id, count);
@@ -127,7 +127,7 @@ static class Dice
         if (!won) return (currency, gulls, solace * level);
         (int, int, int)[] prizes = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 3), (currency, (int)EItemID.WAKE_DUST, 5),
             (currency, gulls, 20 * level)];
-        var place = Random.Shared.Next(prizes.Length + 1);
+        var place = Luck.Dice.Next(prizes.Length + 1);
         var (type, id, count) = place < prizes.Length ? prizes[place]
             : BadgePrizes.Any(session, DiceRules.WonStars) is { } badge ? ((int)EItemType.BADGE_ITEM, badge, 1) : prizes[0];
         var many = opponent == captain && type != (int)EItemType.BADGE_ITEM;

@@ -217,12 +217,12 @@ static class FreightSea
         for (var at = ship.Long("seen") + visits; at <= until && people.Length > 0; at += visits)
         {
             ship["seen"] = at;
-            if (ship.Int("tries") >= FreightRules.MostRobberies || Random.Shared.Next(100) >= chance) continue;
-            var robber = Random.Shared.Pick(people);
+            if (ship.Int("tries") >= FreightRules.MostRobberies || Luck.Dice.Next(100) >= chance) continue;
+            var robber = Luck.Dice.Pick(people);
             var might = MadeUp.Might(session.Server, robber);
             if (might * (long)whole > own * strong) continue;
             // An even fight for equals.
-            var success = Random.Shared.NextInt64(own + might + 1) < might;
+            var success = Luck.Dice.NextInt64(own + might + 1) < might;
             var taken = success && FreightRules.Cargo(session.Tables, ship.Int("port"), ship.Int("crate"), ship.Int("ship"),
                 ship.Int("star")) is [var first, ..] ? FreightRules.Loot(first.Count, ship.Int("lost")) : 0;
             (ship["tries"], ship["lost"]) = (ship.Int("tries") + 1, ship.Int("lost") + (success ? 1 : 0));

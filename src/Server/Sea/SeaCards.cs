@@ -29,7 +29,7 @@ static class SeaCards
             && (kept.Int("day") == ServerTime.Today || ServerTime.Passed(kept.Long("fight", 0)) < longestFight)) return kept;
         return session.Role["sea cards"] = new()
         {
-            ["day"] = ServerTime.Today, ["number"] = Random.Shared.Next(10_000), ["at"] = CardRules.Start, ["passed"] = JsonValue.List(),
+            ["day"] = ServerTime.Today, ["number"] = Luck.Dice.Next(10_000), ["at"] = CardRules.Start, ["passed"] = JsonValue.List(),
             ["hull"] = CardRules.Hull, ["mended"] = 0, ["won"] = 0,
             ["cards"] = JsonValue.ListOf(Enumerable.Range(0, CardRules.Cards).Select(card => (JsonValue)Deal(CardRules.Column(card)))),
         };
@@ -38,7 +38,7 @@ static class SeaCards
     static int Deal(int column)
     {
         if (column is 1 or CardRules.Columns) return column == 1 ? CardRules.Berth : CardRules.Boss;
-        return Random.Shared.Pick(deck, card => card.Share).Card;
+        return Luck.Dice.Pick(deck, card => card.Share).Card;
     }
 
     /// <summary>Of the next repair; it rises like that of chests on the chart.</summary>
@@ -87,7 +87,7 @@ static class SeaCards
             case CardRules.Bomb: kept["hull"] = kept.Int("hull") - 1; break;
             case CardRules.Special: owned.Give(consumable, tale, 1); break;
             // Half of what might happen doesn't.
-            case CardRules.Chance when Random.Shared.Next(2) == 0: break;
+            case CardRules.Chance when Luck.Dice.Next(2) == 0: break;
             default: Pay(session, owned, card); break;
         }
         return [0, new CardTurned { Card = card, Gains = owned.Records, Board = Told(session, kept) }];

@@ -143,7 +143,7 @@ static class Trade
         (voyage["state"], voyage["since"]) = (state, ServerTime.Now);
         // She writes down what she meets when she meets it.
         var met = Luck(voyage);
-        var luck = TradeSea.Luck(session, voyage);
+        var luck = TradeSea.Fortune(session, voyage);
         OtherShip.Tell(session.Server, session.Player, OtherShip.Comes);
         return [0, new TradeLeft
         {

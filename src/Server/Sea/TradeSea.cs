@@ -62,7 +62,7 @@ static class TradeSea
             Ships.Skilled(session.Tables, People.Role(session.Server, captain), skill, value);
         var part = Skilled(robber, TradeRules.Loot, count * piece / share);
         var saved = Skilled(victim, TradeRules.Loss, part) - part;
-        return Math.Max((part - saved + Random.Shared.Next(piece)) / piece, 1);
+        return Math.Max((part - saved + Luck.Dice.Next(piece)) / piece, 1);
     }
 
     [Method("shipping_trade_rob", "id", Function = FunctionID.ShipPlay)]
@@ -78,8 +78,8 @@ static class TradeSea
         var cargo = ship.Cargo.Where(held => TradeMarket.Row(tables, held.Goods).Weight <= room).ToArray();
         if (cargo.Length == 0) return noRoom;
         voyage["robs"] = voyage.Int("robs") - 1;
-        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), ship.Power);
-        var (goods, held) = Random.Shared.Pick(cargo);
+        var won = Luck.Dice.NextDouble() < TradeRules.Odds(Power(session, voyage), ship.Power);
+        var (goods, held) = Luck.Dice.Pick(cargo);
         var fits = (int)room / TradeMarket.Row(tables, goods).Weight;
         var count = won ? Math.Min(Math.Min(Share(session, held, session.Player, target), held), fits) : 0;
         if (won) voyage["robbed"].Add(target);
@@ -100,11 +100,11 @@ static class TradeSea
         const double often = 0.2;
         // Whoever was found by a real captain on this leg is left alone.
         if (Reading.Records<TradeRobbery>(Last(voyage["robberies"])).Any(one => !one.IsOwn && one.When >= voyage.Long("since"))) return;
-        if (Random.Shared.NextDouble() >= often || voyage["hold"].Count == 0
+        if (Luck.Dice.NextDouble() >= often || voyage["hold"].Count == 0
             || Stranger.Near(session, mostSeen) is not { Length: > 0 } near) return;
-        var robber = Random.Shared.Pick(near);
-        var success = Random.Shared.NextDouble() < TradeRules.Odds(robber.Power, Power(session, voyage));
-        var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
+        var robber = Luck.Dice.Pick(near);
+        var success = Luck.Dice.NextDouble() < TradeRules.Odds(robber.Power, Power(session, voyage));
+        var held = voyage["hold"][Luck.Dice.Next(voyage["hold"].Count)];
         TradeLot[] lost = success ? [new() { Goods = held.Int(0), Count = Share(session, held.Int(1), robber.Id, session.Player) }] : [];
         if (success) TakeOut(voyage, held, lost[0].Count);
         var own = session.Record.Text("nick_name");
@@ -117,12 +117,12 @@ static class TradeSea
     }
 
     /// <summary>What this leg has in store; it is aboard from here on.</summary>
-    internal static int? Luck(Session session, JsonValue voyage)
+    internal static int? Fortune(Session session, JsonValue voyage)
     {
         const int often = 4000, always = 10_000;
         var events = session.Tables.Rows<ShippingTradeLadyluckTable>().ToArray();
-        if (events.Length == 0 || Random.Shared.Next(always) >= Ships.Skilled(session, TradeRules.Luck, often)) return null;
-        var luck = Random.Shared.Pick(events);
+        if (events.Length == 0 || Luck.Dice.Next(always) >= Ships.Skilled(session, TradeRules.Luck, often)) return null;
+        var luck = Luck.Dice.Pick(events);
         foreach (var gift in luck.LadyluckGot.Take(1))
             if (gift.ID == chits) voyage["chits"] = voyage.Int("chits") + gift.Count; else Stow(voyage, gift.ID, gift.Count);
         Last(voyage["luck"]).Add(new TradeLuck { When = ServerTime.Now, Event = luck.id, IsRead = true });

@@ -231,7 +231,7 @@ static partial class Stages
         var times = Math.Max(tables.MoreDrops(ServerTime.Date,
             type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);
         foreach (var (_, drop) in tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
-            if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
+            if (Luck.Dice.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
     }
 
     [Method("get_scene_reward", "number number")]

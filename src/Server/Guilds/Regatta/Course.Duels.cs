@@ -32,7 +32,7 @@ partial class Course
     /// <returns>The chance that decides it.</returns>
     internal int Fight(long one, long other, JsonValue ours, JsonValue theirs)
     {
-        var (duel, chance) = (Fight(one, other, ServerTime.Now + patience), Random.Shared.Next(1, int.MaxValue));
+        var (duel, chance) = (Fight(one, other, ServerTime.Now + patience), Luck.Dice.Next(1, int.MaxValue));
         (duel["ours"], duel["theirs"], duel["chance"]) = (ours.Copy(), theirs.Copy(), chance);
         this[one]!["fought"] = ServerTime.Now;
         return chance;
@@ -91,7 +91,7 @@ partial class Course
         if (!duel.Has("winner"))
         {
             var (first, second) = MadeUp.Is(one) ? (Spirit(one, other), Spirit(other, one)) : (0, 1);
-            duel["winner"] = Random.Shared.NextDouble() * (first + second) < first ? one : other;
+            duel["winner"] = Luck.Dice.NextDouble() * (first + second) < first ? one : other;
         }
         Settle(duel, duel.Long("winner"));
     }

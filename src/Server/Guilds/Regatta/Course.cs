@@ -99,7 +99,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     {
         var most = Math.Max(mostBoats, Sides.Max(side => Of(side).Count()));
         var guests = new Queue<long>(MadeUp.In(regatta.Server, (int)regatta.Harbour).Where(regatta.IsAshore)
-            .Except(Sides.SelectMany(side => Guilds.Find(regatta.Server, side)?.Extras ?? [])).Shuffle());
+            .Except(Sides.SelectMany(side => Guilds.Find(regatta.Server, side)?.Extras ?? [])).OrderBy(_ => Luck.Dice.Next()));
         foreach (var (shore, side) in Sides.Index())
             for (var missing = most - Of(side).Count(); missing > 0 && guests.TryDequeue(out var guest); missing--)
             {
@@ -199,8 +199,8 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         foreach (var captain in Sides.SelectMany(Idle).Where(captain => (captain + now) % turn == 0).ToArray())
             for (var tries = 6; tries > 0; tries--)
             {
-                var (x, y, change) = (this[captain]!.Int("x"), this[captain]!.Int("y"), Random.Shared.Next(-across, across + 1));
-                if (change == 0) x = Math.Clamp(x + Random.Shared.Next(-far, far + 1), west, east);
+                var (x, y, change) = (this[captain]!.Int("x"), this[captain]!.Int("y"), Luck.Dice.Next(-across, across + 1));
+                if (change == 0) x = Math.Clamp(x + Luck.Dice.Next(-far, far + 1), west, east);
                 else y = Math.Clamp(y + change * lane, lower, upper);
                 if (!IsFree(x, y, but: captain)) continue;
                 Move(captain, x, y);
@@ -212,7 +212,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     void Meet(long now)
     {
         if (Idle(Sides[0]).ToArray() is not { Length: > 0 } ours || Idle(Sides[1]).ToArray() is not { Length: > 0 } theirs) return;
-        var one = Random.Shared.Pick(ours);
+        var one = Luck.Dice.Pick(ours);
         int Away(long captain, string way) => Math.Abs(this[captain]!.Int(way) - this[one]!.Int(way));
         var other = theirs.MinBy(captain => Away(captain, "x") + Away(captain, "y"));
         var (x, y) = Berth(this[other]!.Int("x") - boat, this[other]!.Int("y"));

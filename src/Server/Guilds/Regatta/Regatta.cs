@@ -55,8 +55,8 @@ sealed class Regatta
             (ServerTime.Week, ServerTime.At(today.AddDays(thursday - ServerTime.Weekday).AddHours(RegattaRules.Hour)));
         var chosen = Standing(Server, Harbour).Take(RegattaRules.Guilds).ToArray();
         var races = Enumerable.Range(0, Races(0)).ToArray();
-        Random.Shared.Shuffle(chosen);
-        Random.Shared.Shuffle(races);
+        Luck.Dice.Shuffle(chosen);
+        Luck.Dice.Shuffle(races);
         // Whoever is played by somebody doesn't wait in vain for the others.
         var slots = new long[RegattaRules.Guilds];
         foreach (var (place, guild) in chosen.OrderByDescending(guild => Guilds.Find(Server, guild)?.Captains.Any()).Index())
@@ -111,7 +111,7 @@ sealed class Regatta
         // Nobody is watching. Some are home early.
         var home = start + Quickest + (sides[0] * 37 + sides[1] * 101) % (RegattaRules.Lasts - Quickest);
         return ServerTime.Now >= home
-            ? sides[Random.Shared.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
+            ? sides[Luck.Dice.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
     }
 
     void Close(int evening)
