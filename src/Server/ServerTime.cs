@@ -15,7 +15,10 @@ public static class ServerTime
     // Clients count every date with the zone's offset of 1970, so that no day has 23 hours. The rules have to turn the day with them.
     static DateTime Epoch => new DateTime(DateTime.UnixEpoch.Ticks) + Zone.GetUtcOffset(DateTime.UnixEpoch);
 
-    static TimeSpan Time => DateTime.UtcNow - DateTime.UnixEpoch + Ahead;
+    /// <summary>For tests that count seconds: the computer's clock stands still here.</summary>
+    internal static DateTime? Stopped { get; set; }
+
+    static TimeSpan Time => (Stopped ?? DateTime.UtcNow) - DateTime.UnixEpoch + Ahead;
     /// <summary>Seconds since 1970.</summary>
     public static long Now => (long)Math.Floor(Time.TotalSeconds);
     /// <summary>What a clock in the harbour shows.</summary>

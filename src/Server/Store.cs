@@ -113,6 +113,9 @@ public sealed class Store : IDisposable
         }
     }
 
+    /// <summary>Hears of every document that a save changes: its name, and its text before and now.</summary>
+    internal Action<string, string, string>? Changed { get; set; }
+
     /// <summary>Writes what has changed since the last time.</summary>
     public void Save()
     {
@@ -121,7 +124,11 @@ public sealed class Store : IDisposable
             if (documents[name] is var document && document.Value.ToString() is var text && text != document.Written)
                 changed.Add((name, text));
         if (folder is not null) Write(changed);
-        foreach (var (name, text) in changed) documents[name] = (documents[name].Value, text);
+        foreach (var (name, text) in changed)
+        {
+            Changed?.Invoke(name, documents[name].Written, text);
+            documents[name] = (documents[name].Value, text);
+        }
         asked.Clear();
     }
 

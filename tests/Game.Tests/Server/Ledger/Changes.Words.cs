@@ -1,0 +1,95 @@
+using Velmora.Engine;
+using Velmora.Server;
+using Velmora.Tables;
+
+namespace Velmora.Tests;
+
+// How the server's fields and values are called here.
+partial class Changes
+{
+    const string left = "left out", number = "number", item = "item";
+
+    /// <summary>What is left out says nothing about a rule, or another line says it.</summary>
+    static readonly Dictionary<string, string> words = new()
+    {
+        ["record"] = "", ["golds"] = "gulls", ["credits"] = "glints", ["stamina"] = "wind", ["energy"] = "oil",
+        ["friend_point"] = "favours", ["alli_coin"] = "knots", ["ship_coin"] = "renown", ["rank_coin"] = "medals",
+        ["treasure_coin"] = "salt", ["extra_vip_exp"] = "patronage", ["treasure_split_score1"] = "low gem coins",
+        ["treasure_split_score2"] = "high gem coins", ["change_nickname_times"] = "renamed",
+        ["bought 0 1"] = "bought wind", ["bought 1"] = "bought gulls", ["bought 2"] = "bought oil",
+        ["items"] = "", ["gem parts"] = "", ["heroes"] = "hero", ["gems"] = "gem", ["badges"] = "badge", ["mails"] = "letter",
+        ["teams"] = "team", ["tasks ever"] = "task", ["tasks today"] = left, ["told"] = left, ["together"] = left, ["before"] = left,
+        ["pieces"] = left, ["letters"] = left, ["seen"] = left, ["oiled"] = left, ["wind since"] = left, ["waves"] = left,
+        ["alliance"] = left, ["heroes' power"] = left,
+        ["fight since"] = left, ["fight token"] = left, ["fight sides"] = left, ["fight about"] = left,
+    };
+
+    /// <summary>What stands in lists without names.</summary>
+    static readonly Dictionary<string, string[]> columns = new()
+    {
+        ["hero"] = [number, "exp", "level", "stars", "", "quality", "skill", "potential", "bond"],
+        ["equipment"] = [number, item, "wearer", "level", "refines", "locked", "", "", "breakthroughs", "imbued", "crystals"],
+        ["gem"] = [number, item, "", "level", "blessing"],
+        ["badge"] = ["", item, "", number, "wearer", "stars", "level", "enchantment"],
+        ["letter"] = [number, "state", "type", "words", "gifts", "about", "until", "title", "text"],
+        ["team"] = [number, "name", "sails", "place"],
+        ["place"] = [number, "leads", "wears", left, "holds", "also " + left, "cabin"],
+        ["tries"] = ["day", "used", "bought"],
+        ["boxes"] = ["made", "free", "since", "", "", "favour"],
+        ["goods"] = [number, "bought", "price"],
+        ["stages"] = ["passed", "stars", "used", "bought", "day"],
+    };
+
+    /// <summary>Numbers that name something instead of counting it.</summary>
+    static readonly HashSet<string> names =
+        ["state", "stage", "letter", "hero", "partner", "opponent", "at", "ship", "step", "wearer", item, "wears", "holds", "enchantment"];
+
+    /// <summary>"equip strength" for TASK_EQUIP_STRENGTH_TIMES.</summary>
+    static readonly Dictionary<string, string> tasks = typeof(TaskIDs).GetFields().ToDictionary(task => $"{task.GetRawConstantValue()}",
+        task => task.Name[5..].Replace("_TIMES", "").Replace('_', ' ').ToLowerInvariant());
+
+    static string[] Columns(string of) => columns.GetValueOrDefault(of, []);
+    string Captain(string id) => captains.FirstOrDefault(captain => id == $"{captain.Value.Player}").Key ?? id;
+
+    // Days and weeks turn for everything that is counted by them.
+    static bool IsDay(JsonValue value) => value.Kind == JsonKind.Int
+        && (Math.Abs(value.Long() - ServerTime.Today) < year || Math.Abs(value.Long() - ServerTime.Week) < year / 7);
+    static bool IsMoment(JsonValue value) => value.Kind == JsonKind.Int && Math.Abs(value.Long() - ServerTime.Now) < year * 86400;
+    const int year = 366;
+
+    /// <summary>The name of it, in a list of [type, item, count].</summary>
+    string? Thing(JsonValue value) => value.Kind == JsonKind.List && value.Count == 3 && value.All(part => part.Kind == JsonKind.Int)
+        && tables.GetItemTable(value.Int(1)) is { } item && item.ItemType == value.Int(0) ? item.Name : null;
+
+    string Short(string name, string kind, JsonValue value) =>
+        Say(name, kind, value) is { Length: > longest } text ? text[..longest] + "…" : Say(name, kind, value);
+
+    string Say(string name, string kind, JsonValue value)
+    {
+        if (IsDay(value)) return "today";
+        if (IsMoment(value)) return Moment(TimeSpan.FromSeconds(value.Long() - ServerTime.Now));
+        if (value.Kind == JsonKind.Int) return Captain($"{value}");
+        if (value.Kind is not (JsonKind.Map or JsonKind.List)) return $"{value}";
+        if (value.Kind == JsonKind.List && Columns(kind).Length == 0)
+            return $"[{string.Join(' ', value.Select(part => Thing(part) is { } thing ? $"{part[2]} {thing}" : SayOneOf(name, part)))}]";
+        // Heroes have the numbers of their items.
+        var at = kind == "hero" ? 0 : Array.IndexOf(Columns(kind), item);
+        if (at >= 0) return tables.GetItemTable(value.Int(at))?.Name ?? "";
+        // What is 0 or empty needs no words, and neither does the full price.
+        var said = Fields(kind, value).Where(part => part.Key != number && !IsDay(part.Value) && !IsLeft($"{name} {part.Key}", part.Key))
+            .Select(part => (part.Key, Says: Say(part.Key, name, part.Value)))
+            .Where(part => part is { Says: not ("" or "0" or "[]" or "\"\"") } and not ("price", "100"));
+        return string.Join(' ', said.Select(part => $"{part.Key} {part.Says}")) is { Length: > 0 } all ? $"({all})" : "";
+    }
+
+    string SayOneOf(string kind, JsonValue value)
+    {
+        var said = Say("", kind, value);
+        return Array.IndexOf(Columns(kind), number) is >= 0 and var at ? $"{value[at]} {said}".TrimEnd() : said;
+    }
+
+    static bool IsLeft(string path, string name) =>
+        path.EndsWith(left) || words.GetValueOrDefault(path) == left || words.GetValueOrDefault(name) == left;
+
+    static string Moment(TimeSpan away) => away == TimeSpan.Zero ? "now" : $"{(away > TimeSpan.Zero ? "+" : "")}{away:c}";
+}
