@@ -91,7 +91,8 @@ public sealed partial class GuildHouseTests
     public void WhatOneDoesForTheBoardCountsForAllAndIsPaidOnce()
     {
         using var harbour = Open("wren", "ottie");
-        var (wren, ottie, guild) = (harbour["wren"], harbour["ottie"], Found(harbour, "wren", "ottie"));
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        Found(harbour, "wren", "ottie");
         var own = wren.Call("alliance_honor_daily_task_list")[1];
         Assert.Equal((3, 22, 21), (own.Count, Code(wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0))),
             Code(wren.Call("alliance_honor_daily_task_receive_rewards", 999))));
@@ -99,12 +100,13 @@ public sealed partial class GuildHouseTests
         // Everything that could be asked for has been done, by the other one.
         harbour.Look(server =>
         {
-            var (counts, board) = (JsonValue.Map(), server.Store[$"players/{harbour.Ids["wren"]}"]["tasks"]["today"]);
+            var (other, board) = (server.Sessions.Single(session => session.Player == harbour.Ids["ottie"]),
+                server.Store[$"players/{harbour.Ids["wren"]}"]["tasks"]["today"]);
             foreach (var row in server.Design.Tables.Rows<Tables.AllianceHonorPublicTaskTable>())
-                counts[$"{row.TaskType}/{row.TaskAim[0]}"] = 150;
+                GuildTasks.Count(other, row.TaskType, row.TaskAim[0], 150);
             foreach (var row in server.Design.Tables.Rows<Tables.AllianceHonorDailyTaskTable>())
                 board[$"{row.TaskType}/{row.TaskAim[0]}"] = 10;
-            return server.Store[$"guilds/{guild}"]["together"]["done"] = counts;
+            return 0;
         });
         var honour = wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0));
         Assert.Equal((0, 10, 22),
@@ -119,11 +121,15 @@ public sealed partial class GuildHouseTests
             Assert.Equal((0, 22), (Code(sailor.Call("alliance_honor_public_task_receive_score_box_rewards", 5)),
                 Code(sailor.Call("alliance_honor_public_task_receive_score_box_rewards", 5))));
         }
+        // She has heard of each of the five, though he did them.
+        Assert.Equal(5, wren.Pushes.Count(push => push == "sync_alliance_honor_task_status_changed [2,0]"));
         // Another guild pays no second time for the same week.
         Assert.Equal((0, 0), (Code(ottie.Call("alliance_leave")), Code(wren.Call("alliance_alms", [1, 1]))));
         Assert.Equal(185, Code(ottie.Call("alliance_honor_public_task_list")));
         harbour.Ahead = TimeSpan.FromDays(7);
-        Assert.True(wren.Call("alliance_honor_public_task_list")[1].Int(0) < 1000);
+        // In a new week nothing is done yet, and nothing taken.
+        var next = wren.Call("alliance_honor_public_task_list")[1];
+        Assert.Equal((true, 0, 0), (next.Int(0) < 1000, next[2].Count, next[3].Count));
     }
 
     [Fact]
@@ -193,6 +199,29 @@ public sealed partial class GuildHouseTests
     }
 
     [Fact]
+    public void WhoeverWishesForAnotherPartnerGetsOneAndSomeTeachTwiceAsMuch()
+    {
+        const int hero = 9001, ownPeople = 9002, navy = 9027, lessons = 200;
+        using var harbour = Open("wren");
+        var (wren, player) = (harbour["wren"], $"players/{harbour.Ids["wren"]}");
+        Found(harbour, "wren");
+        harbour.Look(server => server.Store[player]["record"]["credits"] = 100_000);
+        int[] partners = [.. Enumerable.Range(0, 50).Select(_ => wren.Call("fellow_training_get_or_refresh_one_npc", [1])[1].Int(1))];
+        Assert.DoesNotContain(partners.Zip(partners.Skip(1)), pair => pair.First == pair.Second);
+
+        int LearnsFrom(int partner)
+        {
+            harbour.Look(server => server.Store[player]["guild"]["yard"]["1"]["partner"] = partner);
+            var gains = wren.Call("fellow_training_start", [hero, 1])[1][3];
+            harbour.Ahead += TimeSpan.FromHours(4);
+            Assert.Equal(0, Code(wren.Call("fellow_training_get_reward", [1])));
+            return gains.Where(gain => gain.Int(1) == lessons).Sum(gain => gain.Int(2));
+        }
+        // Her people know the navy.
+        Assert.Equal(2 * LearnsFrom(ownPeople), LearnsFrom(navy));
+    }
+
+    [Fact]
     public void AMadeUpHeadOpensTheHallWhereNobodyElseMay()
     {
         using var harbour = Open("wren");
@@ -208,6 +237,9 @@ public sealed partial class GuildHouseTests
         // As deep as she may go and the stores pay for, and once.
         Assert.Equal((ankleDeep + 1, ankleDeep + 1, 100), (Scene(), Scene(), Stores()));
         Assert.Equal(0, Code(wren.Call("alliance_scene_info", [ankleDeep + 1])));
+        // The others fight while she looks on.
+        harbour.Ahead = TimeSpan.FromHours(2);
+        Assert.InRange(wren.Call("alliance_scene_info", [ankleDeep + 1])[1][0].First().Int(0), 1, 9999);
         // One after the other, however much lies in the stores.
         int[] Scenes() => [.. wren.Call("alliance_scene_list")[1].Select(hall => hall.Int(1))];
         harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 5000);
@@ -259,12 +291,19 @@ public sealed partial class GuildHouseTests
         Assert.Equal((0, 0), (Code(wren.Call("alliance_join_audit", [asking[0].Long(0), 1])),
             Code(wren.Call("alliance_join_audit", [asking[1].Long(0), 0]))));
         Assert.Equal((own.Count + 1, 1), (wren.Call("alliance_info")[1][3].Count, wren.Call("alliance_request_list")[1].Count));
-        Assert.Equal(1, harbour.Look(server => Guilds.Book(server, harbour.Ids["wren"] / Roles.Room)["all"].Pairs
-            .Count(entry => server.Store[$"guilds/{entry.Key}"]["members"].Has($"{asking[0].Long(0)}"))));
+        int Seats() => harbour.Look(server => Guilds.Book(server, harbour.Ids["wren"] / Roles.Room)["all"].Pairs
+            .Count(entry => server.Store[$"guilds/{entry.Key}"]["members"].Has($"{asking[0].Long(0)}")));
+        Assert.Equal(1, Seats());
 
         // As many come as the flag's next step asks for.
         harbour.Look(server => server.Store[$"guilds/{list[0].Long(0)}"]["fame"] = 5);
         harbour.Ahead = TimeSpan.FromDays(7);
         Assert.InRange(ottie.Call("alliance_info")[1][3].Count, 18, 20);
+
+        // When the table that he has left is lost and founded anew he stays where he is.
+        string[] tables = [.. list.Skip(1).Select(line => $"guilds/{line.Long(0)}")];
+        foreach (var document in tables) File.Delete(harbour.FileOf(document) + ".before");
+        harbour.Damage(tables);
+        Assert.Equal(1, Seats());
     }
 }

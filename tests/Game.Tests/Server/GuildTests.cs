@@ -44,6 +44,11 @@ public sealed class GuildTests
             Do("wren", "alliance_manager", [makeRightHand, Id("tib")]), Do("ottie", "alliance_manager", [makeKeeper, Id("tib")])));
         Assert.Equal((253, 253, 253), (Do("tib", "alliance_clean", [Id("ottie")]),
             Do("ottie", "alliance_manager", [makeMember, Id("wren")]), Do("ottie", "alliance_manager", [makeHead, Id("tib")])));
+        // The others see her chair beside what she says.
+        const int guildChannel = 2;
+        Assert.Equal(0, Do("ottie", "gs_chat", [guildChannel, "Ahoy", 0]));
+        Assert.Equal(0, Do("tib", "alliance_info", JsonValue.Null));
+        Assert.Contains(harbour["tib"].Pushes, push => push.EndsWith($",{Guild.RightHand},{guildChannel},\"Ahoy\"]"));
         Assert.Equal((255, 253), (Do("wren", "alliance_leave", JsonValue.Null), Do("ottie", "alliance_dissolve", JsonValue.List())));
         Assert.Equal((0, 0), (Do("wren", "alliance_manager", [makeHead, Id("ottie")]), Do("wren", "alliance_leave", JsonValue.Null)));
         Assert.Equal((189, 185), (Do("wren", "alliance_req", guild), Do("wren", "alliance_update_anno", ["I am back"])));
@@ -55,6 +60,22 @@ public sealed class GuildTests
             (Do("tib", "alliance_alms", [1, 1]), Do("ottie", "alliance_setting", [2, 1, 30]), Do("tib", "alliance_req", guild)));
         Assert.Contains("sync_multicast [3,2]", harbour["tib"].Pushes);
         Assert.Contains("sync_multicast [3,5]", harbour["ottie"].Call("alliance_info").Count > 0 ? harbour["ottie"].Pushes : []);
+    }
+
+    [Fact]
+    public void AShutDoorStandsBehindTheOpenOnes()
+    {
+        using var harbour = Open("wren");
+        long First() => harbour["wren"].Call("alliance_list", [1])[1][0][0].Long(0);
+        var first = First();
+        harbour.Look(server =>
+        {
+            var guild = Guilds.Find(server, first)!;
+            guild.Kept["door"] = Guild.Closed;
+            Guilds.Note(guild);
+            return 0;
+        });
+        Assert.NotEqual(first, First());
     }
 
     /// <summary>One of the two files that tell of a chair falls back to the state before.</summary>
@@ -145,9 +166,9 @@ public sealed class GuildTests
         var given = wren.Call("alliance_alms", [1, 3])[1];
         Assert.Equal("[1,1350,100000,240,50,100,100]", given.ToString());
         Assert.Equal((0, 256), (wren.Call("alliance_alms", [2, 1]).Int(0), wren.Call("alliance_alms", [2, 1]).Int(0)));
-        // The other one sees the new level without asking for buildings.
+        // The other one sees the dyed emblem, and the new level without asking for buildings.
         var info = harbour["ottie"].Call("alliance_info")[1];
-        Assert.Equal((2, 100, 55), (info[0].Int(8), info[1][0].Int(1), info[3][0].Int(9)));
+        Assert.Equal((9, 102, 2, 100, 55), (info[0].Int(3), info[0].Int(4), info[0].Int(8), info[1][0].Int(1), info[3][0].Int(9)));
         Assert.Contains("sync_multicast [3,6]", harbour["ottie"].Pushes);
         // Once a day each, whatever happens.
         Assert.Equal((0, 22), (wren.Call("alliance_achievement_receive_daily_rewards", JsonValue.List()).Int(0),

@@ -156,6 +156,29 @@ public sealed class RegattaTests
         Assert.Equal(0, Code(ottie.Call("alliance_war_fight", [other, long.Parse(rival)])));
     }
 
+    /// <summary>The server works a fight out while both captains watch it.</summary>
+    [Fact]
+    public void WhoeverIsBackBeforeTheWinnerIsKnownIsFreeAsSoonAsHeHasWon()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie, first, second) = (harbour["wren"], harbour["ottie"], harbour.Ids["wren"], harbour.Ids["ottie"]);
+        Go(harbour, 0, "12:00");
+        long[] sides = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Take(2).Select(slot => slot.Long(0))];
+        Assert.Equal((0, 0), (Code(wren.Call("alliance_req", sides[0])), Code(ottie.Call("alliance_req", sides[1]))));
+        Go(harbour, 0, "19:45");
+        foreach (var (sailor, side) in new[] { (wren, sides[0]), (ottie, sides[1]) })
+            Assert.Equal(0, Code(sailor.Call("alliance_war_enter_scene", [side, [0, 0], 6001])));
+        Go(harbour, 0, "20:00:05");
+
+        T Water<T>(Func<Course, T> look) => harbour.Look(server => look(new(Regatta.Of(server, 101), evening: 0, race: 0)));
+        (int, int) States() => Water(course => (course[first]!.Int("state"), course[second]!.Int("state")));
+        var chance = wren.Call("alliance_war_fight", [sides[0], second])[1].Int(5);
+        Assert.Equal(0, Code(ottie.Call("alliance_war_fight_end", [sides[1], first, 1, JsonValue.List()])));
+        Assert.Equal((Course.Fighting, Course.Fighting), States());
+        Water(course => { course.Decide(first, chance, won: false); return 0; });
+        Assert.Equal((Course.Sunk, Course.Free), States());
+    }
+
     /// <summary>Guests fill the boats of somebody who has founded a guild for himself.</summary>
     [Fact]
     public void ASmallGuildHasAsManyBoatsAsTheOther()
