@@ -57,6 +57,9 @@ public sealed class ChalkboardTests : IDisposable
         var ticket = Sailor.Account(harbour.Ports, "login", "mira", "red sails").Text("sessionkey");
         var login = harbour["mira"].Call("login", ["test", "000", "mira", ticket, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa);
         Assert.Equal("[[0,1]]", $"{login[1][4]}");
+        var letters = harbour["mira"].Call("email_list")[1].Select(letter =>
+            harbour.Look(server => server.Design.Tables.GetEmailSettingTable(letter.Int(2))!.Items[letter.Int(3)]!.Subject));
+        Assert.Contains("The board was wiped", letters);
     }
 
     [Fact]

@@ -40,6 +40,34 @@ public sealed class CompanyTests
     }
 
     [Fact]
+    public void TheirCrewsAreWhatARealCaptainCouldHave()
+    {
+        const int guard = 1, healer = 2;
+        using var harbour = Harbour.Grown(30, "mira");
+        var crews = harbour.Look(server => MadeUp.In(server, 101).Select(player => People.Role(server, player)["heroes"].Select(hero =>
+            server.Design.Tables.GetRoleTable(hero.Int(0)) is var born ? (Type: born!.CharacterType, Born: born.Star,
+                Stars: hero.Int(Server.Crew.Star)) : default).ToArray()).ToArray());
+        Assert.All(crews, crew =>
+        {
+            Assert.Contains(crew, hero => hero.Type == guard);
+            Assert.Contains(crew, hero => hero.Type == healer);
+            // Nobody has fewer stars than he was born with.
+            Assert.All(crew, hero => Assert.InRange(hero.Stars, hero.Born, int.MaxValue));
+        });
+    }
+
+    [Fact]
+    public void TheListOfTheStrongestKeepsUpWithHer()
+    {
+        const int power = 5;
+        using var harbour = Harbour.Grown(30, "mira");
+        long All() => harbour["mira"].Call("rank_of_char_might_history", [1, 20])[1][0].Sum(captain => captain.Long(power));
+        var before = All();
+        harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["record"]["level"] = 60);
+        Assert.InRange(All(), before + 1, long.MaxValue);
+    }
+
+    [Fact]
     public void AListKeepsTheBestOfTenThousandAndEachCaptainOnce()
     {
         using var store = new Store();

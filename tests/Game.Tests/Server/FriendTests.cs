@@ -34,9 +34,9 @@ public sealed class FriendTests
         foreach (var (name, sailor) in new[] { ("Anna", anna), ("Berta", berta), ("Carl", carl) })
             Assert.Equal(0, Ask(sailor, "create_nickname", name));
 
-        // By name and by number; each hears it at once, and whoever waves back needn't wait.
+        // By name, also with a blank behind it, and by number; each hears it at once, and whoever waves back needn't wait.
         Assert.Equal((0, FriendRules.NobodyCalled, FriendRules.Self),
-            (Ask(anna, "friends_ask", "berta"), Ask(anna, "friends_ask", "Nobody"), Ask(anna, "friends_ask", $"{id["anna"]}")));
+            (Ask(anna, "friends_ask", "berta "), Ask(anna, "friends_ask", "Nobody"), Ask(anna, "friends_ask", $"{id["anna"]}")));
         Assert.Contains("\"Anna\"", Heard(berta, "sync_friends"));
         Assert.Equal([id["anna"]], Ids(berta, asking));
         Assert.Equal(0, Ask(berta, "friends_answer", JsonValue.List(id["anna"]), 1));
@@ -62,15 +62,16 @@ public sealed class FriendTests
         Assert.Contains(anna.Call("shipping_trade_friends")[1][1], one => one.Long(0) == id["berta"]);
         Assert.Equal([id["berta"], id["carl"]], anna.Call("quay_company", [2])[1].Select(one => one.Long(0)).Order());
 
-        // Words to somebody who is away become one letter.
+        // Words to somebody who is away become one letter from each captain.
         Assert.Equal(0, Ask(anna, "gs_chat", whisper, "Here?", id["berta"]));
         Assert.Contains("Here?", Heard(berta, "sync_chat"));
         berta.Dispose();
         Assert.True(SpinWait.SpinUntil(() => harbour.Look(server => !People.Seen(server, id["berta"]).Here), TimeSpan.FromMinutes(1)));
-        Assert.Equal((away, away), (Ask(anna, "gs_chat", whisper, "Gone?", id["berta"]), Ask(anna, "gs_chat", whisper, "Sleep well.", id["berta"])));
+        foreach (var (writer, text) in new[] { (anna, "Gone?"), (carl, "Me too"), (anna, "Sleep well.") })
+            Assert.Equal(away, Ask(writer, "gs_chat", whisper, text, id["berta"]));
         harbour.Come("berta");
         berta = harbour["berta"];
-        Assert.Equal("Gone?\nSleep well.", berta.Call("email_list")[1].Last().Text(8));
+        Assert.Equal(["Gone?\nSleep well.", "Me too"], berta.Call("email_list")[1].TakeLast(2).Select(letter => letter.Text(8)));
 
         // Whom she doesn't want to hear is no friend any more, and stays silent after a new start, until she takes it back.
         Assert.Equal(0, Ask(berta, "friends_shun", id["anna"], 1));
@@ -87,6 +88,8 @@ public sealed class FriendTests
 
         Assert.Equal(0, Ask(carl, "friends_part", id["anna"]));
         Assert.Empty(Ids(anna, friends));
+        // A name that somebody has given up is free.
+        Assert.Equal((0, 0), (Ask(anna, "change_nickname", "Dora"), Ask(carl, "change_nickname", "Anna")));
     }
 
     [Fact]
@@ -123,6 +126,7 @@ public sealed class FriendTests
         Assert.InRange(Ids(mira, friends).Length, 1, FriendRules.Shown - 1);
         Wait(15);
         Assert.Single(Ids(mira, asking));
+        Assert.Contains($",{FriendRules.Waves},\"{Lists(mira)[asking][0].Text(1)}\"]", Heard(mira, "sync_friends"));
         // The next day most of them send something.
         harbour.Ahead += TimeSpan.FromDays(1);
         Assert.Equal(0, Ask(mira, "friends_collect", JsonValue.ListOf(Ids(mira, friends).Select(friend => (JsonValue)friend))));

@@ -38,6 +38,8 @@ public sealed class NothingForNothingTests
             ("start_scene", [1, 10001, 1000102, 5, JsonValue.ListOf(Enumerable.Repeat((JsonValue)mate, 2000))]),
             ("start_scene", [1, 10001, 1000102, 5, [mate, mate]]), ("start_scene", [1, 10001, 1000102, 5, [absent]]),
             ("start_scene", [1, 10001, 1000102, 5, [0, 0, 0, 0, 0]]),
+            // Two of what a box holds three of.
+            ("choose_chest_item", [35, 421, [[2, 202, 2]]]),
             ("sell", [[[2, tale, -1]]]), ("item_use", [2, tale, int.MinValue, mate]), ("treasure_split", JsonValue.List()),
         }, trial => Assert.Equal((trial.Item1, true), (trial.Item1, mira.Call(trial.Item1, trial.Item2).Int(0) != 0)));
         Assert.Equal(before, Kept());
@@ -133,7 +135,10 @@ public sealed class NothingForNothingTests
         for (var i = 0; i < 150; i++) master.Call("add_gm_email", [0, 0, JsonValue.List(), JsonValue.List(), "Idony", "Again", "And again"]);
         var letters = master.Call("email_list")[1];
         Assert.Equal(100, letters.Count);
-        Assert.Contains(letters, letter => letter.Text(7) == "A gift");
+        // Not even whoever throws away all that he has read loses one that he has not taken.
+        foreach (var letter in letters) master.Call("update_email_status", [letter.Int(0)]);
+        master.Call("delete_all_email");
+        Assert.Contains(master.Call("email_list")[1], letter => letter.Text(7) == "A gift");
     }
 
     [Fact]

@@ -95,15 +95,19 @@ public sealed class OrderTests
         Assert.Equal(before.Item1 + 600, Has(harbour, "mira").Item1);
     }
 
-    [Fact]
-    public void PatronsRiseBuyTheirChestsOnceAndClaimTheirCardsOnEachDay()
+    /// <param name="ahead">By so many days the clock was wrong when the card was bought.</param>
+    [Theory]
+    [InlineData(0), InlineData(400)]
+    public void PatronsRiseBuyTheirChestsOnceAndClaimTheirCardsOnEachDay(int ahead)
     {
         using var harbour = Harbour.Grown(20, "mira");
         int Code(string method, JsonValue args) => harbour["mira"].Call(method, args) is { Kind: JsonKind.List } answer
             ? answer.Int(0) : 22;
         Assert.Equal((22, 0, 22, 21), (Code("buy_vip_package", 4881), Code("buy_vip_package", 4880), Code("buy_vip_package", 4880),
             Code("buy_vip_package", 411)));
+        harbour.Ahead = TimeSpan.FromDays(ahead);
         Assert.Equal(0, Exchange(harbour["mira"], Pay(harbour, "mira", Order(harbour["mira"], card))));
+        harbour.Ahead = default;
         // Whatever was pushed has come by the next answer.
         Assert.Equal(1, harbour["mira"].Call("month_card_status")[1].Count);
         Assert.Contains(harbour["mira"].Pushes, push => push.StartsWith("sync_send_month_card_info"));

@@ -314,6 +314,8 @@ public sealed class ServerTests : IDisposable
         Sailor.Account(ports, "regist", "mira", "red sails");
         Sailor.Account(ports, "regist", "wren", "red sails");
         var ticket = Sailor.Account(ports, "login", "wren", "red sails").Text("sessionkey");
+        using var known = new Sailor(ports);
+        known.Login("mira");
         List<IDisposable> silent = [];
         for (var i = 0; i < 250; i++)
         {
@@ -329,6 +331,8 @@ public sealed class ServerTests : IDisposable
                 : ["test", "000", "wren", ticket, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa);
             silent.Add(wren);
         }
+        // Whoever is known keeps his line.
+        Assert.Equal(0, known.Call("team_list").Int(0));
         using var mira = new Sailor(ports);
         Assert.True(mira.Login("mira").Long("id") > 0);
         foreach (var line in silent) line.Dispose();
