@@ -33,6 +33,20 @@ public sealed class BroadsideTests
     }
 
     [Fact]
+    public void LettersAreForHerLevelAndTheirChestsHoldWhatIsShownOnThem()
+    {
+        const int level = 30;
+        using var harbour = Harbour.Grown(level, "mira");
+        var letters = Told(harbour["mira"])[6].Select(id => harbour.Look(server => server.Design.Tables.GetShipActivityTable(id.Int())!));
+        Assert.All(letters, letter =>
+        {
+            Assert.InRange(level, letter.LimitLevelRange[0], letter.LimitLevelRange[1]);
+            var found = Enumerable.Range(0, 100).Select(luck => BroadsideRules.Found(letter, luck / 100.0).ID);
+            Assert.Equal(letter.ShowChestGifts.Order(), found.Distinct().Order());
+        });
+    }
+
+    [Fact]
     public void CannonsThatAreTooWeakHaveSunkNobody()
     {
         const int beaten = 7;

@@ -28,6 +28,11 @@ public sealed class DayFightTests
         Assert.Equal(2, mira.Call("gold_scene_get_today_times")[1].Int(0));
         harbour.Ahead += TimeSpan.FromDays(1);
         Assert.Equal(0, mira.Call("gold_scene_get_today_times")[1].Int(0));
+
+        // Whoever has done any harm doesn't go home with nothing.
+        Assert.Equal(0, mira.Call("experience_scene_fight", [1]).Int(0));
+        harbour.Ahead += TimeSpan.FromSeconds(60);
+        Assert.NotEmpty(mira.Call("experience_scene_fight_over", [1, 1])[1][0]);
     }
 
     /// <summary>Client and server agree on what each says.</summary>
@@ -66,7 +71,34 @@ public sealed class DayFightTests
         Assert.All(today, captain => Assert.InRange(captain.Int(1), 22, 25));
         Assert.Equal(0, mira.Call("snatch_treasure_enter_scene", [part, 1, fight, team, today[0].Text(0)]).Int(0));
         harbour.Ahead += TimeSpan.FromDays(1);
-        Assert.NotEqual(today.ToString(), Five().ToString());
+        Assert.NotEqual(today.Select(captain => captain.Text(0)), Five().Select(captain => captain.Text(0)));
+    }
+
+    [Fact]
+    public void EachFlagOfALandingIsWonOnce()
+    {
+        const int tower = 1, hero = 9001;
+        using var harbour = Harbour.Grown(30, "mira");
+        var mira = harbour["mira"];
+        var landing = mira.Call("tower_max_info", [tower])[1].Last().Int(0);
+        int Flags() => harbour.Look(server => server.Sessions.Single().Role["tower"].Int("flags"));
+        var before = Flags();
+        // One at first; the other two when he is better; none when he is worse again.
+        foreach (var (won, flags) in new[] { (1, 1), (3, 3), (2, 3) })
+        {
+            var token = mira.Call("tower_enter_scene", [tower, landing, [hero]])[1].Text(0);
+            harbour.Ahead += TimeSpan.FromMinutes(2);
+            Assert.Equal(0, mira.Call("tower_end_scene", [tower, landing, [hero], won, 1, token]).Int(0));
+            Assert.Equal(before + flags, Flags());
+        }
+    }
+
+    [Fact]
+    public void AllFourDoorsOnTheStairsStandOpenFromTheStart()
+    {
+        const int opens = 24;
+        using var harbour = Harbour.Grown(opens, "mira");
+        Assert.Equal(4, harbour["mira"].Call("get_challenge_scene_info")[1][0].Count);
     }
 
     [Fact]
@@ -98,6 +130,7 @@ public sealed class DayFightTests
         }
         // Only a boss who is beaten counts, and no time that nobody can reach.
         Assert.Equal((14_000, "[1,1,1,1,0]"), (Wall("mira").Int(3), Wall("mira")[2].ToString()));
+        Assert.Equal("[0,0,0,0,0]", Wall("corvin")[2].ToString());
         var (place, wall) = (Wall("mira").Int(1), Wall("corvin")[0]);
         Assert.Equal((0, harbour.Ids["mira"], 50), (Wall("corvin").Int(1), wall[place - 1].Long(1), wall.Count));
         Assert.Equal((0, refused, refused), (harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 3]).Int(0),

@@ -56,12 +56,16 @@ public sealed class FreightTests
         using var harbour = Harbour.Grown(40, "mira", "corvin");
         harbour.WaitFor(DayOfWeek.Tuesday);
         Assert.Equal(0, harbour["mira"].Call("freight_sailing", [ropewalk, 1, kettle]).Int(0));
+        // So strong that made-up captains come by, too: they spare the weak.
+        harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["record"]["might"] = 30_000);
         var token = Board(harbour, "corvin", "mira")[1].Text(0);
         harbour.Ahead += TimeSpan.FromSeconds(60);
         End(harbour, "corvin", token, 1);
-        harbour.Ahead += TimeSpan.FromHours(3);
+        harbour.Ahead += TimeSpan.FromHours(20);
         harbour.Come("mira");
         var news = harbour["mira"].Call("freight_news")[1];
+        // Once she is home nobody comes for her cargo, however long it lies there.
+        Assert.All(news[6], visit => Assert.InRange(visit.Long(1), 0, news.Long(4)));
         Assert.Equal((1, ropewalk, kettle), (news.Int(0), news.Int(1), news.Int(3)));
         Assert.Contains(news[6], entry => entry.Int(0) == 1 && entry.Int(3) == 1760);
         Assert.True(news.Int(5) >= 1);

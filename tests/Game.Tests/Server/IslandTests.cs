@@ -101,7 +101,9 @@ public sealed class IslandTests
         const int boss = 1500115;
         JsonValue Wall() => harbour["mira"].Call("get_adventure_dungeon_rank_list", [boss])[1];
         Assert.Equal((3, 0), (Wall()[0].Count, Wall().Int(1)));
-        Assert.Equal(0, Fight(harbour, "mira", boss, 6).Int(0));
+        // He has been beaten before: a first win brings its gifts once.
+        var again = Fight(harbour, "mira", boss, 6);
+        Assert.Equal((0, 0), (again.Int(0), again[1][1].Count));
         // A time that nobody can prove counts for nothing.
         Assert.DoesNotContain(Wall()[0], entry => entry.Text(0) == harbour["mira"].Record.Text("nick_name"));
         harbour.Look(server => { IslandFame.Enter(server.Sessions.Single(), boss, 6000); return 0; });

@@ -167,8 +167,13 @@ public sealed class LoftTests
         var mira = harbour["mira"];
         var state = mira.Call("loft_info", [0])[1];
         Assert.Equal((1001, 1001, refused), (state.Int(0), state.Int(1), mira.Call("loft_band", [0, 9]).Int(0)));
+        harbour["corvin"].Call("loft_info", [0]);
         harbour.Ahead += TimeSpan.FromDays(1);
         Assert.Equal(1001, mira.Call("loft_info", [0])[1].Int(0));
         Assert.Equal(1, mira.Call("email_list")[1].Count(letter => letter.Int(2) == 2));
+        // The first has the first prize.
+        harbour["corvin"].Call("loft_info", [0]);
+        Assert.Equal(LoftRules.Glints(band: 0, great: false),
+            harbour["corvin"].Call("email_list")[1].Single(letter => letter.Int(2) == 2)[4][0].Int(2));
     }
 }

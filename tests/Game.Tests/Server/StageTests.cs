@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -21,6 +22,9 @@ public sealed class StageTests
         Assert.Equal((refused, refused), (End(first, token), End(second, token)));
         harbour.Ahead += TimeSpan.FromSeconds(30);
         Assert.Equal((refused, 0, refused), (End(first, "another"), End(first, token), End(first, token)));
+        // The stars of one stage are too few for the chapter's first chest.
+        var row = harbour.Look(server => server.Design.Tables.GetSceneSettingTable(chapter)!);
+        Assert.Equal(StageRules.TooFewStars, mira.Call("get_scene_reward", [chapter, row.StarNum / row.Chest.Length]).Int(0));
         // Whoever gives up may do so at once.
         Assert.Equal(0, End(second, Begin(second, [captain])[1][0].Text(0), won: 0));
     }

@@ -19,8 +19,29 @@ public sealed class SweepTests
         long Needed(int upTo) => harbour.Look(server =>
             Enumerable.Range(level, upTo - level).Sum(now => (long)server.Design.Tables.GetRoleLevelTable(now)!.HeroExp * team));
 
+        var before = mira.Record.Int("exp");
         var answer = mira.Call("sweep", [common, chapter.Int(0), chapter.Last().Int(0), runs])[1];
         var (learned, risen) = ((long)answer[1][0].Int(2) * Tales(), answer.Int(2));
         Assert.InRange(learned, Needed(risen), Needed(risen + 2));
+        // He himself has learned from each run.
+        var taught = harbour.Look(server => server.Design.Tables.GetSceneTable(chapter.Int(0))!.Items[chapter.Last().Int(0)]!.TeamExp);
+        var spent = harbour.Look(server =>
+            Enumerable.Range(level, risen - level).Sum(now => server.Design.Tables.GetRoleLevelTable(now)!.Exp));
+        Assert.Equal(before + runs * taught, spent + answer.Int(3));
+    }
+
+    [Fact]
+    public void WhoeverBuysNewTriesInAStormHasThem()
+    {
+        const int storm = 2, left = 3;
+        using var harbour = Harbour.Grown(40, "mira");
+        harbour.Edit(role => (role["record"]["stamina"], role["wind since"], role["record"]["credits"]) = (900, ServerTime.Now, 1000));
+        var mira = harbour["mira"];
+        JsonValue Chapter() => mira.Call("get_scene_info", [storm])[1][0].First(open => open.Count > 1);
+        var (chapter, stage) = (Chapter().Int(0), Chapter()[1].Int(0));
+        int Sweep(int runs) => mira.Call("sweep", [storm, chapter, stage, runs]).Int(0);
+        var tries = Chapter()[1].Int(left);
+        Assert.Equal((0, Refusal.NotNow), (Sweep(tries), Sweep(1)));
+        Assert.Equal((0, 0), (mira.Call("buy_elite_cnt", [storm, chapter, stage]).Int(0), Sweep(tries)));
     }
 }
