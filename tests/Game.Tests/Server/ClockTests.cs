@@ -25,6 +25,8 @@ public sealed class ClockTests : IDisposable
 
         bool Took(string method, params int[] args)
         {
+            // Something that comes for ever is found out here.
+            Assert.InRange(free, 0, 100);
             var before = harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["record"].Int("credits"));
             return Mira.Call(method, JsonValue.ListOf(args.Select(arg => (JsonValue)arg))).Int(0) == 0
                 && harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["record"].Int("credits")) >= before;

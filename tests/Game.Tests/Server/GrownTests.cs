@@ -1,3 +1,4 @@
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -28,9 +29,11 @@ public sealed class GrownTests
         using var harbour = Harbour.Grown(7, "mira");
         var captain = harbour["mira"];
         int Free() => captain.Call("get_lottery_status")[1][0].Int(1);
+        // The hero who waits on the quay on a second day.
+        int Welcome() => captain.Call("get_reward_second_day").Int(0);
         captain.Call("get_lottery_info", [1, 1]);
-        Assert.Equal(4, Free());
+        Assert.Equal((4, Refusal.NotNow), (Free(), Welcome()));
         harbour.Ahead = TimeSpan.FromDays(1);
-        Assert.Equal(5, Free());
+        Assert.Equal((5, 0), (Free(), Welcome()));
     }
 }

@@ -52,6 +52,8 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(poor, Call("up_fellow_skill", hero, JsonValue.List(1, 0, 0, 0)));
         Assert.NotEqual(0, Call("up_fellow_star", hero, 9));
         Assert.NotEqual(0, Call("potential_inspire", hero, 1, 1));
+        // Nobody comes aboard twice.
+        Assert.Equal(refused, Call("add_fellow", hero));
         Assert.Equal(before, Owned);
     }
 

@@ -29,6 +29,22 @@ public sealed class WeekTaskTests : IDisposable
     }
 
     [Fact]
+    public void AWeekTellsWhatIsDoneSellsEachOfferOnceAndIsOverAtItsEnd()
+    {
+        const int reachLevel34 = 4043;
+        harbour.Ahead = TimeSpan.FromDays(7);
+        harbour.Edit(role => role["record"]["credits"] = 100_000);
+        Mira.Call("request_sync_data");
+        Mira.Call("equip_quest_task_list");
+        Assert.Contains(Mira.Pushes, push => push.StartsWith($"sync_equip_quest_changed [[{TaskIDs.TASK_LEAGUE_LV_UP},{reachLevel34},"));
+        int Buy(int offer) => Mira.Call("gs_buy_equip_7days_item", [1, offer]).Int(0);
+        Assert.Equal((0, 0, Refusal.NotNow), (Buy(0), Buy(1), Buy(0)));
+        // Whoever hasn't taken what a task brings is too late.
+        harbour.Ahead = TimeSpan.FromDays(28);
+        Assert.Equal(Refusal.NotThere, Mira.Call("equip_quest_finish", [0, 0, reachLevel34]).Int(0));
+    }
+
+    [Fact]
     public void AStageIsAStageAlsoInAStorm()
     {
         const int storm = 2, times = 2;
