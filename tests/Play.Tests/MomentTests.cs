@@ -121,4 +121,31 @@ public sealed class MomentTests : Playing
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void WhoeverLeapsForHisUltimateKeepsHisHeadInThePicture()
+    {
+        BeginAs("Sight");
+        List<string> lost = [];
+        foreach (var hero in Enumerable.Range(9001, 60).Select(id => PlayerActor.CreatePlayerActor(id, 30)))
+        {
+            var look = UltimateLook.Of(hero.ID);
+            Load<Template> template = look.Page.For(null);
+            Load<Node> model = Load.Model("monster/" + hero.AvatarData!.prefab.ToLowerInvariant(), hero.AvatarData.prefab).For(null);
+            Play(Until(() => template.Done && model.Done));
+            var page = template.Result!.Root.Copy(null);
+            look.Fill(page, () => model.Result!.Copy(null), hero.Name, "", "", mirrored: false, []);
+            // At first a strip shows his eyes alone.
+            Play(Until(() => page.Find("Front/Eyes") is { IsActive: false }));
+            var portrait = World.Scenes.FindActive("Portrait")!;
+            var (camera, eyes) = (portrait.Below<Camera>().Single(), QivHelper.SearchFirstInChildrenByName(portrait, "Eyes")!);
+            var highest = 0f;
+            for (; QivHelper.IsPlayingAnim(page, ignoreRepeatMotion: true); PeacefulFrame())
+                highest = MathF.Max(highest, camera.ToViewport(eyes.Position).Y);
+            if (highest is < 0.4f or > 0.85f) lost.Add($"{hero.Name}: {highest:0.00}");
+            page.Destroy();
+            model.Result!.Destroy();
+        }
+        Assert.Empty(lost);
+    }
 }

@@ -9,7 +9,7 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class LivePortrait : Component
 {
-    const float deep = -3000, apart = 60, overEyes = 1.24f;
+    const float deep = -3000, apart = 60, overEyes = 1.24f, hat = 0.32f;
     static int places;
 
     Node? stage, model, hips, eyes;
@@ -106,6 +106,12 @@ public sealed class LivePortrait : Component
         model.LocalAngles = new(0, 180 + Turn, 0);
         // Wherever he leaps or runs, he stays in the picture.
         var from = Face && eyes is not null ? eyes.Position : hips is null ? stage.Position : hips.Position with { Y = stage.Position.Y };
+        if (!Face && eyes is not null)
+        {
+            // The camera rises only with a leap that would take his head or hat out of the picture.
+            var highest = MathF.Max(1 / overEyes, Middle + Reach / 2 - hat) * height;
+            from.Y += MathF.Max(0, eyes.Position.Y - stage.Position.Y - highest);
+        }
         var focus = from + new Vector3(Beside, Middle, 0) * height;
         var away = Reach * height / 2 / MathF.Tan(float.DegreesToRadians(Lens) / 2);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Rise));
