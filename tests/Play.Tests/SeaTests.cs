@@ -8,11 +8,42 @@ namespace Velmora.Tests;
 
 public sealed class SeaTests() : Playing(level: 40)
 {
-    static ExpeditionData Expedition => Player.ExpeditionMgr;
+    const string seas = "ExpeditionChooseBattlefieldUIPage/", setSail = seas + "GrpBottomBar/BtnGo";
+    const string fight = "ExpeditionChooseShipUIPage/GrpBottom/BtnBattle", skip = "ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle";
+    const string gains = "QuickBattlePopupGet", seasToday = "GrpExpedition/GrpFunction/LblTimeText/LblTime";
 
-    void ToTheShips() =>
-        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"),
-        Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
+    static ExpeditionData Expedition => Player.ExpeditionMgr;
+    static int Won() => Expedition.CurrentBattleField!.DungeonItems.Count(stage => stage.State == ExpeditionDungeonItem.Won);
+
+    void ToTheShips() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"),
+        Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"), Hand.Tap(setSail), Hand.See(fight));
+
+    /// <summary>To a sea where nobody is a match for this captain.</summary>
+    void ToAnEasySea()
+    {
+        ToTheShips();
+        var sea = Expedition.CurrentBattleField!.SceneID;
+        WhileAway(kept => kept["expedition"]["seas"][$"{sea}"]["level"] = 1);
+        ToTheShips();
+        Assert.Equal((sea, 0), (Expedition.CurrentBattleField!.SceneID, Won()));
+    }
+
+    /// <summary>Wins the next fight without watching it, and sees what it has brought.</summary>
+    void WinNext()
+    {
+        var before = Won();
+        Play(Hand.Tap(fight), Until(() => Won() > before), Seen());
+
+        static IEnumerator Seen()
+        {
+            yield return Hand.See(gains);
+            while (Hand.Find(gains) is { } page)
+            {
+                page.Get<Button>()?.Click();
+                yield return Wait.Seconds(0.3f);
+            }
+        }
+    }
 
     [Fact]
     public void TheDoorOfTheTradeFollowsAShipThatIsAtSea()
@@ -56,16 +87,14 @@ public sealed class SeaTests() : Playing(level: 40)
         ToTheShips();
         // One fight is watched, the next one skipped; then the game is ended. Who waits there
         // changes with the day, so both may be lost, and the ship with them.
-        Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => BattleShareData.IsInBattle),
-            Hand.Tap("SailingBattleEndPage"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
+        Play(Hand.Tap(fight), Until(() => BattleShareData.IsInBattle), Hand.Tap("SailingBattleEndPage"), Hand.See(fight));
         var sea = Expedition.CurrentBattleField!;
         (int, int, string)[] States() =>
             [.. Expedition.CurrentBattleField!.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name))];
         if (!Expedition.CurrentShip!.IsDead)
         {
             var before = States();
-            Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"),
-                Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => !States().SequenceEqual(before)),
+            Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => !States().SequenceEqual(before)),
                 Until(() => UIManager.Instance.CurrentPage is UIQuickBattlePopupGetPage { IsShow: true }));
         }
         var (ship, left, states) = (Expedition.CurrentShip.ID, Expedition.CurrentShip.Endurance, States());
@@ -77,8 +106,7 @@ public sealed class SeaTests() : Playing(level: 40)
             Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"));
         Play(Until(() => Expedition.GetSceneItem(sea.SceneID) is { IsUnderWay: true }));
         Expedition.CurrentBattleField = Expedition.GetSceneItem(sea.SceneID);
-        Play(Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"),
-            Until(() => Expedition.CurrentShip is not null));
+        Play(Hand.Tap(setSail), Hand.See(fight), Until(() => Expedition.CurrentShip is not null));
         Assert.Equal((ship, left), (Expedition.CurrentShip!.ID, Expedition.CurrentShip.Endurance));
         Assert.Equal(states, States());
         Assert.Empty(Failures);
@@ -87,36 +115,18 @@ public sealed class SeaTests() : Playing(level: 40)
     [Fact]
     public void AWholeSeaIsWonAndSoIsWhatItsShipsAreWorth()
     {
-        const string fight = "ExpeditionChooseShipUIPage/GrpBottom/BtnBattle", skip = "ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle";
-        const string gains = "QuickBattlePopupGet";
-        static int Won() => Expedition.CurrentBattleField!.DungeonItems.Count(stage => stage.State == ExpeditionDungeonItem.Won);
-        static IEnumerator Seen()
-        {
-            yield return Hand.See(gains);
-            while (Hand.Find(gains) is { } page)
-            {
-                page.Get<Button>()?.Click();
-                yield return Wait.Seconds(0.3f);
-            }
-        }
-
         BeginAs("Odile");
-        ToTheShips();
-        // Who waits there today is no match for this captain.
-        var sea = Expedition.CurrentBattleField!.SceneID;
-        WhileAway(kept => kept["expedition"]["seas"][$"{sea}"]["level"] = 1);
-        ToTheShips();
-        Assert.Equal((sea, 0), (Expedition.CurrentBattleField!.SceneID, Won()));
-        var (last, gulls) = (Expedition.CurrentBattleField.DungeonItems.Length - 1, Player.Gold);
+        ToAnEasySea();
+        var (last, gulls) = (Expedition.CurrentBattleField!.DungeonItems.Length - 1, Player.Gold);
         // The end of a fight that is watched afterwards leads back here.
         Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => Won() > 0), Hand.Tap(gains + "/Buttons/BtnReplay"),
             Until(() => BattleShareData.IsInBattle), Hand.See(fight));
         // So does the way out of one that is not watched to its end.
         Play(Hand.Tap(fight), Until(() => Won() > 1), Hand.Tap(gains + "/Buttons/BtnReplay"), Hand.Tap("GrpLeft/ImgPause"),
             Hand.Tap("GrpButton/BtnQuit"), Hand.See(fight));
-        for (var stage = 2; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
+        while (Won() < last) WinNext();
         Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle));
-        Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"), Hand.See("DailyActivityUIPage/GrpTap"));
+        Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"), Until(() => Text(seasToday) == "1/2"));
         Assert.True(Expedition.CurrentBattleField.IsWon);
         Assert.True(Player.ExpeditionScore > 500);
         Assert.True(Player.Gold >= gulls + 6 * 50 * Player.Level);
@@ -124,6 +134,32 @@ public sealed class SeaTests() : Playing(level: 40)
         const int other = 2;
         GameMgr.Instance.LuaMgr!.Run($"ExpWorldMgr:GetInstance():SwitchExpMap(98,{other})");
         Assert.Equal(other, Expedition.CurrentBattleField.Index);
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void AfterTheLastFightOfAnOlderVoyageTodaysOwnWaits()
+    {
+        BeginAs("Lorcan");
+        ToAnEasySea();
+        Play(Hand.Tap(skip));
+        while (Won() < Expedition.CurrentBattleField!.DungeonItems.Length - 1) WinNext();
+        End();
+        // On Friday this sea is open again.
+        Ahead += TimeSpan.FromDays(2);
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        ToTheShips();
+        WinNext();
+        var (sea, glints) = (Expedition.CurrentBattleField!, Player.Credit);
+        Assert.True(sea.IsWon);
+        Play(Until(() => Text(fight + "/Text") == "Home again"), Hand.Tap(fight), Hand.Tap("ExpeditionSceneEndPage/BtnClose"));
+
+        // The sea tells its days, as before any voyage, and Today counts it.
+        Play(Until(() => Text($"{seas}GrpBattlefield/Battlefield{sea.Index}/BgImg/OpenTime") == "Mon, Wed, Fri, Sun"));
+        Play(Hand.Tap(seas + "TopMenu/BtnBack"), Until(() => Text(seasToday) == "2/2"), Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"),
+            Until(() => Text(setSail + "/Text") == "Set sail"), Hand.Tap(setSail), Until(() => Text(fight + "/Text") == "Into the fight"));
+        Assert.Equal((sea, 0, glints), (Expedition.CurrentBattleField, Won(), Player.Credit));
         Assert.Empty(Failures);
     }
 

@@ -88,7 +88,7 @@ public sealed partial class ExpeditionData
     [TriesToday(FunctionID.Expedition, Closes = false)]
     internal static (int, int)? Seas() => Player.ExpeditionMgr is { known: true } expedition
         && expedition.Battlefields.Where(sea => sea.IsOpen).ToArray() is var open
-        ? (open.Count(sea => !sea.IsWon), open.Length) : null;
+        ? (open.Count(sea => !sea.IsWonForToday), open.Length) : null;
     public int RequestGetShipInfo() =>
         gate.Send<ExpeditionFleet>("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);
     public int RequestBuyShipRepairNum(int buyNum) => gate.Send<ExpeditionRepairsBought>("get_yuanzheng_ship_buy", [buyNum], reply =>

@@ -69,7 +69,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         FillText(card, "GrpTitle/Text", sea.Name);
         FillText(card, "BgImg/OpenTime", sea switch
         {
-            { IsWon: true } => KeywordsMgr.T("EXPEDITION_SEA_WON"),
+            { IsWonForToday: true } => KeywordsMgr.T("EXPEDITION_SEA_WON"),
             { IsUnderWay: true } => KeywordsMgr.T("EXPEDITION_SEA_UNDER_WAY")
                 .Fill(sea.DungeonItems.Count(fight => fight.State == ExpeditionDungeonItem.Won), sea.DungeonItems.Length),
             _ => SeaWorlds.OpenOn(sea.WeekTimes),
