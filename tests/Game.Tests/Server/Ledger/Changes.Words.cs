@@ -18,9 +18,9 @@ partial class Changes
         ["treasure_split_score2"] = "high gem coins", ["change_nickname_times"] = "renamed",
         ["bought 0 1"] = "bought wind", ["bought 1"] = "bought gulls", ["bought 2"] = "bought oil",
         ["items"] = "", ["gem parts"] = "", ["heroes"] = "hero", ["gems"] = "gem", ["badges"] = "badge", ["mails"] = "letter",
-        ["teams"] = "team", ["tasks ever"] = "task", ["tasks today"] = left, ["told"] = left, ["together"] = left, ["before"] = left,
-        ["pieces"] = left, ["letters"] = left, ["seen"] = left, ["oiled"] = left, ["wind since"] = left, ["waves"] = left,
-        ["alliance"] = left, ["heroes' power"] = left,
+        ["teams"] = "team", ["ships 0"] = "ship", ["tasks ever"] = "task", ["tasks today"] = left, ["told"] = left,
+        ["together"] = left, ["before"] = left, ["pieces"] = left, ["letters"] = left, ["seen"] = left, ["oiled"] = left,
+        ["wind since"] = left, ["waves"] = left, ["guns"] = left, ["reckoned"] = left, ["alliance"] = left, ["heroes' power"] = left,
         ["fight since"] = left, ["fight token"] = left, ["fight sides"] = left, ["fight about"] = left,
     };
 
@@ -37,12 +37,21 @@ partial class Changes
         ["tries"] = ["day", "used", "bought"],
         ["boxes"] = ["made", "free", "since", "", "", "favour"],
         ["goods"] = [number, "bought", "price"],
+        ["ship"] = [number, item, "", "sails", "stars", "part", "skills"],
+        ["part"] = [number, "level"],
+        ["offer"] = [number, "left"], ["stock"] = [number, "left"], ["hold"] = [number, "held", "from", "lent"],
+        ["fleet"] = ["life", "courage", "crew"], ["fights"] = ["state", "lives"],
+        ["luggage"] = ["", "state", "chance", "shovels", "since", "inside"],
+        ["map"] = ["event", "passed", "opened", ""],
         ["stages"] = ["passed", "stars", "used", "bought", "day"],
     };
 
     /// <summary>Numbers that name something instead of counting it.</summary>
     static readonly HashSet<string> names =
         ["state", "stage", "letter", "hero", "partner", "opponent", "at", "ship", "step", "wearer", item, "wears", "holds", "enchantment"];
+
+    /// <summary>What is never told part by part.</summary>
+    static readonly HashSet<string> whole = ["fight", "shown", "held", "lives", "gains", "islands"];
 
     /// <summary>"equip strength" for TASK_EQUIP_STRENGTH_TIMES.</summary>
     static readonly Dictionary<string, string> tasks = typeof(TaskIDs).GetFields().ToDictionary(task => $"{task.GetRawConstantValue()}",
@@ -61,9 +70,6 @@ partial class Changes
     string? Thing(JsonValue value) => value.Kind == JsonKind.List && value.Count == 3 && value.All(part => part.Kind == JsonKind.Int)
         && tables.GetItemTable(value.Int(1)) is { } item && item.ItemType == value.Int(0) ? item.Name : null;
 
-    string Short(string name, string kind, JsonValue value) =>
-        Say(name, kind, value) is { Length: > longest } text ? text[..longest] + "…" : Say(name, kind, value);
-
     string Say(string name, string kind, JsonValue value)
     {
         if (IsDay(value)) return "today";
@@ -75,8 +81,9 @@ partial class Changes
         // Heroes have the numbers of their items.
         var at = kind == "hero" ? 0 : Array.IndexOf(Columns(kind), item);
         if (at >= 0) return tables.GetItemTable(value.Int(at))?.Name ?? "";
-        // What is 0 or empty needs no words, and neither does the full price.
-        var said = Fields(kind, value).Where(part => part.Key != number && !IsDay(part.Value) && !IsLeft($"{name} {part.Key}", part.Key))
+        // What is 0 or empty needs no words, and neither does the full price, nor what has no name.
+        var said = Fields(kind, value).Where(part => part.Key != number && !IsDay(part.Value) && !IsLeft($"{name} {part.Key}", part.Key)
+                && (value.Kind == JsonKind.Map || !char.IsDigit(part.Key[0])))
             .Select(part => (part.Key, Says: Say(part.Key, name, part.Value)))
             .Where(part => part is { Says: not ("" or "0" or "[]" or "\"\"") } and not ("price", "100"));
         return string.Join(' ', said.Select(part => $"{part.Key} {part.Says}")) is { Length: > 0 } all ? $"({all})" : "";
@@ -84,8 +91,8 @@ partial class Changes
 
     string SayOneOf(string kind, JsonValue value)
     {
-        var said = Say("", kind, value);
-        return Array.IndexOf(Columns(kind), number) is >= 0 and var at ? $"{value[at]} {said}".TrimEnd() : said;
+        var (said, at) = (Say("", kind, value), Array.IndexOf(Columns(kind), number));
+        return value.Kind == JsonKind.List && at >= 0 ? $"{value[at]} {said}".TrimEnd() : said;
     }
 
     static bool IsLeft(string path, string name) =>

@@ -8,8 +8,8 @@ namespace Velmora.Tests;
 /// <summary>What has become of the server's documents, in words: <c>gulls +6000</c>, <c>ottie: friends asking +mira</c>.</summary>
 sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Session> captains)
 {
-    /// <summary>What is longer is cut off.</summary>
-    const int longest = 120;
+    /// <summary>Of one change. It fits a line.</summary>
+    const int longest = 130;
 
     readonly List<(string Name, string Before, string Now)> documents = [];
     readonly List<string> told = [];
@@ -30,16 +30,17 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
             // Nobody reads of guilds in which only made-up captains sit.
             if (group is "lists" or "names" or "counts" or "almanac" or "shop" or "paid orders"
                 || group == "guilds" && !young["members"].Pairs.Any(member => Captain(member.Key) != member.Key)) continue;
-            whose = group == "players" ? of == $"{caller?.Player}" ? "" : $"{Captain(of)}: " : group == "guilds" ? "guild: " : $"{group}: ";
+            whose = group switch { "players" => $"{Captain(of)}: ", "guilds" => "guild: ", _ => $"{group}: " };
+            if (name == $"players/{caller?.Player}") whose = "";
             if (old.Count > 0) Compare("", "", old, young);
-            else if (Short("", "", young) is { Length: > 0 } all) told.Add(whose + all);
+            else if (Say("", "", young) is { Length: > 0 } all) told.Add(Cut(whose + all));
         }
         return [.. told];
     }
 
     /// <summary>For calls that change nothing.</summary>
     public string Told(JsonValue answer) => answer.Kind == JsonKind.List && answer.Count > 1
-        && Short("", "", Read($"{answer[1]}")) is { Length: > 0 } said ? $"tells {said}" : "nothing";
+        && Say("", "", Read($"{answer[1]}")) is { Length: > 0 } said ? Cut($"tells {said}") : "nothing";
 
     // Tickets and keys are different each time.
     [GeneratedRegex("[0-9a-f]{16,}")] private static partial Regex Secret { get; }
@@ -56,12 +57,13 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
         else if (kind == "task") Tell($"task {tasks[name.Split('/')[0]]}", now.Int() - (before.IsNone ? 0 : before.Int()), "");
         else if (before.Kind == JsonKind.Int && now.Kind == JsonKind.Int && !IsMoment(before) && !IsMoment(now)
             && !names.Contains(name) && !names.Contains(kind)) Tell(path, now.Long() - before.Long());
-        else Tell(path, now.IsNone ? "gone" : Short(name, kind, now));
+        else Tell(path, now.IsNone ? "gone" : Say(name, kind, now));
     }
 
     void CompareParts(string path, string name, string kind, JsonValue before, JsonValue now)
     {
         static bool Numbers(JsonValue list) => list.Kind == JsonKind.List && list.All(part => part.Kind == JsonKind.Int);
+        if (whole.Contains(name)) { Tell(path, Say(name, kind, now)); return; }
         if (before.Count != now.Count && Numbers(before) && Numbers(now))
         {
             var (gone, come) = (Missing(before, now).Select(one => $"-{one}"), Missing(now, before).Select(one => $"+{one}"));
@@ -69,15 +71,19 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
             return;
         }
         var (old, young) = (ByNumber(name, kind, before), ByNumber(name, kind, now));
-        if (old is null || young is null) (old, young) = (Fields(kind, before), Fields(kind, now));
-        // So many have gone that it is told anew.
-        else if (before.Count == 0 || now.Count > 1 && old.Keys.Except(young.Keys).Count() > 1)
+        var (isNumbered, isRow) = (old is not null && young is not null, now.Kind == JsonKind.Map || Columns(kind).Length > 0);
+        if (!isNumbered) (old, young) = (Fields(kind, before), Fields(kind, now));
+        // Much has gone and much has come: it is told anew.
+        if (isNumbered ? before.Count == 0 || old!.Keys.Except(young!.Keys).Count() > 1 && young.Keys.Except(old.Keys).Count() > 1
+            : !isRow && old!.Keys.Intersect(young!.Keys).Count(key => $"{old[key]}" != $"{young[key]}") > 4)
         {
-            Tell(path, Short(name, kind, now));
+            Tell(path, Say(name, kind, now));
             return;
         }
-        foreach (var key in old.Keys.Union(young.Keys))
+        foreach (var key in old!.Keys.Union(young!.Keys))
         {
+            // What the others at the table do is nobody's evening.
+            if (name == "members" && long.TryParse(key, out var member) && MadeUp.Is(member)) continue;
             var (one, other) = (old.GetValueOrDefault(key, JsonValue.Null), young.GetValueOrDefault(key, JsonValue.Null));
             if (now.Kind == JsonKind.List && (Thing(one) ?? Thing(other)) is { } thing)
             {
@@ -98,17 +104,20 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
         if (change.Length == 0) return;
         var end = what.LastIndexOf(' ');
         place ??= end < 0 ? "" : whose + what[..end];
-        if (place.Length > 0 && place == last && told[^1].Length < longest) told[^1] += $"{what[end..]} {change}";
-        else told.Add($"{whose}{what} {change}");
+        if (place.Length > 0 && place == last && told[^1].Length + what.Length - end + change.Length < longest)
+            told[^1] += $"{what[end..]} {change}";
+        else told.Add(Cut($"{whose}{what} {change}"));
         last = place;
     }
+
+    static string Cut(string text) => text.Length > longest ? text[..longest] + "…" : text;
 
     /// <summary>Things that have numbers, wherever they lie; null for others.</summary>
     static Dictionary<string, JsonValue>? ByNumber(string name, string kind, JsonValue value)
     {
         if (value.Kind == JsonKind.Map || columns.ContainsKey(kind)) return null;
-        if (value.Any(part => part.Kind != JsonKind.List || part.Count < 3)) return null;
         var own = Array.IndexOf(Columns(name), number);
+        if (value.Any(part => part.Kind != JsonKind.List || own < 0 && part.Count < 3)) return null;
         if (own < 0 && columns.ContainsKey(name)) return null;
         for (var length = 1; length < 3; length++)
             if (value.Select(part => own < 0 ? string.Join(' ', part.Take(length)) : $"{part[own]}").ToArray() is var keys

@@ -48,7 +48,7 @@ sealed partial class Evening
         {
             using var server = new GameServer(WireKeys.Own, design: new(given: tables.Value));
             var evening = new Evening(server);
-            return [.. lines.Select(evening.Do)];
+            return [.. lines.Select(evening.Try)];
         }
         finally
         {
@@ -62,6 +62,12 @@ sealed partial class Evening
     [GeneratedRegex(@"^(\w+) pays for offer (\d+)$")] private static partial Regex Paying { get; }
     [GeneratedRegex(@"^wait (\d+) (second|minute|hour|day)s?$")] private static partial Regex Waiting { get; }
 
+    string[] Try(string line)
+    {
+        try { return Do(line); }
+        catch (Exception problem) { throw new InvalidDataException($"{line}: {problem.Message}", problem); }
+    }
+
     string[] Do(string line)
     {
         if (line.Length == 0 || line[0] == '#') return [];
@@ -74,11 +80,11 @@ sealed partial class Evening
         if (Paying.Match(line).Groups is [_, var payer, var offer]) return Pay(Captain(payer.Value), int.Parse(offer.Value));
         if (Waiting.Match(line).Groups is [_, var count, var unit]) return Wait(int.Parse(count.Value), unit.Value);
         return line.Split(' ', 3) is [var caller, var method, .. var args] 
-            ? Call(Captain(caller), method, args.FirstOrDefault("[]")) : throw new InvalidDataException($"\"{line}\" is no call");
+            ? Call(Captain(caller), method, args.FirstOrDefault("[]")) : throw new InvalidDataException("this is no call");
     }
 
-    Session Captain(string name) =>
-        captains.GetValueOrDefault(name) ?? throw new InvalidDataException($"\"{name}\" needs a line such as \"{name} comes at level 30\"");
+    Session Captain(string name) => captains.GetValueOrDefault(name)
+        ?? throw new InvalidDataException($"{name} has to come first, such as \"{name} comes at level 30\"");
 
     string[] Come(string name, int level)
     {
@@ -97,7 +103,8 @@ sealed partial class Evening
     {
         server.Run(_ =>
         {
-            var (thing, owned) = (tables.Value.Rows<ItemTable>().First(item => item.Name == what), session.Belongings);
+            var (thing, owned) = (tables.Value.Rows<ItemTable>().FirstOrDefault(item => item.Name == what)
+                ?? throw new InvalidDataException($"nothing is called \"{what}\""), session.Belongings);
             var held = owned.Count(thing.ItemType, thing.id);
             if (held > count) owned.Pay(thing.ItemType, thing.id, held - count); else owned.Give(thing.ItemType, thing.id, count - held);
         });
@@ -138,8 +145,9 @@ sealed partial class Evening
         var answer = server.Answer(session, method, JsonText.Read(args));
         var code = Refusal.CodeOf(answer);
         if (code != 0) return [$"refused: {refusals.GetValueOrDefault(code, $"{code}")}", .. changes.Told(session)];
+        var told = changes.Told(session);
         if (Ticket() is { Length: > 0 } now && now != before) ServerTime.Stopped += TimeSpan.FromMinutes(1);
-        return changes.Told(session) is { Length: > 0 } told ? told : [changes.Told(answer)];
+        return told.Length > 0 ? told : [changes.Told(answer)];
     }
     [GeneratedRegex(@"(?<!"")\b[a-zA-Z]+\b")] private static partial Regex Word { get; }
 }
