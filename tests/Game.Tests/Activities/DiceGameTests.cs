@@ -7,7 +7,7 @@ namespace Velmora.Tests;
 
 public sealed class DiceGameTests : Aboard
 {
-    const int dice = 52;
+    const int dice = 52, star = 5;
 
     static readonly JsonValue role = JsonText.Read($$"""
         {
@@ -59,8 +59,9 @@ public sealed class DiceGameTests : Aboard
         Same();
 
         Assert.Equal(100, Game.gameInfo.minimumPercent);
+        // Who has thrown often enough is consoled with a badge of three stars.
         Assert.Equal(0, Ask(Game.RequestTreasureShipGameGetMinimumRewards, EID_TREASURE_SHIP_GAME_INFO_CHANGED));
-        Assert.Equal(0, Game.gameInfo.minimumPercent);
+        Assert.Equal((0, 3), (Game.gameInfo.minimumPercent, Kept()["badges"].Last().Int(star)));
         Same();
 
         // One purchase a day for who has never paid.

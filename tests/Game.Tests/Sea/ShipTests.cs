@@ -38,6 +38,10 @@ public sealed class ShipTests() : Aboard(JsonText.Read("""
         Assert.Equal(0, Ask(() => ships.RequestShipLevelUp(ship), EID_SHIP_LEVEL_UP));
         Assert.Equal((2, 10, 80), (ship.ShipLevel, Player.Inventory.GetItemQuantity(11001), ship.SoulMax!.Count));
         Assert.Equal(20, Ask(() => ships.RequestShipLevelUp(ship), EID_SHIP_LEVEL_UP));
+        // Both sides agree on how much she carries.
+        int? hold = null;
+        Server.Run(sessions => hold = Velmora.Server.Ships.Hold(sessions.Single(), ship.ShipID));
+        Assert.Equal(hold, ships.ShipTrade.WeightOf(ship));
 
         // Four levels cost renown, the fifth asks for planks too and makes a better hull.
         var part = ship.FindShipPartByID(hull)!;
@@ -52,6 +56,8 @@ public sealed class ShipTests() : Aboard(JsonText.Read("""
         Assert.Equal(kettle, ships.ActiveShip!.ID);
         Assert.Equal(0, Ask(() => ships.RequestShipActive(second.ShipID), EID_SHIP_INFO_REFRESH));
         Assert.Equal((coat, false, 240f), (ships.ActiveShip!.ID, ship.IsAction, hero.ShipAdd!.GetAttValue(4)));
+        // Others see the same ship.
+        Assert.Equal(coat, Velmora.Server.Ships.Seen(Kept()).Int(0));
         var power = hero.CompareCombatPower;
         ships.CleanFellowAddAtt();
         Assert.True(hero.CompareCombatPower < power);

@@ -38,9 +38,9 @@ public sealed class FarIslandTests() : Aboard(JsonText.Read("""
         Assert.Equal(0, Ask(() => data.RequestStartAdventureSceneSweep(all, 1), EID_THE_WORLD_OF_ADVENTURE_START_SWEEP));
         Assert.Equal((15, 30, false, false),
             (data.GetSweepDungeonTotalCount(), data.GetCurrentSweepRemainCost(all), data.IsCanSweep(all), data.IsCanGetReward(all)));
-        // Half of the island's time is half of its stages; what they bring is told before it is given.
-        Assert.True(data.GetCurrentAdventureSweepDungeon(out var island, out var stage, out var place, out var share, 900));
-        Assert.Equal((cay, 8, 0, 7 / 15f), (island!.SceneItem.Id, stage!.DungeonItem.Turn, place, share));
+        // After a third of the island's time the sweep is at its fifth stage of 15.
+        Assert.True(data.GetCurrentAdventureSweepDungeon(out var island, out var stage, out var place, out var share, 1200));
+        Assert.Equal((cay, 5, 0, 4 / 15f), (island!.SceneItem.Id, stage!.DungeonItem.Turn, place, share));
 
         // Both sides come to the same price, and what was found is new, not what the player has.
         Assert.Equal(0, Ask(() => data.RequestBuyAdventureSceneSweep(all), EID_THE_WORLD_OF_ADVENTURE_BUY_SWEEP));
