@@ -64,6 +64,29 @@ public class PageHelperTests : TestGame
     }
 
     [Fact]
+    public void LettingGoAfterAHoldIsNoTap()
+    {
+        var used = 0;
+        var held = Child("Tale").Add(new UsePotionEvent { Use = _ => { used++; return false; } });
+        ((IPressed)held).Down(new());
+        Frames(30);
+        held.Click();
+        Assert.Equal(1, used);
+    }
+
+    [Fact]
+    public void AFlagBearsOneStarTwoThreeAndOneAgainWithItsNextCut()
+    {
+        var stars = Child("GrpStar");
+        Child("Star", stars);
+        Assert.Equal([1, 2, 3, 1, 2, 3], Enumerable.Range(1, 6).Select(step =>
+        {
+            GuildCrest.Fill(page, default, new(step));
+            return stars.Children.Count(star => star.Active);
+        }));
+    }
+
+    [Fact]
     public void WhoeverDragsAListDoesNotHoldWhatIsInIt()
     {
         page.LocalScale = new(1 / Drawing.UnitsPerWorld);

@@ -140,9 +140,10 @@ public sealed class PageManagerTests : ResourceTest
     public void AWindowMakesWayWithThePageThatItLiesOver()
     {
         Kit.Current = Kit.Read([("surfaces", "<kit><look name='dim'><fill colour='#000'/></look></kit>")]);
-        foreach (var (id, template) in ((int, string)[])[(9001, "Plain"), (9002, "Window"), (9003, "Plain"), (9004, "Window")])
+        foreach (var (id, template) in ((int, string)[])
+            [(9000, "Plain"), (9001, "Plain"), (9002, "Window"), (9003, "Plain"), (9004, "Window")])
             Register(id, template: "ui/test:" + template);
-        var (first, window) = (Open(9001), Open(9002, new() { ["overlap"] = true }));
+        var (covered, first, window) = (Open(9000), Open(9001), Open(9002, new() { ["overlap"] = true }));
         var another = Open(9004);
         Assert.Equal("11", Shown(first, window));
         another.Close();
@@ -150,7 +151,7 @@ public sealed class PageManagerTests : ResourceTest
         Assert.Equal("00", Shown(first, window));
         third.Close();
         Frames(2);
-        Assert.Equal("11", Shown(first, window));
+        Assert.Equal("011", Shown(covered, first, window));
         // The window still has to be answered before what lies below.
         Seconds(2);
         Assert.False(first.PageBody!.Below<Button>().First().Usable);

@@ -19,6 +19,7 @@ public sealed class PopupTests : ResourceTest
                 "PoptxtGet.xml=<page><label name='LblGetNum'/><label name='LblGet'/></page>",
                 "PopupObjInfo.xml=<page><box name='PopupObjInfo'><button name='BtnClose'/><box name='GrpFrame' from='centre middle' at='0 0 200 100'><box name='GrpTop'><label name='LblUse'/></box></box></box></page>",
                 "TopMenu.xml=<page><button name='BtnBack'/><box name='ImgFlag'><label name='Title'/></box><box name='GrpCurrency'><box name='GrpGold'><label name='LblCurrencyNum'/></box><box name='GrpDice'/></box></page>");
+        packages.Add("ui/notice", "NoticeUIPage.xml=<page><box name='Down'><label name='LblNotice'/></box></page>");
         packages.Add("effect-ui", "glow.xml=<page><box name='light'><Particles/></box></page>");
         Begin();
         manager.LoadCommonAsset("ui/test");
@@ -65,6 +66,15 @@ public sealed class PopupTests : ResourceTest
         Assert.Equal(Enumerable.Range(1, 10).Select(i => $"toast {i}."),
             Pages.PopupCanvas.Children.Where(toast => toast.Active).Select(toast => toast.Find<Label>("LblContent")!.Text)
                 .OrderBy(text => int.Parse(text![6..^1])));
+    }
+
+    [Fact]
+    public void ANoticeRunsThroughAndMakesRoomAgain()
+    {
+        bool Seen() => Pages.UIRoot.Tree().Any(node => node is { IsActive: true, Name: "LblNotice" });
+        BroadMessageMgr.Instance.StartGMNotice(JsonText.Read("""[[1, "Fog.", 1]]"""));
+        Until(Seen);
+        Until(() => !Seen());
     }
 
     /// <summary>Items come a second apart, each with what was won or lost of it.</summary>

@@ -14,6 +14,7 @@ public sealed class QuantityTests : TestGame
     [InlineData("BtnMinus", 1, 23, 15, "refused")]
     [InlineData("BtnAdd", 1, 900, 0, "2")]
     [InlineData("BtnAdd", 1, 900, 8, "2")]
+    [InlineData("BtnAdd", 1, 900, 20, "2 3 4 5")]
     public void AHeldButtonGoesOnToTheLimit(string button, int from, int most, int frames, string read)
     {
         var node = new Node("number");
