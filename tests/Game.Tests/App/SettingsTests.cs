@@ -42,8 +42,8 @@ public sealed class SettingsTests : ResourceTest
         settings.Save();
         var restored = new GameSettings();
         restored.Load();
-        Assert.Equal((0.55f, true, 0, 2),
-            (restored.SoundVolume, restored.SoundMute, restored.GraphicLevel, World.Platform.Device.Quality));
+        Assert.Equal((1, 0.55f, true, 0, 2),
+            (restored.MusicVolume, restored.SoundVolume, restored.SoundMute, restored.GraphicLevel, World.Platform.Device.Quality));
     }
 
     [Fact]

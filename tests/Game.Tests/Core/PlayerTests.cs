@@ -82,9 +82,11 @@ public sealed class PlayerTests : TestGame
         Assert.Equal((1, 0, 1, 1), (Times(() => Player.Gold = 5), Times(() => Player.Gold = 5), Times(() => Player.AlliCoin = 5),
             Times(() => Player.AlliCoin = 5)));
         Assert.Equal((0, 7), (Times(() => Player.SetBaseData(6, 7)), Player.GetBaseMoney(6)));
-        Player.MaxStamina = 120;
+        // Captains of a higher level keep more wind and lamp oil.
+        Rows.Put(new RoleLevelTable { id = 2, Stamina = 120, Energy = 100 });
+        Player.Level = 2;
         Player.CurrentStamina = 10000;
-        Assert.Equal("<color=#f43e35>10000</color>/120", Player.ShowStamina);
+        Assert.Equal(("<color=#f43e35>10000</color>/120", "0/100"), (Player.ShowStamina, Player.ShowEnergy));
         Player.CurrentStamina = 9999;
         Assert.Equal("9999/120", Player.ShowStamina);
         Assert.Equal((false, true, 0), (Player.SimulateCostBaseMoney(1, 6), Player.SimulateCostBaseMoney(1, 5), Player.Gold));
@@ -144,6 +146,8 @@ public sealed class PlayerTests : TestGame
         trade.CurrentGoods.Add(new(12) { Count = 5 });
         JsonValue Attack(int result, JsonValue goods) => [1700000000, 0, result, "Corvin", goods, "Mira"];
         Push("shipping_trade_sync_robbed", Attack(1, [JsonValue.List(0, 12, 3)]));
+        // A dot leads to the log, where it is told.
+        Assert.True(RedPointMgr.Lit(ERedPointIDs.ERD_SHIP_ADVENTURE_LOG));
         Push("shipping_trade_sync_robbed", Attack(2, [JsonValue.List(0, 12, 1)]));
         Push("shipping_trade_sync_robbed", Attack(1, JsonValue.List()));
         Assert.Equal((2, 3, 1), (trade.CurrentGoods[0].Count, trade.RobLogList[0].Count, trade.RobMePeopleNameList.Count));
