@@ -48,6 +48,8 @@ static class Table
         if (!guild.IsAsked(player))
             return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? GuildRules.HasOne : Refusal.NotThere;
         var life = Guilds.Life(guild.Role(player));
+        // Nor does he get another one where a damaged file has brought his question back.
+        if (args.Int(1) == 1 && Guilds.Find(session.Server, life.Long("id"))?.Has(player) == true) return GuildRules.HasOne;
         if (args.Int(1) == 1 && guild.IsFull) return GuildRules.Full;
         guild.Forget(player);
         life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));

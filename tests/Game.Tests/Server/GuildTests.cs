@@ -92,6 +92,27 @@ public sealed class GuildTests
         Assert.Equal((0, 0), (harbour["ottie"].Call("alliance_req", guild).Int(0), harbour["ottie"].Call("alliance_leave").Int(0)));
     }
 
+    /// <summary>The file of the second guild falls back to the state in which he asked there.</summary>
+    [Fact]
+    public void WhoeverHasFoundAChairGetsNoOther()
+    {
+        using var harbour = Open("wren", "ottie", "tib");
+        var tib = harbour.Ids["tib"];
+        long Found(string head, string name)
+        {
+            var guild = harbour[head].Call("alliance_create", [name, 1, 101, 2])[1][1].Long(0);
+            harbour[head].Call("alliance_setting", [2, Guild.Asked, 30]);
+            harbour["tib"].Call("alliance_req", guild);
+            return guild;
+        }
+        var (his, other) = (Found("wren", "Whelks"), Found("ottie", "Crabs"));
+        harbour["wren"].Call("alliance_join_audit", [tib, 1]);
+        harbour.Damage($"guilds/{other}");
+        Assert.Equal((182, 0), (harbour["ottie"].Call("alliance_join_audit", [tib, 1]).Int(0),
+            harbour["ottie"].Call("alliance_join_audit", [tib, 0]).Int(0)));
+        Assert.Equal(his, harbour["tib"].Call("alliance_info")[1][0].Long(0));
+    }
+
     [Fact]
     public void AStepOfTheFlagPaysACaptainOnceWhereverHeSits()
     {
