@@ -25,14 +25,19 @@ static class Fonts
     /// <summary>Where a font file lies, if npm has fetched it.</summary>
     public static string? Find(Content content, string name) => Find(Path.Combine(content.Root, "fonts"), [name]).FirstOrDefault();
 
-    static List<string> Find(string folder, List<string> wanted) => !Directory.Exists(Path.Combine(folder, "node_modules")) ? [] :
-        [.. Directory.EnumerateFiles(Path.Combine(folder, "node_modules"), "*.ttf", SearchOption.AllDirectories)
+    static List<string> Find(string folder, List<string> wanted) => !IsWhole(folder) ? [] :
+        [.. Directory.EnumerateFiles(Packages(folder), "*.ttf", SearchOption.AllDirectories)
             .Where(file => wanted.Contains(Path.GetFileName(file)))];
+
+    static string Packages(string folder) => Path.Combine(folder, "node_modules");
+    /// <summary>npm writes that list last. What it has left when it was interrupted, it would take for whole.</summary>
+    static bool IsWhole(string folder) => File.Exists(Path.Combine(Packages(folder), ".package-lock.json"));
 
     static bool Install(string folder)
     {
         try
         {
+            if (Directory.Exists(Packages(folder)) && !IsWhole(folder)) Directory.Delete(Packages(folder), recursive: true);
             var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm", ["install"])
             {
                 WorkingDirectory = folder, RedirectStandardOutput = true, RedirectStandardError = true,
@@ -44,6 +49,6 @@ static class Fonts
             if (npm.ExitCode != 0) Journal.Warn($"npm could not fetch the fonts: {said.Result.Split('\n')[0]}");
             return npm.ExitCode == 0;
         }
-        catch (System.ComponentModel.Win32Exception) { return false; }
+        catch (Exception problem) when (problem is System.ComponentModel.Win32Exception or IOException) { return false; }
     }
 }
