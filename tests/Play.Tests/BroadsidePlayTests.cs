@@ -79,6 +79,12 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
         // Below his heroes lie the letters.
         UIManager.Instance.CurrentPage!.Close();
         Play(Hand.See(UIPageIDs.PAGE_ID_SEA_BATTLE_ACTIVITY));
+
+        // Whoever closes the window in a duel sees it end without a failure.
+        Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask1"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"),
+            Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
+        World.Quit();
+        Frame();
         Assert.Empty(Failures);
     }
 }

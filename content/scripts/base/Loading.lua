@@ -50,4 +50,5 @@ function Loading:Lead(screen)
 end
 
 function Loading:Progress(share) self.goal = share end
-function Loading:OnEnd() Stop(self.bar) end
+-- The game may end before there is a bar.
+function Loading:OnEnd() if self.bar then Stop(self.bar) end end

@@ -123,6 +123,8 @@ public sealed partial class World : IDisposable
 
     void Run(Phase phase)
     {
+        // What they work with has ended before them.
+        if (IsQuitting) return;
         // Whatever came in the phase before is started first: no phase reaches a component that has not.
         Start();
         hooks[(int)phase].Run(phase);
