@@ -16,8 +16,9 @@ partial class Changes
         ["friend_point"] = "favours", ["alli_coin"] = "knots", ["ship_coin"] = "renown", ["rank_coin"] = "medals",
         ["treasure_coin"] = "salt", ["extra_vip_exp"] = "patronage", ["treasure_split_score1"] = "low gem coins",
         ["treasure_split_score2"] = "high gem coins", ["change_nickname_times"] = "renamed",
+        ["head_id"] = "face", ["head_icon_id"] = "frame",
         ["bought 0 1"] = "bought wind", ["bought 1"] = "bought gulls", ["bought 2"] = "bought oil",
-        ["items"] = "", ["gem parts"] = "", ["heroes"] = "hero", ["gems"] = "gem", ["badges"] = "badge", ["mails"] = "letter",
+        ["items"] = "", ["gem parts"] = "", ["heroes"] = "hero", ["gems"] = "gem", ["badges"] = "badge", ["mails"] = "letter", ["left"] = "quay",
         ["teams"] = "team", ["ships 0"] = "ship", ["tasks ever"] = "task", ["tasks today"] = left, ["told"] = left,
         ["together"] = left, ["before"] = left, ["pieces"] = left, ["letters"] = left, ["seen"] = left, ["oiled"] = left,
         ["wind since"] = left, ["waves"] = left, ["guns"] = left, ["reckoned"] = left, ["alliance"] = left, ["heroes' power"] = left,
@@ -28,7 +29,7 @@ partial class Changes
     static readonly Dictionary<string, string[]> columns = new()
     {
         ["hero"] = [number, "exp", "level", "stars", "", "quality", "skill", "potential", "bond"],
-        ["equipment"] = [number, item, "wearer", "level", "refines", "locked", "", "", "breakthroughs", "imbued", "crystals"],
+        ["equipment"] = [number, item, left, "level", "refines", "locked", "", "", "breakthroughs", "imbued", "crystals"],
         ["gem"] = [number, item, "", "level", "blessing"],
         ["badge"] = ["", item, "", number, "wearer", "stars", "level", "enchantment"],
         ["letter"] = [number, "state", "type", "words", "gifts", "about", "until", "title", "text"],
@@ -48,10 +49,11 @@ partial class Changes
 
     /// <summary>Numbers that name something instead of counting it.</summary>
     static readonly HashSet<string> names =
-        ["state", "stage", "letter", "hero", "partner", "opponent", "at", "ship", "step", "wearer", item, "wears", "holds", "enchantment"];
+        ["state", "stage", "letter", "hero", "partner", "opponent", "at", "ship", "step", "wearer", item, "wears", "holds", "enchantment",
+        "face", "frame"];
 
     /// <summary>What is never told part by part.</summary>
-    static readonly HashSet<string> whole = ["fight", "shown", "held", "lives", "gains", "islands"];
+    static readonly HashSet<string> whole = ["fight", "shown", "held", "lives", "gains", "islands", "quay"];
 
     /// <summary>"equip strength" for TASK_EQUIP_STRENGTH_TIMES.</summary>
     static readonly Dictionary<string, string> tasks = typeof(TaskIDs).GetFields().ToDictionary(task => $"{task.GetRawConstantValue()}",
@@ -73,7 +75,7 @@ partial class Changes
     string Say(string name, string kind, JsonValue value)
     {
         if (IsDay(value)) return "today";
-        if (IsMoment(value)) return Moment(TimeSpan.FromSeconds(value.Long() - ServerTime.Now));
+        if (IsMoment(value)) return Moment(value);
         if (value.Kind == JsonKind.Int) return Captain($"{value}");
         if (value.Kind is not (JsonKind.Map or JsonKind.List)) return $"{value}";
         if (value.Kind == JsonKind.List && Columns(kind).Length == 0)
@@ -98,5 +100,7 @@ partial class Changes
     static bool IsLeft(string path, string name) =>
         path.EndsWith(left) || words.GetValueOrDefault(path) == left || words.GetValueOrDefault(name) == left;
 
-    static string Moment(TimeSpan away) => away == TimeSpan.Zero ? "now" : $"{(away > TimeSpan.Zero ? "+" : "")}{away:c}";
+    /// <summary>As seen from now: "-00:10:00".</summary>
+    static string Moment(JsonValue value) => TimeSpan.FromSeconds(value.Long() - ServerTime.Now) is var away && away == TimeSpan.Zero ? "now"
+        : $"{(away > TimeSpan.Zero ? "+" : "")}{away:c}";
 }

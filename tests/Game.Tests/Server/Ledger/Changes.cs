@@ -120,10 +120,12 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
         if (value.Any(part => part.Kind != JsonKind.List || own < 0 && part.Count < 3)) return null;
         if (own < 0 && columns.ContainsKey(name)) return null;
         for (var length = 1; length < 3; length++)
-            if (value.Select(part => own < 0 ? string.Join(' ', part.Take(length)) : $"{part[own]}").ToArray() is var keys
+            if (value.Select(part => own < 0 ? string.Join(' ', part.Take(length).Select(Key)) : $"{part[own]}").ToArray() is var keys
                 && keys.Distinct().Count() == keys.Length) return keys.Zip(value).ToDictionary(pair => pair.First, pair => pair.Second);
         return null;
     }
+
+    static string Key(JsonValue value) => IsMoment(value) ? Moment(value) : $"{value}";
 
     /// <summary>By their names, or else by their places.</summary>
     Dictionary<string, JsonValue> Fields(string kind, JsonValue value) => value.Kind == JsonKind.Map
