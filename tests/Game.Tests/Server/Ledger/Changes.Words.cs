@@ -18,7 +18,8 @@ partial class Changes
         ["treasure_split_score2"] = "high gem coins", ["change_nickname_times"] = "renamed",
         ["head_id"] = "face", ["head_icon_id"] = "frame",
         ["bought 0 1"] = "bought wind", ["bought 1"] = "bought gulls", ["bought 2"] = "bought oil",
-        ["items"] = "", ["gem parts"] = "", ["heroes"] = "hero", ["gems"] = "gem", ["badges"] = "badge", ["mails"] = "letter", ["left"] = "quay",
+        ["items"] = "", ["gem parts"] = "", ["heroes"] = "hero", ["gems"] = "gem", ["badges"] = "badge", ["mails"] = "letter",
+        ["left"] = "quay",
         ["teams"] = "team", ["ships 0"] = "ship", ["tasks ever"] = "task", ["tasks today"] = left, ["told"] = left,
         ["together"] = left, ["before"] = left, ["pieces"] = left, ["letters"] = left, ["seen"] = left, ["oiled"] = left,
         ["wind since"] = left, ["waves"] = left, ["guns"] = left, ["reckoned"] = left, ["alliance"] = left, ["heroes' power"] = left,
@@ -87,7 +88,7 @@ partial class Changes
         var said = Fields(kind, value).Where(part => part.Key != number && !IsDay(part.Value) && !IsLeft($"{name} {part.Key}", part.Key)
                 && (value.Kind == JsonKind.Map || !char.IsDigit(part.Key[0])))
             .Select(part => (part.Key, Says: Say(part.Key, name, part.Value)))
-            .Where(part => part is { Says: not ("" or "0" or "[]" or "\"\"") } and not ("price", "100"));
+            .Where(part => part.Says.Trim('[', '0', ' ', ']', '"').Length > 0 && part is not ("price", "100"));
         return string.Join(' ', said.Select(part => $"{part.Key} {part.Says}")) is { Length: > 0 } all ? $"({all})" : "";
     }
 
@@ -101,6 +102,9 @@ partial class Changes
         path.EndsWith(left) || words.GetValueOrDefault(path) == left || words.GetValueOrDefault(name) == left;
 
     /// <summary>As seen from now: "-00:10:00".</summary>
-    static string Moment(JsonValue value) => TimeSpan.FromSeconds(value.Long() - ServerTime.Now) is var away && away == TimeSpan.Zero ? "now"
-        : $"{(away > TimeSpan.Zero ? "+" : "")}{away:c}";
+    static string Moment(JsonValue value)
+    {
+        var away = TimeSpan.FromSeconds(value.Long() - ServerTime.Now);
+        return away == TimeSpan.Zero ? "now" : away > TimeSpan.Zero ? $"+{away:c}" : $"{away:c}";
+    }
 }

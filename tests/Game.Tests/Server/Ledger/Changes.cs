@@ -10,6 +10,7 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
 {
     /// <summary>Of one change. It fits a line.</summary>
     const int longest = 130;
+    const string guild = "guild: ";
 
     readonly List<(string Name, string Before, string Now)> documents = [];
     readonly List<string> told = [];
@@ -28,9 +29,9 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
             var (group, of) = name.Split('/') is [var first, var rest] ? (first, rest) : (name, "");
             var (old, young) = (Read(before), Read(now));
             // Nobody reads of guilds in which only made-up captains sit.
-            if (group is "lists" or "names" or "counts" or "almanac" or "shop" or "paid orders"
+            if (group is "lists" or "names" or "counts" or "almanac" or "shop" or "paid orders" or "regatta"
                 || group == "guilds" && !young["members"].Pairs.Any(member => Captain(member.Key) != member.Key)) continue;
-            whose = group switch { "players" => $"{Captain(of)}: ", "guilds" => "guild: ", _ => $"{group}: " };
+            whose = group switch { "players" => $"{Captain(of)}: ", "guilds" => guild, _ => $"{group}: " };
             if (name == $"players/{caller?.Player}") whose = "";
             if (old.Count > 0) Compare("", "", old, young);
             else if (Say("", "", young) is { Length: > 0 } all) told.Add(Cut(whose + all));
@@ -82,8 +83,6 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
         }
         foreach (var key in old!.Keys.Union(young!.Keys))
         {
-            // What the others at the table do is nobody's evening.
-            if (name == "members" && long.TryParse(key, out var member) && MadeUp.Is(member)) continue;
             var (one, other) = (old.GetValueOrDefault(key, JsonValue.Null), young.GetValueOrDefault(key, JsonValue.Null));
             if (now.Kind == JsonKind.List && (Thing(one) ?? Thing(other)) is { } thing)
             {
@@ -127,9 +126,12 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
 
     static string Key(JsonValue value) => IsMoment(value) ? Moment(value) : $"{value}";
 
+    /// <summary>What made-up captains do for a guild is nobody's evening.</summary>
+    bool IsExtra(string name) => whose == guild && long.TryParse(name, out var player) && MadeUp.Is(player);
+
     /// <summary>By their names, or else by their places.</summary>
     Dictionary<string, JsonValue> Fields(string kind, JsonValue value) => value.Kind == JsonKind.Map
-        ? value.Pairs.ToDictionary(pair => Captain(pair.Key), pair => pair.Value)
+        ? value.Pairs.Where(pair => !IsExtra(pair.Key)).ToDictionary(pair => Captain(pair.Key), pair => pair.Value)
         : value.Index().ToDictionary(part => Columns(kind).ElementAtOrDefault(part.Index) is { Length: > 0 } name ? name : $"{part.Index}",
             part => part.Item);
 }

@@ -13,7 +13,7 @@ namespace Velmora.Tests;
 /// </summary>
 sealed partial class Evening
 {
-    const int harbour = 101;
+    const int harbour = 101, team = 5;
 
     static readonly Lazy<DataTableMgr> tables = new(() =>
     {
@@ -94,8 +94,10 @@ sealed partial class Evening
             session.Enter(Roles.Create(session, name, harbour));
             GrowsAttribute.Grow(session, level);
         });
+        // What a game says when it begins.
         server.Answer(captains[name], "request_sync_data", []);
         server.Answer(captains[name], "create_nickname", [$"{char.ToUpperInvariant(name[0])}{name[1..]}"]);
+        server.Answer(captains[name], "update_might", [UsualCrew.At(level).Power * team]);
         return [];
     }
 
@@ -121,10 +123,10 @@ sealed partial class Evening
         server.Run(sessions => { foreach (var session in sessions) session.Pass(); });
         // Some of a new day comes with the first call.
         foreach (var session in captains.Values) server.Answer(session, "email_list", []);
-        // Those who are made up wave and wink by themselves.
-        return [.. changes.Told().Where(change => !MadeUpCaptain.IsMatch(change))];
+        return [.. changes.Told().Where(change => !Usual.IsMatch(change))];
     }
-    [GeneratedRegex(@"\b1019\d{4}\b")] private static partial Regex MadeUpCaptain { get; }
+    // Captains who are made up wave by themselves, and whoever has done nothing all day gets a letter for having been there.
+    [GeneratedRegex(@"\b1019\d{4}\b|gifts \[1000 Gulls 5 Glints\]")] private static partial Regex Usual { get; }
 
     /// <summary>Real money, in the shop that the harbour has instead of a platform's.</summary>
     string[] Pay(Session session, int offer)
