@@ -4,7 +4,7 @@ using Velmora.Tables;
 
 namespace Velmora.Tests;
 
-// How the server's fields and values are called here.
+// How the server's fields and values are called here. New ones are told as they are: a word only makes them easier to read.
 partial class Changes
 {
     const string left = "left out", number = "number", item = "item";
@@ -22,6 +22,7 @@ partial class Changes
         ["left"] = "quay",
         ["teams"] = "team", ["ships 0"] = "ship", ["tasks ever"] = "task", ["tasks today"] = left, ["told"] = left,
         ["together"] = left, ["before"] = left, ["pieces"] = left, ["letters"] = left, ["seen"] = left, ["oiled"] = left,
+        ["tended"] = left,
         ["wind since"] = left, ["waves"] = left, ["guns"] = left, ["reckoned"] = left, ["alliance"] = left, ["heroes' power"] = left,
         ["fight since"] = left, ["fight token"] = left, ["fight sides"] = left, ["fight about"] = left,
     };
@@ -63,7 +64,7 @@ partial class Changes
     static string[] Columns(string of) => columns.GetValueOrDefault(of, []);
     string Captain(string id) => captains.FirstOrDefault(captain => id == $"{captain.Value.Player}").Key ?? id;
 
-    // Days and weeks turn for everything that is counted by them.
+    // Days and weeks turn for everything that is counted by them. Money may look like one.
     static bool IsDay(JsonValue value) => value.Kind == JsonKind.Int
         && (Math.Abs(value.Long() - ServerTime.Today) < year || Math.Abs(value.Long() - ServerTime.Week) < year / 7);
     static bool IsMoment(JsonValue value) => value.Kind == JsonKind.Int && Math.Abs(value.Long() - ServerTime.Now) < year * 86400;

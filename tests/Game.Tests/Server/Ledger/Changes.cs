@@ -53,7 +53,7 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
     {
         path = words.GetValueOrDefault(path, path);
         var name = path[(path.LastIndexOf(' ') + 1)..];
-        if (IsLeft(path, name) || IsDay(now) || before.ToString() == now.ToString()) return;
+        if (IsLeft(path, name) || path != name && IsDay(now) || before.ToString() == now.ToString()) return;
         if (before.Kind == now.Kind && now.Kind is JsonKind.Map or JsonKind.List) CompareParts(path, name, kind, before, now);
         else if (kind == "task") Tell($"task {tasks[name.Split('/')[0]]}", now.Int() - (before.IsNone ? 0 : before.Int()), "");
         else if (before.Kind == JsonKind.Int && now.Kind == JsonKind.Int && !IsMoment(before) && !IsMoment(now)
@@ -64,33 +64,34 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
     void CompareParts(string path, string name, string kind, JsonValue before, JsonValue now)
     {
         static bool Numbers(JsonValue list) => list.Kind == JsonKind.List && list.All(part => part.Kind == JsonKind.Int);
-        if (whole.Contains(name)) { Tell(path, Say(name, kind, now)); return; }
-        if (before.Count != now.Count && Numbers(before) && Numbers(now))
+        if (before.Count != now.Count && Numbers(before) && Numbers(now) && !whole.Contains(name))
         {
             var (gone, come) = (Missing(before, now).Select(one => $"-{one}"), Missing(now, before).Select(one => $"+{one}"));
             Tell(path, string.Join(' ', gone.Concat(come)));
             return;
         }
         var (old, young) = (ByNumber(name, kind, before), ByNumber(name, kind, now));
-        var (isNumbered, isRow) = (old is not null && young is not null, now.Kind == JsonKind.Map || Columns(kind).Length > 0);
-        if (!isNumbered) (old, young) = (Fields(kind, before), Fields(kind, now));
-        // Much has gone and much has come: it is told anew.
-        if (isNumbered ? before.Count == 0 || old!.Keys.Except(young!.Keys).Count() > 1 && young.Keys.Except(old.Keys).Count() > 1
-            : !isRow && old!.Keys.Intersect(young!.Keys).Count(key => $"{old[key]}" != $"{young[key]}") > 4)
+        var isAnew = old is null || young is null ? IsAnew(kind, before, now) : IsAnew(old, young);
+        if (old is null || young is null) (old, young) = (Fields(kind, before), Fields(kind, now));
+        if (isAnew || whole.Contains(name))
         {
             Tell(path, Say(name, kind, now));
             return;
         }
-        foreach (var key in old!.Keys.Union(young!.Keys))
+        foreach (var key in old.Keys.Union(young.Keys))
         {
             var (one, other) = (old.GetValueOrDefault(key, JsonValue.Null), young.GetValueOrDefault(key, JsonValue.Null));
-            if (now.Kind == JsonKind.List && (Thing(one) ?? Thing(other)) is { } thing)
-            {
-                if (one.Int(2, 0) != other.Int(2, 0)) Tell(thing, other.Int(2, 0) - one.Int(2, 0), "");
-            }
-            else Compare($"{path} {key}".Trim(), name, one, other);
+            if (now.Kind != JsonKind.List || (Thing(one) ?? Thing(other)) is not { } thing) Compare($"{path} {key}".Trim(), name, one, other);
+            else if (one.Int(2, 0) != other.Int(2, 0)) Tell(thing, other.Int(2, 0) - one.Int(2, 0), "");
         }
     }
+
+    /// <summary>Much has gone and much has come.</summary>
+    static bool IsAnew(Dictionary<string, JsonValue> before, Dictionary<string, JsonValue> now) =>
+        before.Count == 0 || before.Keys.Except(now.Keys).Count() > 1 && now.Keys.Except(before.Keys).Count() > 1;
+    /// <summary>A list of so many is another one now.</summary>
+    static bool IsAnew(string kind, JsonValue before, JsonValue now) => now.Kind == JsonKind.List && Columns(kind).Length == 0
+        && before.Count == now.Count && before.Zip(now).Count(pair => $"{pair.First}" != $"{pair.Second}") > 4;
 
     IEnumerable<string> Missing(JsonValue of, JsonValue from) =>
         of.Select(part => $"{part}").Except(from.Select(part => $"{part}")).Select(Captain);

@@ -79,7 +79,7 @@ sealed partial class Evening
             return Have(Captain(owner.Value), int.Parse(held.Value), thing.Value);
         if (Paying.Match(line).Groups is [_, var payer, var offer]) return Pay(Captain(payer.Value), int.Parse(offer.Value));
         if (Waiting.Match(line).Groups is [_, var count, var unit]) return Wait(int.Parse(count.Value), unit.Value);
-        return line.Split(' ', 3) is [var caller, var method, .. var args] 
+        return line.Split(' ', 3) is [var caller, var method, .. var args]
             ? Call(Captain(caller), method, args.FirstOrDefault("[]")) : throw new InvalidDataException("this is no call");
     }
 
@@ -146,7 +146,8 @@ sealed partial class Evening
             : captains.TryGetValue(word.Value, out var named) ? $"{named.Player}" : word.Value);
         var answer = server.Answer(session, method, JsonText.Read(args));
         var code = Refusal.CodeOf(answer);
-        if (code != 0) return [$"refused: {refusals.GetValueOrDefault(code, $"{code}")}", .. changes.Told(session)];
+        if (code != 0) return [$"refused: {(code > FunctionOpenTable.Closed ? "not open yet" : refusals.GetValueOrDefault(code, $"{code}"))}",
+            .. changes.Told(session)];
         var told = changes.Told(session);
         if (Ticket() is { Length: > 0 } now && now != before) ServerTime.Stopped += TimeSpan.FromMinutes(1);
         return told.Length > 0 ? told : [changes.Told(answer)];

@@ -74,13 +74,13 @@ static class Ledger
         var kept = Kept(evening);
         var changed = kept.Zip(Now(kept)).Where(pair => pair.First != pair.Second).ToArray();
         if (changed.Length == 0) return null;
-        var ((line, call, before), (_, _, now)) = changed[0];
-        var others = string.Join(comma, changed.Skip(1).Take(10).Select(pair => pair.First.Line)) + (changed.Length > 11 ? " …" : "");
+        var ((line, call, before), (_, _, now)) = (changed[0].First, changed[0].Second);
+        var others = changed.Skip(1).Select(pair => pair.First.Line).ToArray();
         return $"""
             {folder}/{evening}.txt:{line} does something else than before: {call}
                 before: {(before.Length == 0 ? "not written down yet" : Only(before, now))}
                 now:    {Only(now, before)}
-            {(others.Length == 0 ? "All other lines are as before." : $"So do {changed.Length - 1} more, in lines {others}")}
+            Others that do: {(others.Length == 0 ? "none" : $"{others.Length}, in lines {string.Join(comma, others.Take(10))}")}
             Was this rule meant to change? Then write it down: ./bench ledger --keep
             """;
     }
