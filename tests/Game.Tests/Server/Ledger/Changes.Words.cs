@@ -51,8 +51,10 @@ partial class Changes
 
     /// <summary>Numbers that name something instead of counting it.</summary>
     static readonly HashSet<string> names =
-        ["state", "stage", "letter", "hero", "partner", "opponent", "at", "ship", "step", "wearer", item, "wears", "holds", "enchantment",
-        "face", "frame"];
+    [
+        "state", "stage", "letter", "hero", "partner", "opponent", "at", "ship", "step", "wearer", item, "wears", "holds", "enchantment",
+        "offer", "face", "frame",
+    ];
 
     /// <summary>What is never told part by part.</summary>
     static readonly HashSet<string> whole = ["fight", "shown", "held", "lives", "gains", "islands", "quay"];

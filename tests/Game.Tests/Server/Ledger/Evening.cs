@@ -24,6 +24,7 @@ sealed partial class Evening
 
     /// <summary>By their codes: "too poor".</summary>
     static readonly Dictionary<int, string> refusals = typeof(Refusal).GetFields(BindingFlags.Static | BindingFlags.NonPublic)
+        .DistinctBy(code => code.GetRawConstantValue())
         .ToDictionary(code => (int)code.GetRawConstantValue()!, code => Capital.Replace(code.Name, " $0").Trim().ToLowerInvariant());
     [GeneratedRegex("[A-Z]")] private static partial Regex Capital { get; }
 
