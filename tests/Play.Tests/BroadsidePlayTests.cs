@@ -53,6 +53,8 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
         // The free chest comes along, even with those who turn away from it.
         Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"),
             Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
+        // It is answered once.
+        Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0"), Until(() => Toasted(KeywordsMgr.T("SEA_BATTLE_TASK_FINISH")) > 0));
 
         // Whoever is beaten comes back to the letters as well.
         Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask1"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"),

@@ -14,7 +14,11 @@ public sealed class IslePlayTests() : Playing(level: 60)
     {
         const string shout = page + "GrpDanmu/BtnDanmu";
         BeginAs("Wilma");
+        // Whoever has lost there and wants more heroes comes to them first.
+        Player.EndBattlePopPage = UIPageIDs.PAGE_ID_DRAW_CARD;
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_THE_WORLD_OF_ADVENTURE);
+        Play(Hand.See(UIPageIDs.PAGE_ID_DRAW_CARD));
+        UIManager.Instance.CurrentPage!.Close();
         Play(Hand.Tap(page + "Mask/GrpMap/Map0"), Hand.See(shout), Hand.Tap("BtnTeam"),
             Until(() => Hand.Find(shout) is null && UIManager.Instance.CurrentPage is { IsShow: true }));
         UIManager.Instance.CurrentPage!.Close();
@@ -28,9 +32,10 @@ public sealed class IslePlayTests() : Playing(level: 60)
         const string island = page + "Mask/GrpMap/Map0";
         BeginAs("Wilma");
         // Nobody has opened what stands behind those who were beaten.
-        WhileAway(kept => kept["isles"]["chests"] = JsonValue.List());
+        WhileAway(kept => (kept["isles"]["open"], kept["isles"]["passed"], kept["isles"]["chests"]) = (7, 7 * 15, JsonValue.List()));
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_THE_WORLD_OF_ADVENTURE);
         Play(Hand.See(island + "/BtnBox"));
+        Play(Hear(Hand.Find(page + "Mask/GrpMap/Map7")!, KeywordsMgr.T("ADVENTURE_NOTICE_SCENE_LEVEL").Fill(67)));
         Hand.Find(page + "Mask")?.Get<ScrollArea>()?.Position = default;
         Play(Hand.Tap(island + "/BtnBox"), Hand.Tap("AdventureBoxUIPage/ImgBackground"), Hand.See(island + "/Finish/redpoint"));
         // Seen from near, the chests of its stages open by themselves.
@@ -39,7 +44,16 @@ public sealed class IslePlayTests() : Playing(level: 60)
             if (Hand.Find("AdventureBoxUIPage/ImgBackground") is { } gains) gains.Get<Button>()?.Click();
             return !RedPointMgr.Lit(ERedPointIDs.EID_ADVENTURE_SCENE_BOX, Player.TheWorldOfAdventureData.GetAdventureSceneItemList()[0].SceneItem.Id);
         }));
+        Play(Hear(UIManager.Instance.UIRoot.Tree().First(node => node is { Name: "BtnBox", IsActive: true, Parent.Name: "Dun4" }),
+            KeywordsMgr.T("ADVENTURE_NOTICE_HAD_OPEONING_SCENE_BOX")));
         Assert.Empty(Failures);
+
+        // Wherever it lies, and as soon as the page listens.
+        static System.Collections.IEnumerator Hear(Node widget, string words) => Until(() =>
+        {
+            (Hand.Find("AdventureBoxUIPage/ImgBackground") ?? widget).Get<Button>()!.Click();
+            return Toasted(words) > 0;
+        });
     }
 
     [Fact]
@@ -47,8 +61,13 @@ public sealed class IslePlayTests() : Playing(level: 60)
     {
         const string panel = page + "Luggage/Panel/";
         BeginAs("Wilma");
-        WhileAway(kept => kept["isles"]["luggage"] =
-            new JsonValue { ["1500101"] = JsonValue.List(1, 0, 40, 0, 0, JsonValue.List(JsonValue.List(2, 51, 2))) });
+        WhileAway(kept =>
+        {
+            // Beside what he has opened before.
+            static JsonValue Piece(int state) => JsonValue.List(1, state, 40, 0, 0, JsonValue.List(JsonValue.List(2, 51, 2)));
+            (kept["isles"]["open"], kept["isles"]["passed"]) = (2, 15);
+            kept["isles"]["luggage"] = new JsonValue { ["1500101"] = Piece(2), ["1500102"] = Piece(0) };
+        });
         var (charts, glints) = (Player.Inventory.GetItemQuantity(51), Player.Credit);
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_THE_WORLD_OF_ADVENTURE);
         Play(Hand.Tap(page + "BtnLuggage"));
@@ -56,6 +75,9 @@ public sealed class IslePlayTests() : Playing(level: 60)
         Play(Hand.Tap(panel + "BtnOpen"), Hand.See("AdventureBoxUIPage"));
         Assert.Equal(charts + 2, Player.Inventory.GetItemQuantity(51));
         Assert.Null(Hand.Find(page + "BtnLuggage"));
+        // The crew sweeps the first island while the second is fought for.
+        Play(Hand.Tap("AdventureBoxUIPage/ImgBackground"), Hand.Tap(page + "GrpBottom/BtnSweep"), Hand.Tap("BtnOK"),
+            Until(() => Player.TheWorldOfAdventureData.GetCurrentSweepRemainTime(-1) > 0));
         Assert.Empty(Failures);
     }
 }

@@ -68,8 +68,9 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
             Play(AtMost(5, () => false));
         }
 
-        // Other seas, tries that were used up, other sparks, other ports.
+        // Other seas, repairs that were bought, tries that were used up, other sparks, other ports.
         foreach (var (page, type) in new[] { (UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD, 0),
+            (UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP, 0),
             (UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, gold),
             (UIPageIDs.PAGE_ID_MAGICCLASH, SceneData.SCENE_TYPE_MAGICCLASH),
             (UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY, 0) })
@@ -77,6 +78,8 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
             Open(page, type);
             if (type == gold) Play(Hand.Tap(rock + "GrpRight/BtnSweep"), Hand.Tap("SweepRewardsSPage/ImgFrame/BtnOK"),
                 Hand.See(rock + "GrpRight/BtnSweep"));
+            if (page == UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP)
+                Play(Until(() => Player.ExpeditionMgr.BuyRepairNumber > 0 || Player.ExpeditionMgr.RequestBuyShipRepairNum(1) < 0));
             var (before, days) = (Texts(), came);
             PassTime(TimeSpan.FromHours(1));
             Play(Until(() => came > days), AtMost(5, () => false));

@@ -136,6 +136,9 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
             War.MySelf.SetPos(300, 10);
             Play(Until(() => Ask("alliance_info", JsonValue.Null) == 0
                 && ottie.Pushes.Contains($"sync_multicast [11,[{Player.ID},[300,10]]]")));
+            // Nobody is further east than she, so no sign sends her there.
+            War.MySelf.SetPos(1800, 10);
+            Play(Until(() => War.MySelf.OldPos.X > 1790 && Hand.Find(water + "LookoutRight") is null));
         }
 
         // The server dies. Five minutes later both are there again, and some boats have been sunk meanwhile.

@@ -40,7 +40,8 @@ public sealed class RoadTests : Playing
         Start();
         // Whoever sails straight on still hears the operators first.
         Play(Hand.See("OperatorsUIPage"));
-        Assert.Equal("The harbour closes at four.", Text("OperatorsUIPage/ImgFrame/Mask/LblText"));
+        Assert.Equal(("Repairs", "The harbour closes at four."),
+            (Text("OperatorsUIPage/ImgFrame/Title/Text"), Text("OperatorsUIPage/ImgFrame/Mask/LblText")));
         Play(Hand.Tap("OperatorsUIPage/ImgFrame/GrpAway/TogAway"), Hand.Tap("OperatorsUIPage/ImgFrame/BtnOK"),
             Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Mira", "103"), (Player.NickName, Player.CurServerId));

@@ -73,10 +73,14 @@ public sealed class SeaTests() : Playing(level: 40)
         const string sign = "GrpActivityTrade/ImgPaint/ImgTrade/State";
         Play(Hand.Tap("ShipSeaUIPage/Top/Image"), Hand.Tap("GrpEvent/BtnToday"),
             Until(() => Text(sign) == "At sea" || Player.Ship.ShipTrade.IsInPort));
-        End();
         Ahead += TimeSpan.FromHours(3);
-        Start();
-        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Until(() => Text(sign) == "In port"));
+        // She has room, and money for whatever the port makes.
+        WhileAway(kept => (kept["trade"]["hold"], kept["trade"]["chits"]) = (JsonValue.List(), 5000));
+        Play(Hand.Tap("GrpEvent/BtnToday"), Until(() => Text(sign) == "In port"));
+
+        // One press buys all that is cheap there.
+        Play(Hand.Home(), Hand.Tap("GrpBuilding/BtnTrade"), Hand.Tap("ShipSailUIPart/Mid/Group2/GrpItemL/BtnSell"),
+            Until(() => Player.Ship.ShipTrade.CurrentGoods.Exists(goods => goods.GoodsBuyIsland == ShipTradeData.FirstIsland)));
         Assert.Empty(Failures);
     }
 
@@ -125,7 +129,10 @@ public sealed class SeaTests() : Playing(level: 40)
         Play(Hand.Tap(fight), Until(() => Won() > 1), Hand.Tap(gains + "/Buttons/BtnReplay"), Hand.Tap("GrpLeft/ImgPause"),
             Hand.Tap("GrpButton/BtnQuit"), Hand.See(fight));
         while (Won() < last) WinNext();
-        Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle));
+        // The captain takes along what courage he has left.
+        var courage = LogicBattleRecorder.LastBattleLeftRage;
+        Play(Hand.Tap(skip), Hand.Tap(fight), Hand.Fighting());
+        Assert.Equal(courage, BattleSystemNew.Instance!.Battle!.FighterMgr.LeftCaptain!.StartInfo!.startRage);
         Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"), Until(() => Text(seasToday) == "1/2"));
         Assert.True(Expedition.CurrentBattleField.IsWon);
         Assert.True(Player.ExpeditionScore > 500);
@@ -168,7 +175,9 @@ public sealed class SeaTests() : Playing(level: 40)
     void SendAShip()
     {
         ToTheFreight();
-        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo"),
+        // The first crate of the second port: whoever mixes them up sends her elsewhere.
+        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Masktab/GrpTab/tab1"),
+            Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo"),
             Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/GrpShipChoose/ship1/shipImg"));
         Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/BtnGo"), Until(() => Player.CrossServiceResourceMgr.IsSailing));
     }
@@ -202,12 +211,14 @@ public sealed class SeaTests() : Playing(level: 40)
         SendAShip();
         var (ship, gulls, role) = (Player.CrossServiceResourceMgr.CurrentShip!.ID, Player.Gold,
             Path.Combine(Kept, "players", $"{Player.ID}.json"));
+        var robberies = Player.CrossServiceResourceMgr.RestRobNumber;
 
-        // Somebody comes for the cargo, and takes some.
+        // Somebody comes for the cargo, and takes some. He himself has robbed others, and may do so once more today.
         End();
         var kept = Engine.JsonText.Read(File.ReadAllBytes(role), role);
         const int soonAfter = 600;
         kept["freight"]["log"] = JsonValue.List(JsonValue.List(1, kept["freight"].Long("told") + soonAfter, ship, 10_190_003L, 1760, 0));
+        kept["freight"]["counts"][0] = robberies - 1;
         File.WriteAllText(role, kept.ToString());
         Ahead += TimeSpan.FromHours(3);
         Start();
@@ -223,6 +234,13 @@ public sealed class SeaTests() : Playing(level: 40)
         var soon = World.Clock.Real + 2;
         Play(Until(() => World.Clock.Real > soon));
         Assert.DoesNotContain(pages.UIRoot.Children, page => page.IsActive && page.Name == nameof(UIFreightNewsPage));
+
+        // With the last try he fetches back what was taken.
+        var freight = Player.CrossServiceResourceMgr;
+        pages.OpenPage(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_BATTLEFIELD_REPORT);
+        Play(Until(() => freight.ReportList.Count > 0));
+        var lost = freight.ReportList.FindIndex(report => !report.IsWon);
+        Play(Hand.Tap($"reportItem{lost}/BtnGo"), Until(() => freight.RestRobNumber == 0));
         Assert.Empty(Failures);
     }
 
@@ -253,6 +271,23 @@ public sealed class SeaTests() : Playing(level: 40)
         Play(Hand.Tap(Hand.Find(won) is null ? lost : won), Hand.See($"{board}card{next}"));
         Assert.True(Player.Explore is { CurExploreItem.ID: next, CurDurability: 5 } or { CurExploreItem.ID: first, CurDurability: 4 });
         Play(Hand.Tap("ExploreBoardUIPage/TopMenu/BtnBack"), Hand.See("DailyActivityUIPage/GrpTap"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void TheCaptainIsCalledToTheRollingTableAndThrows()
+    {
+        const string table = "DiceUIPage/", frame = table + "ImgFrame/";
+        var game = TreasureShipGameData.Instance;
+        BeginAs("Rolf");
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_TREASURE_SHIP_GAME);
+        Play(Until(() => game.gameInfo.currentDiceCount > 0));
+        // Since noon more dice lie there for free.
+        var dice = game.gameInfo.currentDiceCount;
+        Play(Hand.Tap(frame + "BtnGet"), Until(() => game.gameInfo.currentDiceCount > dice));
+        Play(Hand.Tap(frame + "BtnCaptain"), Hand.Tap("DiceBossComingUIPage/ImgBlack"));
+        Play(Hand.Tap(frame + "GrpLeft/BtnOne"), Hand.Tap(table + "SpineBG"), Hand.See(table + "GrpGet/ImgFrame"));
+        Assert.Equal([TreasureShipGameData.Captain], game.gameInfo.oppoEveryTime);
         Assert.Empty(Failures);
     }
 

@@ -77,7 +77,9 @@ public sealed class SunkenHallTests() : Playing(level: 60)
                 Hurry(Hand.Tap($"GrpLevelSet/GrpBox{chest}"), Until(() => Player.AlliCoin > knots), Hand.Tap("PopupGet"),
                     Until(() => Hand.Find("PopupGet") is null), Until(() => !Haste.Waits));
             }
-            Hurry(Hand.Tap(back));
+            Hurry(Hand.Tap("GrpForm/BtnHarmRanking"), Hand.See("GrpHarmRanking/Mask"));
+            Assert.Equal(KeywordsMgr.T("MSG_GUILD_INSTANCE_HARM_RANK_ALL_TITLE"), Text("GrpHarmRanking/LblInstructions"));
+            Hurry(Hand.Tap(back), Hand.Tap(back));
         }
 
         // Months later nothing is left to build, and the stores for the next hall still take her gift.

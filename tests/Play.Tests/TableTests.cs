@@ -18,30 +18,47 @@ public sealed class TableTests() : Playing(level: 60)
         BeginAs("Wilma");
         WhileAway(role => (role["record"]["vip_level"], role["record"]["credits"]) = (3, 600));
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"),
-            Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
+            Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"));
+        // An emblem to which a guild could change only from its second level on.
+        for (var step = 0; step < 5; step++) Play(Hand.Tap("GrpGuildLogo/Emblem/Btn_ Right"));
+        Play(Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
             Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is { MemberNum: 1 }));
-        Assert.Equal(("Whelks", 100, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
+        Assert.Equal(("Whelks", 600 - Tables.GuildRules.Price, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
 
         // The board of a new guild is read at once: it may light a dot at the door.
         Play(Until(() => Guild.HonourPersonalTask.Count > 0 && Guild.TrainingData.GuildTrainingInfos.Count > 0));
 
-        // Another colour, from the guild's papers.
+        // Another colour, from the guild's papers and from the list of its captains.
         const int blue = 105;
         Play(Hand.Tap("GuildInfoOn/BtnPapers"), Hand.Tap("GrpLogoSet/ImgNowBG/ImgFrame"),
             Hand.Tap("GuildBadgeUIPage/ImgFrame/Mask/List/Item4"), Hand.Tap("GrpLogoSet/ImgNowBG/BtnOK"),
             Until(() => Guild.ColorId == blue), Hand.See("GuildHallUIPage/GrpBuildings"));
+
+        // Some goods wait until the guild's own shop has grown.
+        const string goods = "GridItemContent/shopItem";
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_SHOP, new() { ["shopType"] = ShopData.TypeGuild });
+        Play(Hand.See(goods + 2));
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3)
+            .Select(place => Hand.Find($"{goods}{place}/BtnBuy")!.Get<Button>()!.Interactable));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_SHOP);
 
         // Somebody knocks, and whoever looks at the door sees it.
         Play(Until(() => Guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, GuildItem.JoinTypeLimite, 5) == 0),
             Until(() => Guild.JoinType == GuildItem.JoinTypeLimite));
         using var ottie = Meet("Ottie");
         var other = ottie.Record.Long("id");
-        Play(Hand.Tap("GrpBuildings/MemberHall"), Hand.Tap("GrpBottom/BtnApply"), Hand.See("GrpApply/ImgFrame/LblNothing"));
+        Play(Hand.Tap("GrpBuildings/MemberHall"), Hand.Tap("GrpMember/GuildInfoOn/BtnChange"),
+            Hand.Tap("GrpLogo/ImgFrame/Color/Btn_ Right"), Hand.Tap("GrpLogo/ImgFrame/BtnGO"), Until(() => Guild.ColorId == blue + 1));
+        Play(Hand.Tap("GrpBottom/BtnApply"), Hand.See("GrpApply/ImgFrame/LblNothing"));
         ottie.Call("alliance_req", Guild.Id);
-        Play(Until(() => Hand.Find("GrpApply/ImgFrame/LblNothing") is null && Guild.GetRequestMember(other) is not null), Until(() => Guild.RequestAudit(other, 1) == 0),
-            Until(() => Guild.GetMember(other) is not null));
+        Play(Until(() => Hand.Find("GrpApply/ImgFrame/LblNothing") is null && Guild.GetRequestMember(other) is not null),
+            Until(() => Guild.RequestJoinList() == 0), Until(() => !Guild.IsRequesting));
+        Assert.Single(Guild.GetRequestMemberList());
+        Play(Until(() => Guild.RequestAudit(other, 1) == 0), Until(() => Guild.GetMember(other) is not null));
         Assert.Equal(2, ottie.Call("alliance_info")[1][3].Count);
         Assert.Contains("sync_multicast [3,4]", ottie.Pushes);
+        // Nobody waits any more, and no dot says so.
+        Assert.False(Guild.AwaitsAnswer);
 
         // Whoever leads cannot simply go.
         Play(Until(() => Guild.RequestAssignPos(MemberFunctionData.FuncTypeSetBoss, other) == 0),
@@ -70,8 +87,11 @@ public sealed class TableTests() : Playing(level: 60)
         ottie.Call("alliance_open_scene", [ballroom, ankleDeep]);
         Play(Until(() => Player.GuildMgr.RequestJionGuild(guild) == 0), Hand.Tap("GrpBuilding/BtnGuildHall"),
             Hand.Tap("GuildHallUIPage/GrpBuildings/Scene"), Until(() => Hall?.GuildDungeonInfo.Count > 0),
-            Hand.Tap("GrpLevelSet/Grplevel0"), Hand.Tap("GrpPopup/GrpThreat/BtnFighting"), Hand.Tap("GrpHeroListBattle/BtnBattleBegain"),
-            Hand.Fighting());
+            Hand.Tap("GrpLevelSet/Grplevel0"), Hand.See("GrpPopup/GrpThreat/BtnFighting"));
+        var left = Player.CurrentStamina - int.Parse(Text("GrpThreat/ImgConsumeBG/CurrencyNum"));
+        Play(Hand.Tap("GrpPopup/GrpThreat/BtnFighting"), Hand.Tap("GrpHeroListBattle/BtnBattleBegain"), Hand.Fighting());
+        // It has cost what was said. A little may have come back since.
+        Assert.InRange(Player.CurrentStamina, left, left + 1);
         ottie.Call("alliance_clean", [Player.ID]);
         Play(Until(() => Player.GuildMgr.CurGuildItem is null));
         BattleSystemNew.Instance!.Skip();
@@ -83,12 +103,39 @@ public sealed class TableTests() : Playing(level: 60)
     }
 
     [Fact]
+    public void TwoTrainInOneYardAndHelpEachOther()
+    {
+        const string rings = "GrpSFellow/BG/Mask/List/Item", help = "DonatePart/ImgFrame/";
+        BeginAs("Wilma");
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
+            Hand.Tap("GuildHallUIPage/GrpBuildings/TrainingCamp"), Hand.See(rings + "3/Lock"), Hand.Tap(rings + "0/NoHero/Plus"),
+            Hand.Tap("GuildChangeUIPage/ImgFrame/Mask/List/Item0/GrpFellow"), Hand.Tap("GuildTrainUIPage/Bottom/BtnGo"),
+            Until(() => Guild.TrainingData.GuildTrainingInfos[0].TrainingState == GuildTrainingData.State_Doing_Training));
+        Assert.Null(Hand.Find(rings + "0/Lock"));
+
+        // Whoever is helped may still help as often as before. She sees who begins to train meanwhile.
+        using var ottie = Meet("Ottie");
+        var other = ottie.Record.Long("id");
+        ottie.Call("alliance_req", Guild.Id);
+        Assert.Equal(0, ottie.Call("fellow_training_speed_up", Player.ID).Int(0));
+        Play(Hand.Tap("GuildTrainUIPage/Bottom/Speed"), Until(() => Guild.TrainingData.SpeedUpRecords.Exists(help => help.Cid == other)));
+        Assert.Equal(KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(Tables.GuildRules.MostHelp), Text(help + "item0/Text"));
+        var hero = ottie.Call("get_active_team_common_info", other)[1][0][7][1][0].Int(0);
+        Assert.Equal(0, ottie.Call("fellow_training_start", [hero, 1]).Int(0));
+        Play(Until(() => Guild.TrainingData.TrainingMember.Exists(member => member.ID == other)));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TwoAtOneTableSeeEachOther()
     {
         BeginAs("Wilma");
-        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.See("GuildJoin/Mask/List/GuildInfo0/BtnRequest"));
+        var taken = Text("GuildInfo0/LblGuildPeople/GuildPeople");
+        Play(Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
             Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is not null));
-        Assert.Equal(GuildMemberData.Pos_Vice_Boss, Guild.CurrentMember.Position);
+        Assert.Equal((GuildMemberData.Pos_Vice_Boss, taken),
+            (Guild.CurrentMember.Position, $"{Guild.MemberNum - 1}/{Guild.MaxMemberNum}"));
 
         using var ottie = Meet("Ottie");
         var other = ottie.Record.Long("id");
