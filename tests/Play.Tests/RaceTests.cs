@@ -136,7 +136,7 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
             War.MySelf.SetPos(300, 10);
             Play(Until(() => Ask("alliance_info", JsonValue.Null) == 0
                 && ottie.Pushes.Contains($"sync_multicast [11,[{Player.ID},[300,10]]]")));
-            // Nobody is further east than she, so no sign sends her there.
+            // At the eastern shore no sign sends her further east.
             War.MySelf.SetPos(1800, 10);
             Play(Until(() => War.MySelf.OldPos.X > 1790 && Hand.Find(water + "LookoutRight") is null));
         }

@@ -78,7 +78,7 @@ public sealed class SunkenHallTests() : Playing(level: 60)
                     Until(() => Hand.Find("PopupGet") is null), Until(() => !Haste.Waits));
             }
             Hurry(Hand.Tap("GrpForm/BtnHarmRanking"), Hand.See("GrpHarmRanking/Mask"));
-            Assert.Equal(KeywordsMgr.T("MSG_GUILD_INSTANCE_HARM_RANK_ALL_TITLE"), Text("GrpHarmRanking/LblInstructions"));
+            Assert.Equal("Damage in the whole hall", Text("GrpHarmRanking/LblInstructions"));
             Hurry(Hand.Tap(back), Hand.Tap(back));
         }
 

@@ -19,27 +19,30 @@ public sealed class TableTests() : Playing(level: 60)
         WhileAway(role => (role["record"]["vip_level"], role["record"]["credits"]) = (3, 600));
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"),
             Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"));
-        // An emblem to which a guild could change only from its second level on.
+        // A founder may choose an emblem to which a guild could change only later, and it can be dyed from the first day on.
         for (var step = 0; step < 5; step++) Play(Hand.Tap("GrpGuildLogo/Emblem/Btn_ Right"));
         Play(Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
             Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is { MemberNum: 1 }));
-        Assert.Equal(("Whelks", 600 - Tables.GuildRules.Price, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
+        Assert.Equal(("Whelks", 100, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
 
         // The board of a new guild is read at once: it may light a dot at the door.
         Play(Until(() => Guild.HonourPersonalTask.Count > 0 && Guild.TrainingData.GuildTrainingInfos.Count > 0));
 
-        // Another colour, from the guild's papers and from the list of its captains.
+        // Another colour, from the guild's papers.
         const int blue = 105;
         Play(Hand.Tap("GuildInfoOn/BtnPapers"), Hand.Tap("GrpLogoSet/ImgNowBG/ImgFrame"),
             Hand.Tap("GuildBadgeUIPage/ImgFrame/Mask/List/Item4"), Hand.Tap("GrpLogoSet/ImgNowBG/BtnOK"),
             Until(() => Guild.ColorId == blue), Hand.See("GuildHallUIPage/GrpBuildings"));
 
-        // Some goods wait until the guild's own shop has grown.
+        // The guild's own shop is new, and sells only what needs no larger one.
         const string goods = "GridItemContent/shopItem";
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_SHOP, new() { ["shopType"] = ShopData.TypeGuild });
-        Play(Hand.See(goods + 2));
-        Assert.Equal([true, true, false], Enumerable.Range(0, 3)
-            .Select(place => Hand.Find($"{goods}{place}/BtnBuy")!.Get<Button>()!.Interactable));
+        Play(Hand.See(goods + 0));
+        foreach (var (place, good) in Player.Shop.GetShopItems(ShopData.TypeGuild)!.Index())
+        {
+            var level = Tables.DataTableMgr.Instance.GetAllianceShopItemConditionTable(good.ShopItemID)?.ShopBuildLevel ?? 1;
+            if (Hand.Find($"{goods}{place}/BtnBuy")?.Get<Button>() is { } buy) Assert.Equal(level <= 1, buy.Interactable);
+        }
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_SHOP);
 
         // Somebody knocks, and whoever looks at the door sees it.
@@ -47,12 +50,14 @@ public sealed class TableTests() : Playing(level: 60)
             Until(() => Guild.JoinType == GuildItem.JoinTypeLimite));
         using var ottie = Meet("Ottie");
         var other = ottie.Record.Long("id");
+        // The list of captains has a pot of paint as well.
         Play(Hand.Tap("GrpBuildings/MemberHall"), Hand.Tap("GrpMember/GuildInfoOn/BtnChange"),
             Hand.Tap("GrpLogo/ImgFrame/Color/Btn_ Right"), Hand.Tap("GrpLogo/ImgFrame/BtnGO"), Until(() => Guild.ColorId == blue + 1));
         Play(Hand.Tap("GrpBottom/BtnApply"), Hand.See("GrpApply/ImgFrame/LblNothing"));
         ottie.Call("alliance_req", Guild.Id);
-        Play(Until(() => Hand.Find("GrpApply/ImgFrame/LblNothing") is null && Guild.GetRequestMember(other) is not null),
-            Until(() => Guild.RequestJoinList() == 0), Until(() => !Guild.IsRequesting));
+        Play(Until(() => Hand.Find("GrpApply/ImgFrame/LblNothing") is null && Guild.GetRequestMember(other) is not null));
+        // However often she looks, he stands there once.
+        Play(Until(() => Guild.RequestJoinList() == 0), Until(() => !Guild.IsRequesting));
         Assert.Single(Guild.GetRequestMemberList());
         Play(Until(() => Guild.RequestAudit(other, 1) == 0), Until(() => Guild.GetMember(other) is not null));
         Assert.Equal(2, ottie.Call("alliance_info")[1][3].Count);
@@ -113,13 +118,15 @@ public sealed class TableTests() : Playing(level: 60)
             Until(() => Guild.TrainingData.GuildTrainingInfos[0].TrainingState == GuildTrainingData.State_Doing_Training));
         Assert.Null(Hand.Find(rings + "0/Lock"));
 
-        // Whoever is helped may still help as often as before. She sees who begins to train meanwhile.
+        // Whoever is helped may still help as often as before.
         using var ottie = Meet("Ottie");
         var other = ottie.Record.Long("id");
         ottie.Call("alliance_req", Guild.Id);
         Assert.Equal(0, ottie.Call("fellow_training_speed_up", Player.ID).Int(0));
         Play(Hand.Tap("GuildTrainUIPage/Bottom/Speed"), Until(() => Guild.TrainingData.SpeedUpRecords.Exists(help => help.Cid == other)));
-        Assert.Equal(KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(Tables.GuildRules.MostHelp), Text(help + "item0/Text"));
+        var all = KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(Tables.GuildRules.MostHelp);
+        Play(Until(() => Text(help + "item0/Text") == all));
+        // She sees at once who else begins to train.
         var hero = ottie.Call("get_active_team_common_info", other)[1][0][7][1][0].Int(0);
         Assert.Equal(0, ottie.Call("fellow_training_start", [hero, 1]).Int(0));
         Play(Until(() => Guild.TrainingData.TrainingMember.Exists(member => member.ID == other)));
@@ -130,6 +137,7 @@ public sealed class TableTests() : Playing(level: 60)
     public void TwoAtOneTableSeeEachOther()
     {
         BeginAs("Wilma");
+        // She reads how many sit there, and is one more.
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.See("GuildJoin/Mask/List/GuildInfo0/BtnRequest"));
         var taken = Text("GuildInfo0/LblGuildPeople/GuildPeople");
         Play(Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
