@@ -51,9 +51,9 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
         Play(Fire(), Until(() => !SeaBattleManager.Instance.IsUnderWay));
         Assert.Equal((int)SeaBattleManager.ActivityStep.Over, SeaBattleManager.Instance.Step);
         // The free chest comes along, even with those who turn away from it.
-        Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"),
-            Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
-        // It is answered once.
+        Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.Tap("PopupGet"),
+            Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
+        // Nobody answers a letter twice.
         Play(Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0"), Until(() => Toasted(KeywordsMgr.T("SEA_BATTLE_TASK_FINISH")) > 0));
 
         // Whoever is beaten comes back to the letters as well.

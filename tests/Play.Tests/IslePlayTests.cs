@@ -31,24 +31,29 @@ public sealed class IslePlayTests() : Playing(level: 60)
     {
         const string island = page + "Mask/GrpMap/Map0";
         BeginAs("Wilma");
-        // Nobody has opened what stands behind those who were beaten.
-        WhileAway(kept => (kept["isles"]["open"], kept["isles"]["passed"], kept["isles"]["chests"]) = (7, 7 * 15, JsonValue.List()));
+        // He has won all islands of his level, and opened nothing of what stands behind those who were beaten.
+        const int islands = 7, stages = 15;
+        WhileAway(kept => (kept["isles"]["open"], kept["isles"]["passed"], kept["isles"]["chests"]) =
+            (islands, islands * stages, JsonValue.List()));
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_THE_WORLD_OF_ADVENTURE);
         Play(Hand.See(island + "/BtnBox"));
-        Play(Hear(Hand.Find(page + "Mask/GrpMap/Map7")!, KeywordsMgr.T("ADVENTURE_NOTICE_SCENE_LEVEL").Fill(67)));
+        // The next one says at which level he may come.
+        Play(Hear(Hand.Find($"{page}Mask/GrpMap/Map{islands}")!,
+            KeywordsMgr.T("ADVENTURE_NOTICE_SCENE_LEVEL").Fill(Player.TheWorldOfAdventureData.Ahead!.LowLevel)));
         Hand.Find(page + "Mask")?.Get<ScrollArea>()?.Position = default;
         Play(Hand.Tap(island + "/BtnBox"), Hand.Tap("AdventureBoxUIPage/ImgBackground"), Hand.See(island + "/Finish/redpoint"));
         // Seen from near, the chests of its stages open by themselves.
         Play(Hand.Tap(island), Until(() =>
         {
             if (Hand.Find("AdventureBoxUIPage/ImgBackground") is { } gains) gains.Get<Button>()?.Click();
-            return !RedPointMgr.Lit(ERedPointIDs.EID_ADVENTURE_SCENE_BOX, Player.TheWorldOfAdventureData.GetAdventureSceneItemList()[0].SceneItem.Id);
+            return !RedPointMgr.Lit(ERedPointIDs.EID_ADVENTURE_SCENE_BOX,
+                Player.TheWorldOfAdventureData.GetAdventureSceneItemList()[0].SceneItem.Id);
         }));
-        Play(Hear(UIManager.Instance.UIRoot.Tree().First(node => node is { Name: "BtnBox", IsActive: true, Parent.Name: "Dun4" }),
-            KeywordsMgr.T("ADVENTURE_NOTICE_HAD_OPEONING_SCENE_BOX")));
+        // Whoever touches one of them again reads that it is empty.
+        Play(Hear(Hand.Find("Dun4/BtnBox")!, KeywordsMgr.T("ADVENTURE_NOTICE_HAD_OPEONING_SCENE_BOX")));
         Assert.Empty(Failures);
 
-        // Wherever it lies, and as soon as the page listens.
+        // Touches it wherever it lies, as soon as the page listens.
         static System.Collections.IEnumerator Hear(Node widget, string words) => Until(() =>
         {
             (Hand.Find("AdventureBoxUIPage/ImgBackground") ?? widget).Get<Button>()!.Click();
@@ -63,10 +68,11 @@ public sealed class IslePlayTests() : Playing(level: 60)
         BeginAs("Wilma");
         WhileAway(kept =>
         {
-            // Beside what he has opened before.
+            // One piece was emptied before, another is still afloat. The first island is won, and the second one is fought for.
+            const int afloat = 0, emptied = 2;
             static JsonValue Piece(int state) => JsonValue.List(1, state, 40, 0, 0, JsonValue.List(JsonValue.List(2, 51, 2)));
+            kept["isles"]["luggage"] = new JsonValue { ["1500101"] = Piece(emptied), ["1500102"] = Piece(afloat) };
             (kept["isles"]["open"], kept["isles"]["passed"]) = (2, 15);
-            kept["isles"]["luggage"] = new JsonValue { ["1500101"] = Piece(2), ["1500102"] = Piece(0) };
         });
         var (charts, glints) = (Player.Inventory.GetItemQuantity(51), Player.Credit);
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_THE_WORLD_OF_ADVENTURE);
@@ -75,7 +81,7 @@ public sealed class IslePlayTests() : Playing(level: 60)
         Play(Hand.Tap(panel + "BtnOpen"), Hand.See("AdventureBoxUIPage"));
         Assert.Equal(charts + 2, Player.Inventory.GetItemQuantity(51));
         Assert.Null(Hand.Find(page + "BtnLuggage"));
-        // The crew sweeps the first island while the second is fought for.
+        // Whatever is won can be swept meanwhile.
         Play(Hand.Tap("AdventureBoxUIPage/ImgBackground"), Hand.Tap(page + "GrpBottom/BtnSweep"), Hand.Tap("BtnOK"),
             Until(() => Player.TheWorldOfAdventureData.GetCurrentSweepRemainTime(-1) > 0));
         Assert.Empty(Failures);
