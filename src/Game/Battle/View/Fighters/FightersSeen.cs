@@ -10,11 +10,13 @@ namespace Velmora.Game;
 sealed class FightersSeen(LogicBattle battle)
 {
     /// <summary>Between two who strike each other, from one to the next behind him, to the last at most, and between groups.</summary>
-    const float reach = 1.7f, rank = 1.3f, last = 3.6f, room = 1.2f;
+    const float reach = 1.7f, rank = 1.1f, last = 3.6f, room = 1.35f;
     /// <summary>So much nearer to the viewer is each than the one before him, who would hide him when he leans forward to strike.</summary>
-    const float nearer = 0.5f;
+    const float nearer = 0.6f;
     /// <summary>How far before the middle of the field somebody may be seen; nearer ones would fill the picture and leave it.</summary>
     const float nearest = 2.2f;
+    /// <summary>Rows are seen this much closer to the middle than the fight has them, and so everybody is seen larger.</summary>
+    const float closer = 0.75f;
     /// <summary>Strikers go to those who don't strike with their hands.</summary>
     const float goes = 1, stays = 10;
 
@@ -77,10 +79,12 @@ sealed class FightersSeen(LogicBattle battle)
         people.Sort(static (a, b) => (b.IsStruck, a.Fighter.InstanceId).CompareTo((a.IsStruck, b.Fighter.InstanceId)));
         (group.Left, group.Right) = (Side(people, true), Side(people, false));
         (group.Order, group.Weight, group.Place, group.Deep) = (0, 0, 0, 0);
+        // An ultimate is choreographed for the places of the fight.
+        var near = new Vector2(battle.FighterMgr.SoloFighter is null ? closer : 1, 1);
         foreach (var one in people)
         {
             var (weight, place) = one.Foe is null ? (stays, one.Fighter.Position) : (goes, Home(one.Fighter));
-            var wanted = stage.ToStage(place) - one.Offset;
+            var wanted = stage.ToStage(place) * near - one.Offset;
             // Groups stay in the order in which they are seen, whoever joins them.
             group.Order += people.Count == 1 ? wanted.X : (stage.ToStage(one.Node.Position).X - one.Offset.X) / people.Count;
             group.Weight += weight;
