@@ -180,9 +180,9 @@ public sealed class FighterFlyWord : Component
     /// <summary>How much of its size a line of digits fills, and how fast one rises above another.</summary>
     const float high = 0.8f, pace = 700, edge = 8;
     /// <summary>So far down reach the wave, the time and a boss's life.</summary>
-    const float panels = 66;
+    internal const float Panels = 66;
     /// <summary>How far the life bar reaches up; below it is his face.</summary>
-    const float bar = 8;
+    internal const float Bar = 8;
     Fighter? fighter;
     string? text;
     UIFixWordInfo? fixInfo;
@@ -224,7 +224,7 @@ public sealed class FighterFlyWord : Component
         // Whoever stands at the edge has his numbers beside it.
         var side = Drawing.Width / 2f - edge;
         if (MathF.Abs(box.Place.X) < side) least.X = MathF.Max(MathF.Min(least.X, side - extent.X), -side);
-        least.Y = MathF.Max(least.Y, box.Place.Y + bar);
+        least.Y = MathF.Max(least.Y, box.Place.Y + Bar);
         var free = least.Y + lift;
         for (var i = 0; i < taken.Count; i++)
         {
@@ -234,7 +234,7 @@ public sealed class FighterFlyWord : Component
         }
         lift = MathF.Min(free - least.Y, lift + pace * passed);
         // Whole, or not at all.
-        if (least.Y + lift + extent.Y > Drawing.Height / 2f - panels) Node.Need<Group>().Alpha = 0;
+        if (least.Y + lift + extent.Y > Drawing.Height / 2f - Panels) Node.Need<Group>().Alpha = 0;
         box.Place += least - start + new Vector2(0, lift);
         return new(least.X, least.Y + lift, extent.X, extent.Y);
     }

@@ -41,6 +41,6 @@ public sealed class FighterLifeBar : Component
         scaleBar?.LocalScale = new(shownLife, 1, 1);
         var alpha = BattleMath.Clamp01(1 + stays - timeFromLastChange);
         if (alpha < least) { LifeBarVis = false; return; }
-        group.Alpha = BattleFlyWord.PutOver(fighter, Node, 26) && fighter.Ctrl is { IsVisible: true } ? alpha : 0;
+        group.Alpha = BattleFlyWord.PutOver(fighter, Node, FighterFlyWord.Panels + FighterFlyWord.Bar) && fighter.Ctrl is { IsVisible: true } ? alpha : 0;
     }
 }
