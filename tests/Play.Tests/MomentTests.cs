@@ -12,6 +12,15 @@ public sealed class MomentTests : Playing
         Battle.BattleStatistics!.GetFighterStatistics(Hero(hero)).skillStatistics[(int)skill].cnt;
     static Node? Lesson(string part) => BattleLead.Instance?.Node.Find(part) is { IsActive: true } found ? found : null;
 
+    static bool IsInSight(Node part)
+    {
+        var seen = BattleCamera.Instance!.RealCamera.ToViewport(part.Position);
+        var speaker = Interface.OnCanvas(Lesson("GrpTooltip")!);
+        return seen is { X: > 0 and < 1, Y: > 0 and < 1 } && !speaker.Contains(seen.X * Drawing.Width, (1 - seen.Y) * Drawing.Height);
+    }
+
+    /// <summary>The camera needs it, also while the fight stands still.</summary>
+    static System.Collections.IEnumerator Moment() { yield return Wait.RealSeconds(2); }
     static System.Collections.IEnumerator Frames(int count) { for (var i = 0; i < count; i++) yield return null; }
 
     [Fact]
@@ -46,6 +55,9 @@ public sealed class MomentTests : Playing
         Assert.NotNull(Lesson("GrpTooltip"));
         var bully = Hero(8002);
         Assert.Equal((int)SkillType.Advance, bully.CurrentSkill?.SkillTypeID);
+        // Whoever speaks of his blow hides neither him nor the club that he has lifted.
+        Play(Moment());
+        Assert.All(["Eyes", "WeaponR"], part => Assert.True(IsInSight(QivHelper.SearchFirstInChildrenByName(bully.Ctrl!.Node, part)!), part));
         Lesson("bgGrid/area")!.Get<Button>()!.Click();
         Play(Until(() => Casts(9001, SkillType.Ultra) > 0));
         Assert.Null(bully.CurrentSkill);

@@ -169,7 +169,7 @@ public sealed class BattleLead : Component
             area.NeedBox().Size = Vector2.Max(new(least), new(seen.Width, seen.Height));
         }
         var (ring, half) = (bgGrid.NeedBox().Place, grpTip.NeedBox().Size / 2);
-        // Whoever speaks stands in the lower left corner, unless the ring is there.
+        // Whoever speaks stands in the lower left corner, unless the ring is there; higher up he would hide those who fight.
         var mirrored = ring.X - 250 - half.X < -resolution.X / 2;
         grpTip.LocalScale = new(mirrored ? -1 : 1, 1, 1);
         if (tipContent is { Node: var words })
@@ -177,8 +177,8 @@ public sealed class BattleLead : Component
         // At the right edge the hand comes from the left.
         foreach (var hand in new[] { fingerClick, fingerDrag })
             hand?.LocalScale = hand.LocalScale with { X = ring.X + reach > resolution.X / 2 ? -1 : 1 };
-        var rises = ring.Y - 100 - half.Y < -resolution.Y / 2;
-        grpTip.LocalPosition = new(mirrored ? resolution.X / 2 - half.X : half.X - resolution.X / 2,
-            rises ? half.Y : half.Y - resolution.Y / 2, 0);
+        var (across, up) = (mirrored ? resolution.X / 2 - half.X : half.X - resolution.X / 2, half.Y - resolution.Y / 2);
+        var rises = MathF.Abs(ring.X - across) < half.X + reach && ring.Y - 100 < up + half.Y;
+        grpTip.LocalPosition = new(across, rises ? -up : up, 0);
     }
 }

@@ -18,8 +18,8 @@ partial class FighterGoCtrl
     /// <summary>How much larger he is than others with his model.</summary>
     internal float Growth => Fighter.Hero.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0 ? npc.avatarScale : 1;
 
-    /// <summary>How far he reaches to either side, much farther where he lies or tumbles, and up from his feet.</summary>
-    internal Vector2 Extent => Growth * new Vector2(0.4f + 0.8f * lain, Look?.bloodBarPos.Y ?? 0);
+    /// <summary>How far he reaches to either side, much farther where he lies, tumbles or winds up, and up from his feet.</summary>
+    internal Vector2 Extent => Growth * new Vector2(lifting > 0 ? 1.2f : 0.4f + 0.8f * lain, Look?.bloodBarPos.Y ?? 0);
 
     /// <summary>Where his life bar hangs: forward and up from his feet, lower while he has none below him.</summary>
     public Vector2 BarPlace => (Look?.bloodBarPos ?? Vector2.Zero) * Growth * new Vector2(1, 1 - 0.25f * lain);
