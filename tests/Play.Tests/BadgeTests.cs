@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -56,10 +57,11 @@ public sealed class BadgeTests() : Playing(level: 60)
     {
         BeginAs("Nell");
         Play(Until(() => Badges.hasGetItemInfo));
-        const int own = 1, other = 2;
+        const int own = 1, other = 2, strong = 3;
         var great = Badges.BadgeItems.Find(badge => badge.CanEnchant)!;
-        JsonValue Plain(int number) => JsonValue.List(great.Type, great.ID, 1, number, 0, great.Star, 0, 0);
-        WhileAway(kept => kept["badges"] = JsonValue.List(Plain(own), Plain(other)));
+        var last = DataTableMgr.Instance.Rows<BadgeTable>().First(kind => kind.ID == great.ID).Items[^1].Level;
+        JsonValue Copy(int number, int level) => JsonValue.List(great.Type, great.ID, 1, number, 0, great.Star, level, 0);
+        WhileAway(kept => kept["badges"] = JsonValue.List(Copy(own, last - 1), Copy(strong, 1), Copy(other, 0)));
         Play(Until(() => Badges.hasGetItemInfo));
         var copy = Badges.GetBadgeItemByInstanceID(other)!;
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_BADGE_DETAIL, new() { ["item"] = own });
@@ -68,6 +70,9 @@ public sealed class BadgeTests() : Playing(level: 60)
         Play(Hand.Tap("StrengthPart/GrpDown/BtnGo"), Until(() => !Client.Instance.IsWaiting && !UIManager.Instance.IsOpening));
         Assert.Contains(copy, Badges.BadgeItems);
         Assert.IsAssignableFrom<MessageDialogPage>(UIManager.Instance.CurrentPage);
+        // Whoever says yes loses that one, and not the stronger one. His own has come to its last level.
+        Play(Hand.Tap("GrpFrame/BtnOK"), Until(() => Badges.BadgeItems.Count == 2), Hand.See("StrengthPart/GrpMax"));
+        Assert.Equal((null, last), (Badges.GetBadgeItemByInstanceID(other), Badges.GetBadgeItemByInstanceID(own)!.Level));
         Assert.Empty(Failures);
     }
 

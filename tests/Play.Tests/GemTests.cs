@@ -41,7 +41,7 @@ public sealed class GemTests : Playing
             Player.Inventory.GetItemQuantity(121), Player.Gold, Player.Credit));
 
         Ask(() => store.RequestGemItemMelt([other.GemID]), () => store.IsRequesting);
-        Assert.Equal((1, 30), (store.AllGems.Count, Player.WakeDust));
+        Assert.Equal((1, 30, 100), (store.AllGems.Count, Player.WakeDust, Currency.Held((int)EItemID.GemLowCoin)));
 
         Ask(() => store.RequestOpenBox(GemData.OpenOneBox), () => store.IsRequesting);
         Assert.Equal((1, 0, glints - 20), (store.BoxReward.Count, store.BoxFreeCnt, Player.Credit));
@@ -63,15 +63,30 @@ public sealed class GemTests : Playing
         var dressed = hero.CompareCombatPower;
         Assert.True(dressed > power);
         Assert.True(RedPointMgr.Lit(ERD_TREASURE_LIST_GREW, worn.GemID) == Player.FunctionOpen.CheckFunction(FunctionID.Gem));
+        // The other one is no better, so no dot asks for it.
+        Assert.False(RedPointMgr.Lit(ERD_TEAM_GEM_CHANGE, worn.GemID));
 
         Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.Tap("TreasureWakeUIPage/GrpLevelNomax/BtnRefine"),
             Hand.Tap("TreasureWakeUpSuccess/Touch"));
         Assert.Equal(1, worn.Level);
         Assert.True(hero.CompareCombatPower > dressed);
+        // There is one more step before the last level.
+        worn.Level = worn.MaxLevel - 1;
+        Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.See("TreasureWakeUIPage/GrpLevelNomax/BtnRefine"));
+        worn.Level = 1;
 
         Play(Open(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(worn) }),
             Hand.Tap("TeamTreasureUIPage/ImgFrame/GrpFunctionButton/BtnDisembarking"), Until(() => hero.Gem is null));
         Assert.Equal((power, false), (hero.CompareCombatPower, worn.Equiped));
+
+        // Both are laid into the fire, and the better one is taken out again. The other becomes what is promised then.
+        const string cabinet = "TreasureListUIPage/", fire = cabinet + "GrpResolveDetail/ImgFrame/";
+        Play(Open(PAGE_ID_GEMLIST, new() { ["openPart"] = 1 }), Hand.Tap(cabinet + "AnimeMidRect/GrpBtn/BtnBlue"),
+            Hand.Tap(cabinet + "AnimeMidRect/GrpBtn/BtnGo"), Hand.Tap(cabinet + "GrpResolveConfirm/ImgFrame/BtnGo"),
+            Hand.Tap(fire + "GrpResolve/Mask/List/Item1/BtnClear"));
+        var promised = Text(fire + "GrpOutput/Mask/List/Item0/LblNum");
+        Play(Hand.Tap(fire + "BtnGo"), Until(() => Player.GemMgr.AllGems.Count == 1));
+        Assert.Equal((worn, promised), (Player.GemMgr.AllGems[0], $"{Player.WakeDust}"));
         Assert.Empty(Failures);
     }
 

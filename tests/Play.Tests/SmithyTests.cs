@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -19,7 +20,9 @@ public sealed class SmithyTests : Playing
     public void APieceIsStrengthenedRefinedWornAndTakenOffAndOthersAreMeltedAndSought()
     {
         BeginWellSuppliedAs("Ottie");
+        const int whetstone = 801;
         var store = Player.Equip;
+        var before = (Player.Gold, Player.Inventory.GetItemQuantity(whetstone));
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TabAll/Tab3"),
             Hand.Tap("InventoryUIPage/InventoryInfo/GrpEquipment/BtnStrength"));
         Play(Hand.Tap(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive"),
@@ -35,15 +38,26 @@ public sealed class SmithyTests : Playing
         var worn = hero.EquipmentNew![piece.EquipSeq - 1]!;
         Assert.True(hero.CompareCombatPower > power);
         Open(UIPageIDs.PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(hero), ["equip"] = JsonValue.Live(worn) });
-        Play(Hand.Tap("EquipmentInfoUIPage/ImgFrame/GrpButton0/BtnUnload"), Until(() => !worn.IsEquipped));
+        // The rest of its set can be looked at from there, too. Nobody wears that.
+        const string sheet = "EquipmentInfoUIPage/ImgFrame/";
+        Play(Until(() => Text(sheet + "GrpEquip/EquipName").Contains(hero.Name)));
+        var set = DataTableMgr.Instance.GetEquipGroupTable(worn.GroupID)!.EquipGroupContain.ToList();
+        var own = set.IndexOf(worn.ID);
+        Play(Hand.Tap($"{sheet}GrpEquip/Suit/Equipment{(own + 1) % set.Count}"), Until(() => Text(sheet + "GrpEquip/EquipName") == ""));
+        Play(Hand.Tap($"{sheet}GrpEquip/Suit/Equipment{own}"), Hand.Tap(sheet + "GrpButton0/BtnUnload"), Until(() => !worn.IsEquipped));
+
+        // Whatever has gone into a piece comes back.
+        Open(UIPageIDs.PID_EQUIP_RESET, new() { ["equipid"] = piece.EquipID });
+        Play(Hand.Tap("EquipResetUIPage/ImgFrame/BtnReset"), Until(() => piece.EquipLevel == 1));
+        Assert.Equal(before, (Player.Gold, Player.Inventory.GetItemQuantity(whetstone)));
 
         UIManager.Instance.CloseAllOpenedPages();
-        var (count, stones) = (store.TotalEquipNum, Player.Inventory.GetItemQuantity(801));
+        var (count, stones) = (store.TotalEquipNum, Player.Inventory.GetItemQuantity(whetstone));
         Play(Hand.Tap("GrpBuilding/BtnSmithy"), Hand.Tap(bench + "GrpMid/GrpInfo/BtnFurnace"),
             Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"), Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));
         Play(Until(() => store.TotalEquipNum == count - 3),
             Until(() => Hand.Find(furnace + "GrpResolveDetail") is not { IsActive: true }));
-        Assert.True(Player.Inventory.GetItemQuantity(801) > stones);
+        Assert.True(Player.Inventory.GetItemQuantity(whetstone) > stones);
 
         // Green gear has no pattern: what a newcomer is advised is sought as it is.
         const int boots = 6;

@@ -20,4 +20,19 @@ public sealed class GemGrowthTests : TestGame
                 Assert.True(after.FightPower > before.FightPower, $"{kind.id}+{level}: power");
             }
     }
+
+    [Fact]
+    public void BlessingsGoFurtherWithEveryTenthLevelOfTheCaptain()
+    {
+        const int lampheart = 5001;
+        var gem = new GemItem(lampheart, 0, 0);
+        var reached = 0;
+        for (var level = 10; level <= Player.MaxLevel; level += 10)
+        {
+            Player.Level = (ushort)level;
+            Assert.True(gem.MaxBlessMainAttr > reached, $"level {level}");
+            reached = gem.MaxBlessMainAttr;
+        }
+        Assert.NotEqual(0, reached);
+    }
 }

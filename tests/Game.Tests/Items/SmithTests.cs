@@ -62,6 +62,22 @@ public sealed class SmithTests : Aboard
     }
 
     [Fact]
+    public void WhoeverWearsACrystalIsTheStrongerForIt()
+    {
+        var (hero, blade) = (Player.FellowInventory.GetFellow(9001)!, Player.Equip.GetEquipItemByEquipID(4)!);
+        hero.EquipmentNew![blade.EquipSeq - 1] = blade;
+        var plain = Power();
+        blade.EnchantData.SetUseCrystal([[chip, 1]]);
+        Assert.True(Power() > plain);
+
+        int Power()
+        {
+            hero.DataDirty = true;
+            return hero.CompareCombatPower;
+        }
+    }
+
+    [Fact]
     public void PiecesAndCrystalsAreMadeAndMelted()
     {
         var store = Player.Equip;
