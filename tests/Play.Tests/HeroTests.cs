@@ -25,7 +25,9 @@ public sealed class HeroTests : Playing
 
         // She has a bond with somebody in the line-up, which is told before she goes.
         Play(Until(() => UIManager.Instance.CurrentPage is UIFellowRelationActivePage { IsShow: true }),
-            Hand.Tap("RelationOnUIPage/ImgBackground"), Until(() => UIManager.Instance.CurrentPage is UIFellowListPage));
+            Hand.Tap("RelationOnUIPage/ImgBackground"), Until(() => UIManager.Instance.CurrentPage is UIFellowListPage),
+            // She is marked as new.
+            Hand.See(list + "actor9003/New"));
 
         // Tales count at once. The next hero hears of them only when they have gone to the right one.
         Play(Hand.Tap(list + "actor9001/GrpFellow"), Hand.Tap(growth + "GrpPotion/GrpPotionKind1"), Until(() => Fenna.Exp == 300));
@@ -36,7 +38,13 @@ public sealed class HeroTests : Playing
         Assert.Equal((before, 3), ((Fenna.Level, Fenna.Exp), Player.Inventory.GetItemQuantity(201)));
         Play(Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor0"));
 
-        Play(Hand.Tap("TabAll/Tab1"), Hand.Tap("StarUpPart/BtnGo"), Until(() => Fenna.Star == 2), Hand.Tap("StarUpUIPage/BtnClose"));
+        // The page tells her life as it is, and what a star adds to it.
+        const string lives = "StarUpPart/StarIsNotFull/GrpAttribute/Item0/";
+        Play(Hand.Tap("TabAll/Tab1"), Hand.See(lives + "LblNumber"));
+        var (now, more) = (Fenna.Life, Text(lives + "LblUp"));
+        Assert.Equal($"{now}", Text(lives + "LblNumber"));
+        Play(Hand.Tap("StarUpPart/BtnGo"), Until(() => Fenna.Star == 2), Hand.Tap("StarUpUIPage/BtnClose"));
+        Assert.Equal(more, $"+{Fenna.Life - now}");
         Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GridContent/Btn3"),
             Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), Until(() => Fenna.UltraSkill!.Level == 2));
         // What that has brought flies up from this skill.

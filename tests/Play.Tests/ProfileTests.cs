@@ -21,6 +21,13 @@ public sealed class ProfileTests : Playing
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Hob", 9003), (Player.NickName, Player.PortraitIconID));
+
+        // So others see him, and his heroes with what they can do. Nobody writes to himself.
+        FightRankDataMgr.Instance.RequestFightRankDetail(Player.ID);
+        Play(Until(() => Text("FightRankUIPage/GrpFrame/GrpUp/Name") == "Hob"));
+        Assert.Null(Hand.Find("FightRankUIPage/GrpFrame/BtnChat"));
+        FellowRankDataMgr.Instance.RequestFellowRankDetail(Player.ID, 9001);
+        Play(Until(() => Text("FellowRankUIPage/GrpFrame/GrpRight/GrpSkill/Skill0/LblLevel") == "Lv.1"));
         Assert.Empty(Failures);
     }
 }

@@ -50,10 +50,14 @@ public sealed class TeamTests : Playing
         Play(Until(() => !Player.FightTeamData.IsMember(9002)), Hand.Tap("GridContent/BtnFellow0"), Hand.Tap("GrpMiddle/BtnReplace"),
             Until(() => Fenna.EquipmentNew!.CurEquipItem.Any(piece => piece is not null)));
         var dressed = Fenna.GetAttr(5);
-        Play(Hand.Tap("GrpAdjutant/Item1"), Hand.Tap("GrpLeft/BtnCabin"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
+        // A cabin shows a plus as long as somebody is free for it.
+        const string another = "GrpAdjutant/Item2/ImgNo";
+        Play(Hand.See(another), Hand.Tap("GrpAdjutant/Item1"), Hand.Tap("GrpLeft/BtnCabin"),
+            Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
             Until(() => Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID == 9002));
         Assert.True(Fenna.GetAttr(5) > dressed);
         Play(Hand.Tap("AdjutantAppointmentInfoUIPage/ImgFrame/BtnClose"), Until(() => UIManager.Instance.CurrentPage is UITeamChoosePage));
+        Play(Until(() => Hand.Find(another) is null));
         // The page tells what the gem adds, and not once more what the cabin did.
         var bare = Player.FightPower;
         Play(Hand.Tap("GrpMiddle/Treasure"), Hand.Tap("VerticalContent/treasure1"), Until(() => Fenna.Gem is not null),

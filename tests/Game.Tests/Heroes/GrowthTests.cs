@@ -43,13 +43,16 @@ public sealed class GrowthTests : Aboard
     {
         var hero = (HeroPlayerActor)Player.FellowInventory.GetFellow(fenna)!;
         var power = hero.CompareCombatPower;
+        Assert.Equal(0, Ask(hero.RequestStarUp, EID_FELLOW_STAR_UP));
+        int[] Held() => [Player.Gold,
+            .. new[] { shortTale, seaHeart, skillPage, firstMemento }.Select(item => Player.Inventory.GetItemQuantity(item))];
+        var before = Held();
         Assert.Equal(0, Ask(() => hero.RequestUsePotion([new(shortTale) { Count = 400 }]), EID_USE_POTION));
         Same();
         Assert.True(hero.Level > 10);
         for (var i = 0; i < 3; i++) Assert.Equal(0, Ask(hero.RequestQualityUp, EID_UI_FELLOW_QUALITY_UP));
         Assert.Equal((4, 1), (hero.Quality, hero.AutoSkill03!.Level));
         Same();
-        Assert.Equal(0, Ask(hero.RequestStarUp, EID_FELLOW_STAR_UP));
         Assert.Equal(0, Ask(() => hero.RequestSkillUp([5, 0, 0, 2]), EID_UI_SKILLUP_REFRESH));
         Assert.Equal(0, Ask(() => hero.PotentialData.RequestAddPotential(1, 5, 1), EID_FELLOW_POTENTIAL_ACTIVE));
         Same();
@@ -59,11 +62,11 @@ public sealed class GrowthTests : Aboard
         Assert.Empty(Player.FellowInventory.GetFellowsNotHavaButSoulEnough());
         Same();
 
-        var gold = Player.Gold;
         Ask(() => { hero.ResetData.RequestBackData(0); return 0; }, EID_FELLOW_RESET_DATA);
         foreach (var kind in new[] { 1, 2, 3, 4 }) Assert.Equal(0, Ask(() => hero.RequestReset(kind, 2), EID_FELLOW_RESET));
         Assert.Equal((1, 1, 0), (hero.Level, hero.Quality, hero.PotentialData.Attack));
-        Assert.Equal((9, true), (Player.Inventory.GetItemQuantity(seaHeart), Player.Gold > gold));
+        // All that it has cost is back; only the star stays.
+        Assert.Equal(before, Held());
         Same();
     }
 

@@ -21,5 +21,8 @@ public sealed class SnapshotTests : Crew
         Assert.Equal(sent.ToString(), back.ToJson().ToString());
         for (var id = 0; id <= 24; id++) Assert.Equal(hero.GetAttr(id), back.GetAttr(id));
         Assert.Equal((hero.CompareCombatPower, hero.ExpMax), (back.CompareCombatPower, back.ExpMax));
+        // A whole crew also tells how strong it is, behind its ship and who leads it.
+        const int power = 5000;
+        Assert.Equal(power, Crews.Of([JsonValue.List(sent), JsonValue.List(), Mira, power]).Team.CombatPower);
     }
 }
