@@ -46,6 +46,8 @@ public sealed class ChatTests : Playing
         EventMgr.Raise(GameEventIDs.EID_ADD_FORBIDDEN_PLAYER, 10199999);
         ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 3, "psst again"));
         Assert.Empty(ChatDataMgr.Instance.WhisperMembers);
+        // News runs through a few times, and then it is over.
+        Play(Hand.Tap(page + "GrpFrame/GrpTap/0"), Until(Tells), Until(() => !Tells()));
         Assert.Empty(Failures);
     }
 

@@ -44,6 +44,10 @@ public sealed class MailTests : Playing
         Play(Take(2), Hand.Tap(letter + "BtnGet"), Hand.Tap("PopupGet"), Until(() => UIManager.Instance.CurrentPage is UIMailPage));
         for (var i = 0; i < 10; i++) Frame();
         Assert.Equal(1, Warnings());
+
+        // What didn't fit lies on the quay.
+        UIManager.Instance.CloseAllOpenedPages();
+        Play(Hand.Tap("GrpBuilding/BtnQuay"), Hand.See("TempBagPage/ImgFrame/Mask/List/Item0"));
         Assert.Empty(Failures);
     }
 

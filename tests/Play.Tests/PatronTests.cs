@@ -40,6 +40,12 @@ public sealed class PatronTests() : Playing(level: 20)
         Play(Hand.Tap(page + "Tags/Tag0"), Buy(page + "RechargePart/ScrollMonthCard/GridContent/Item0"),
             Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MONTH_CARD_TOP)));
         Assert.Equal(before + 300, Player.Credit);
+
+        // The carrier's pack is paid for, and the next touch brings its gift.
+        const string pack = "LianTongPackageUIPage/GrpVip/ScrollRectContent/GridContent/Item0";
+        static bool Has(int state) => Player.LianTongPackage.Packages.Values.Any(one => one.PackageState == state);
+        Play(Hand.Tap("VIPUIPage/TopMenu/BtnBack"), Hand.Tap("GrpPatron/BtnPacks"), Buy(pack),
+            Until(() => Has(LianTongPackageData.HaveBuy)), Hand.Tap(pack + "/BtnBuy"), Until(() => Has(LianTongPackageData.HaveGet)));
         Assert.Empty(Failures);
     }
 

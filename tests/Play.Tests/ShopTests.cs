@@ -16,12 +16,14 @@ public sealed class ShopTests : Playing
     public void GoodsAreBoughtByNumberOrWholeAndNewOnesCome()
     {
         BeginWellSuppliedAs("Wilma");
-        // Two times gulls for glints, each dearer than the last or as dear.
+        // Gulls for glints: two times at the same price, and then dearer.
         var (gold, credit) = (Player.Gold, Player.Credit);
         Play(Hand.Tap("GrpCurrency/Gulls/BtnAdd"), Hand.Tap("PopupBuyGold/GrpFrame/BtnBuy"), Until(() => Player.GoldBuyCnt == 1));
         Assert.Equal((gold + (20000 + 50 * Player.Level) * Player.VIP.GoldCritical, credit - 10), (Player.Gold, Player.Credit));
-        Play(Until(() => Text("PopupBuyGold/GrpFrame/LblTimeHint") == "2/3"),
-            Hand.Tap("PopupBuyGold/GrpFrame/BtnClose"));
+        Play(Until(() => Text("PopupBuyGold/GrpFrame/LblTimeHint") == "2/3"), Hand.Tap("PopupBuyGold/GrpFrame/BtnBuy"),
+            Until(() => Player.GoldBuyCnt == 2), Until(() => Text("PopupBuyGold/GrpFrame/LblTimeHint") == "1/3"));
+        Assert.Equal((credit - 20, Toned.Price(20, Player.Credit)), (Player.Credit, Text("PopupBuyGold/GrpFrame/ImgCurrency0/LblNum")));
+        Play(Hand.Tap("PopupBuyGold/GrpFrame/BtnClose"));
 
         // The sisters begin with what is only good for gulls.
         Play(Hand.Tap("GrpBuilding/BtnMarket"), Hand.Tap("ShopGoldUIPage/ImgFrame/BtnSell"), Until(() => Held(441) == 0));
@@ -45,11 +47,21 @@ public sealed class ShopTests : Playing
         Play(Hand.Tap(page + "ImgRefreshBG/BtnRefresh"), Until(() => On(6) != before || Hand.Find("GrpFrame/BtnOK") is not null));
         if (On(6) == before) Play(Hand.Tap("GrpFrame/BtnOK"), Until(() => On(6) != before));
         Assert.Equal((1, false), (Player.Shop.GetTotalRefreshCount(6), Player.Shop.CanFreeFresh(6)));
-        Assert.DoesNotContain(On(6), good => good.IsSold);
+        Assert.Equal(8, On(6).Count(good => !good.IsSold));
+        // Whoever looks again finds the same prices.
+        (before, var prices) = (On(6), On(6).Select(good => good.Prices[0].Count).ToArray());
+        Play(Until(() => Player.Shop.Reload(6) == 0), Until(() => On(6) != before));
+        Assert.Equal(prices, On(6).Select(good => good.Prices[0].Count));
+        // By the next day the sisters have everything again.
+        PassTime(TimeSpan.FromDays(1));
+        Play(Hand.Tap(page + "ContentPanel/GrpTap/Tab1"), Until(() => On(1)[0].Left == 20 * 10));
 
         // The ways to a thing end where it is sold, and strangers see no open door behind the guild's.
         foreach (var counter in ShopKind.Of(ShopData.TypeGuild).Counters)
-            Assert.False(PathInfo.Of("", $"0:{FunctionID.Shop}:{counter}").CheckUnlock());
+        {
+            var way = PathInfo.Of("", $"0:{FunctionID.Shop}:{counter}");
+            Assert.Equal((false, KeywordsMgr.T("MSG_SHOP_GUILD_UNLOCK")), (way.CheckUnlock(), way.GetUnlockDes()));
+        }
         Player.FunctionOpen.OpenFunctionPage(FunctionID.Shop, ShopData.TypeBox, 0);
         Play(Until(() => UIManager.Instance.CurrentPage is UIExchangeGemPage { IsShow: true }));
         Assert.Empty(Failures);

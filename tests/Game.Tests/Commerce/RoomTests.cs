@@ -1,6 +1,7 @@
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
+using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.GameEventIDs;
 
@@ -65,6 +66,15 @@ public sealed class RoomTests : Aboard
         Assert.Equal((false, closed, 0), (room.CanStart(), Draw(2, 1), Letters()));
         Wait(day: 7);
         Assert.Equal((1, 1), (Letters(), Letters()));
+    }
+
+    [Fact]
+    public void TheTavernsBetterGuestsCanBeChosenAsSoonAsTheFavourIsThere()
+    {
+        int[] steps = [.. DataTableMgr.Instance.Rows<LotteryFavourableTable>().Select(choice => choice.id).Order()];
+        foreach (var (before, next) in steps.Zip(steps.Skip(1)))
+            Assert.Equal((before, next),
+                (Player.Lottery.GetCurrentFavourableMaxValue(next - 1), Player.Lottery.GetCurrentFavourableMaxValue(next)));
     }
 
     /// <summary>100,000 draws by the server's rules against what the pages name.</summary>
