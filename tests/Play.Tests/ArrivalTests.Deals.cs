@@ -24,7 +24,9 @@ partial class ArrivalTests
         var bag = Player.Inventory;
         Deal(() => bag.RequestUseItem((int)EItemType.STAMINA_ITEM, 401, 1, 0));
         Deal(() => bag.RequestUseChestItem(9, 411, 3));
-        Deal(() => bag.RequestSelectiveChestItem(35, 421, [JsonValue.List(consumable, 202, 3), JsonValue.List(consumable, 28, 1)]));
+        Deal(() => bag.RequestSelectiveChestItem(35, 421, [JsonValue.List(consumable, 202, 3), JsonValue.List(consumable, 28, 1)]),
+            // Each of the two wishes takes a chest.
+            gives: () => [new(202, consumable, 3), new(28, consumable, 1), new(421, 35, -2)]);
         Deal(() => bag.RequestUseLevelBox(431));
         Deal(() => bag.RequestSellItem([new(200, consumable, 3), new(1, equipment, 1)]));
         Deal(() => Player.RequestSendGiftCode("HONEYTOAST"));
@@ -54,7 +56,10 @@ partial class ArrivalTests
                 wrong.Add($"Of reset {kind} is told: {string.Join(", ", told.Select(item => $"{item.Count} {item.Name}"))}");
         }
         Deal(() => Player.FellowInventory.RequestAddFellow(9011));
-        Deal(() => Player.FightTeamData.CurrentActiveTeamPrefab!.Actors[0].AdjutantData!.GetCabinByID(1)!.RequestLevelUp(0, 0, 0));
+        AdjutantCabinItem Cabin() => Player.FightTeamData.CurrentActiveTeamPrefab!.Actors[0].AdjutantData!.GetCabinByID(1)!;
+        var before = Cabin().Level;
+        Deal(() => Cabin().RequestLevelUp(0, 0, 0));
+        if (Cabin().Level != before + 1) wrong.Add($"A cabin of level {before} has been furnished and has level {Cabin().Level}");
 
         EquipItemNew Piece(int item) => Player.Equip.AllEquipItem.First(piece => piece.ID == item && piece.WearActor is null);
         Deal(() => Player.Equip.RequestEquipItemLevelUp(Piece(7041), 1));
@@ -83,13 +88,15 @@ partial class ArrivalTests
 
         GemItem[] Loose() => [.. Player.GemMgr.AllGems.Where(gem => !gem.Equiped && gem.ID == 5001)];
         Deal(() => Player.GemMgr.RequestCompoundFragment(5001), session => Give(session, gem, 5001, 12));
+        // From this level on others of its kind go into a gem that wakes.
+        var hungry = Enumerable.Range(0, 20).First(level => GemItem.GetQualityUpMaterial(5001, level)!.Any(cost => cost.Type == gem));
         Deal(() =>
         {
             var (one, others) = (Loose()[0], Loose()[1..]);
-            one.GemForConsume = [.. others.Take(GemItem.GetQualityUpMaterial(one.ID, 0)!.Where(cost => cost.Type == gem)
+            one.GemForConsume = [.. others.Take(GemItem.GetQualityUpMaterial(one.ID, hungry)!.Where(cost => cost.Type == gem)
                 .Sum(cost => cost.Count)).Select(other => other.GemID)];
             one.RequastQualityUp();
-        });
+        }, session => { foreach (var one in session.Role["gems"].Where(one => one.Int(1) == 5001)) one[3] = hungry; });
         Deal(() => Loose()[0].RequastBless(5));
         Deal(() => Loose()[0].RequestReset(1));
         Deal(() => Player.GemMgr.RequestGemItemMelt([Loose()[0].GemID, Loose()[1].GemID]),
@@ -264,6 +271,8 @@ partial class ArrivalTests
             Deal(() => expedition.RequestResetScene(sea.SceneID), price: sea.GetResetCost);
             Deal(() => sea.DungeonItems[0].RequestEnterBattle());
             Deal(() => sea.DungeonItems[0].RequestEndBattle(1, null), gives: () => sea.DungeonItems[0].Box);
+            // Price and boxes go by all new starts of the day, on whichever sea.
+            sea = expedition.Battlefields.Last(sea => sea.IsOpen);
         }
 
         var dice = TreasureShipGameData.Instance;
@@ -454,8 +463,9 @@ partial class ArrivalTests
                 Deal(() => Player.Shop.RequestSellItem(shop, good.Index, 1), gives: () => [new(good.ID, good.Type, good.Count),
                     .. good.Prices.Select(price => new ItemData(price.ID, price.Type, -price.Count))]);
         }
-        Deal(() => Player.Shop.RequestShopRefresh(6, 2));
-        Deal(() => Player.Shop.RequestBuySpecialItem(362, 2));
+        for (var i = 0; i < 3; i++) Deal(() => Player.Shop.RequestShopRefresh(6, 2),
+            price: () => Player.Shop.RefreshPrice(6, items: false)!.Value.Cost.Count);
+        Deal(() => Player.Shop.RequestBuySpecialItem(362, 2), gives: () => [new(200, consumable, 2)]);
 
         void Do(Server.Session session)
         {
