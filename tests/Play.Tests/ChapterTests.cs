@@ -13,16 +13,16 @@ public sealed class ChapterTests : Playing
     static SceneData Scenes => Player.SceneMgr;
     static SceneItem Chapter => Scenes.CurSceneItem!;
 
-    /// <summary>As if everybody had stayed on his feet.</summary>
-    void Win(int number)
+    /// <summary>With three stars as if everybody had stayed on his feet.</summary>
+    void Win(int number, int stars = 3)
     {
         var stage = Chapter.CurrentDungeon = Chapter.DungeonItems[number - 1];
         stage.RequestStartDungeon();
         Play(Until(() => !stage.IsRequesting));
         // No fight is over at once.
         PassTime(TimeSpan.FromMinutes(1));
-        stage.RequestEndDungeon(3, 1);
-        Play(Until(() => Scenes.CommonTurn == number + 1));
+        stage.RequestEndDungeon(stars, 1);
+        Play(Until(() => !stage.IsRequesting && Scenes.CommonTurn > number));
         // Whoever rises is congratulated first.
         if (UIManager.Instance.CurrentPage is UIPlayerLevelUp) Play(Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP);
@@ -51,7 +51,10 @@ public sealed class ChapterTests : Playing
         Win(1);
         Assert.Equal((wind - 6, gold + 1200, 3), (Player.CurrentStamina, Player.Gold, Chapter.Star));
         Assert.Equal(150, Player.FellowInventory.GetFellow(9001)!.Exp);
+        // The best of several fights counts.
+        Win(2, stars: 1);
         Win(2);
+        Win(2, stars: 2);
         // With the third stage somebody comes aboard.
         Assert.Null(Player.FellowInventory.GetFellow(9003));
         Win(3);
@@ -64,6 +67,9 @@ public sealed class ChapterTests : Playing
         Assert.Equal(12, Chapter.Star);
         Assert.Equal((true, false),
             (RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10001), RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10002)));
+        // The last chest asks for more.
+        Scenes.RequestSceneReward(Chapter.StarMax);
+        Play(Until(() => Toasted(KeywordsMgr.T("MSG_BOX_STAR_NOT_ENOUGH")) > 0));
         Play(Hand.Tap(page + "GrpBox/List/BtnBox0"), Until(() => Chapter.HasGotChest(0)));
         Assert.Equal((BoxData.BoxNotHave, false),
             (Chapter.Chest[1].State, RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10001)));
@@ -76,8 +82,8 @@ public sealed class ChapterTests : Playing
         Assert.Equal((5, power, true), (Scenes.CommonTurn, Scenes.GetStar(), Chapter.HasGotChest(0)));
         Assert.Same(chapter, Scenes.GetSceneItem(1, 10001));
 
-        // Two runs without a fight: the gains of each are told apart.
-        chapter.CurrentDungeon = chapter.DungeonItems[0];
+        // Two runs without a fight, where the best one brought all stars: the gains of each are told apart.
+        chapter.CurrentDungeon = chapter.DungeonItems[1];
         const int tale = 201;
         var tales = Player.Inventory.GetItemQuantity(tale);
         Scenes.RequestSweep(1, chapter.Id, chapter.CurrentDungeon.Id, 2);

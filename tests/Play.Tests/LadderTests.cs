@@ -38,6 +38,11 @@ public sealed class LadderTests : Playing
         Player.Level = 8;
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP, new() { ["oldlevel"] = 7, ["newlevel"] = 8 });
         Play(Hand.Tap("LegionLevelUpUIPage/BtnClose"), Until(() => Text("GridContent/Item0/Words/LblName") == "Hammer & Daughter"));
+
+        // The line-up has a place for a ship, and says when it opens.
+        UIManager.Instance.CloseAllOpenedPages();
+        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GrpCaptain/Ship/BtnSSkill"),
+            Until(() => Toasted(Player.FunctionOpen.FunctionUnLockDesWithFun(Tables.FunctionID.Ship)) > 0));
         Assert.Empty(Failures);
 
         static System.Collections.IEnumerator Wait() { yield return Engine.Wait.Seconds(2); }
