@@ -77,6 +77,13 @@ public sealed class DayTests() : Playing(level: 32)
             bar => Assert.Equal(0, bar.Get<Slider>()!.Value));
         Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
         Assert.Equal((true, reached + 1), (Player.TowerMgr.FlageCount > flags, Player.TowerMgr.Reached));
+        // Nobody climbs on over a broken bridge. The page may just be hearing of whole ones.
+        Play(Until(() =>
+        {
+            foreach (var landing in Player.TowerMgr.Landings) landing.BrokeTimestamp = (long)TimeSync.ServerTimeSeconds;
+            return Hand.Find("TowerUIPage/AnimeMidRect/GrpFloor/GrpBroken") is not null;
+        }));
+        Assert.Null(Hand.Find("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb"));
         Assert.Empty(Failures);
     }
 
@@ -86,16 +93,18 @@ public sealed class DayTests() : Playing(level: 32)
     public void WhoeverCameWhileOneWasAwayIsSeenAgain()
     {
         BeginAs("Neria");
-        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"),
+        // So high that there is room below for all who come.
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item0/BtnFight"),
             Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("ArenaUIPage/AnimeMidRect"));
         Ahead += TimeSpan.FromDays(1);
         WhileAway(_ => { });
         // They fight beside the calls; the page tells of those who are done.
-        Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits > 0 || Player.LoftMgr.RequestInfo() < 0));
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits == 3 || Player.LoftMgr.RequestInfo() < 0));
         Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord"),
             Hand.Tap("ArenaRecordUIPage/ImgFrame/Mask/List/Item0/BtnReplay"));
         Play(Until(() => BattleShareData.IsInBattle), Hand.See("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3"));
-        Assert.Contains(Player.LoftMgr.Log, news => news is { Visit: true, Fight: > 0 });
+        // So can those who came before the last.
+        Assert.Equal(3, Player.LoftMgr.Log.Count(news => news is { Visit: true, Fight: > 0 }));
         Assert.Empty(Failures);
     }
 
@@ -121,6 +130,11 @@ public sealed class DayTests() : Playing(level: 32)
         Assert.Contains("loft_moved [0,1000]", ottie.Pushes);
         token = ottie.Call("loft_fight", [0, 999, Player.ID])[1].Text(0);
         Play(Until(() => ottie.Call("loft_end", [0, 999, token, 1]).Int(0) == 0), Until(() => Stands(1000)));
+
+        // Whoever wants to get even with somebody who is gone is shown how things stand now.
+        var told = 0;
+        Listening.Listen(this, GameEventIDs.EID_LOFT_CHANGED, e => { if (e.Code == 0) told++; });
+        Play(Until(() => Player.LoftMgr.RequestEven(-1) == 0), Until(() => told > 0));
         Assert.Empty(Failures);
     }
 

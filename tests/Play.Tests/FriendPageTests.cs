@@ -27,6 +27,7 @@ public sealed class FriendPageTests() : Playing(level: 20)
         Play(Hand.Tap(page + "TabAll/Tab0"), Until(() => Player.Friend.GetFriend(friend.ID) is { HasFavour: true }));
         var had = Player.FrendPoint;
         Play(Hand.Tap(frame + "FriendList/BtnGetAll"), Until(() => Player.FrendPoint > had),
+            Hand.Tap(frame + "FriendList/Mask/List/Item0/BtnGive"), Until(() => Player.Friend.AllFriends.Exists(friend => friend.IsGive)),
             Hand.Tap(frame + "FriendList/BtnGiveAll"), Until(() => Player.Friend.AllFriends.TrueForAll(friend => friend.IsGive)));
         Play(Hand.Tap(frame + "FriendList/BtnSpend"), Hand.See("ShopUIPage/ContentPanel/ScrollRectContent/GridItemContent/shopItem0"));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_SHOP);

@@ -43,8 +43,11 @@ public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(
         At(1);
         Play(Hand.See("PopupGet/ImgOBJList"), Until(() => Table.IsDealt && Table.Round > round));
 
-        // Whoever comes back on the same evening finds what he has found.
+        // His time began when the papers could be picked, and nobody's is better than the best.
         var best = Table.MyFastestTimeMs;
+        Assert.InRange(best, Table.FastestTimeMs, Table.SelectSeconds * 1000);
+
+        // Whoever comes back on the same evening finds what he has found.
         End();
         Start();
         Play(Hand.Tap("GrpEvent/BtnEvents"), Until(() => Table.IsDealt));
