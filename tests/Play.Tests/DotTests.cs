@@ -1,4 +1,6 @@
+using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.ERedPointIDs;
 
@@ -23,6 +25,23 @@ public sealed class DotTests() : Playing(level: 60)
     public void EveryDotOfTheCrewCanBePutOut()
     {
         BeginAs("Tidy");
+        // His best piece has a twin, and whatever else it takes to be broken through.
+        const int wearer = 2, refines = 4, twin = 1_000_000;
+        var best = Player.Equip.AllEquipItem.MaxBy(piece => piece.QualityForBreakthough)!;
+        var next = best.Progress.Breakthroughs![1]!;
+        WhileAway(kept =>
+        {
+            var piece = kept["equipment"].First(piece => piece.Long(0) == best.EquipID);
+            piece[refines] = next.EquipEnchantLevel;
+            for (var copies = 0; copies < next.EquipItemNum; copies++)
+            {
+                var copy = piece.Copy();
+                (copy[0], copy[wearer]) = (twin + copies, 0);
+                kept["equipment"].Add(copy);
+            }
+            foreach (var cost in next.ConsumeItems.Where(cost => cost.Type != (int)EItemType.BASE))
+                kept["items"].Add(JsonValue.List(cost.Type, cost.ID, cost.Count));
+        });
         Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
         var (roster, gear, gems, badges) = (Player.FellowInventory, Player.Equip, Player.GemMgr, BadgeManager.Instance);
         VirtualItem[] Tale() => [.. Enumerable.Range(200, 4).Select(id => Player.Inventory.GetItem(id)).OfType<VirtualItem>()
@@ -36,6 +55,10 @@ public sealed class DotTests() : Playing(level: 60)
         // What lights, for whom, and what the page behind it does about it.
         IEnumerable<(string Name, int Mark, long Host, Func<int> Follow, Func<bool> Waits)> Dots()
         {
+            // First, for whatever follows takes all the gulls.
+            foreach (var piece in gear.AllEquipItem.ToArray())
+                yield return ($"{piece.Name}: break through", ERD_EQUIP_BREAKTHROUGH, piece.EquipID, () => BreakThrough(piece),
+                    () => false);
             foreach (var hero in roster.GetAllFellow().ToArray())
             {
                 yield return ($"{hero.Name}: level", ERD_FELLOW_LEVEL_UP, hero.ID, () => hero.RequestUsePotion(Tale()),
@@ -59,6 +82,12 @@ public sealed class DotTests() : Playing(level: 60)
             foreach (var badge in badges.BadgeItems.ToArray())
                 yield return ($"{badge.Name}: sew", ERD_TEAM_BADGE_LEVEL_UP, badge.InstanceId, () => Sew(badge), () => false);
         }
+        int BreakThrough(EquipItemNew piece)
+        {
+            piece.EquipForConsume = [.. gear.GetCanUseEquips(piece.EquipID, piece.ID).Select(copy => copy.EquipID)
+                .Take(piece.Progress.Breakthroughs![piece.BreakthroughLevel + 1]!.EquipItemNum)];
+            return piece.RequestEquipBreakthough();
+        }
         int Sew(BadgeItem badge) => badges.RequestBadgeLevelUp(badge.InstanceId,
             badges.BadgeItems.First(other => other.ID == badge.ID && other != badge && other.FellowId == 0).InstanceId);
 
@@ -77,7 +106,7 @@ public sealed class DotTests() : Playing(level: 60)
             }
         }
         Assert.True(stubborn.Count == 0, string.Join('\n', stubborn));
-        Assert.True(seen.Count > 5, $"Only {seen.Count} kinds of dots were lit");
+        Assert.True(seen.Count > 5 && seen.Contains(ERD_EQUIP_BREAKTHROUGH), $"Only dots {string.Join(", ", seen)} were lit");
         Assert.Empty(Failures);
     }
 }

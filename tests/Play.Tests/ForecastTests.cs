@@ -9,7 +9,7 @@ namespace Velmora.Tests;
 /// <summary>What a page promises of a change is what the change brings.</summary>
 public sealed partial class ForecastTests() : Playing(level: 60)
 {
-    [GeneratedRegex("<[^>]*>|^[A-Za-z ]+")] private static partial Regex Words();
+    [GeneratedRegex("^.*>/|<[^>]*>|^[A-Za-z ]+")] private static partial Regex Words();
 
     /// <summary>The number that a label tells; none while it is not there or empty.</summary>
     static int? Told(string path) => int.TryParse(Words().Replace(Text(path), ""),
@@ -63,6 +63,8 @@ public sealed partial class ForecastTests() : Playing(level: 60)
             new("a finer piece", PID_EQUIP_DETAIL, new() { ["equipID"] = rough, ["openPart"] = 1 }, "",
                 "StrengthUIPart/GrpProperty/GridContent/Property0/LblUp", "StrengthUIPart/GrpLevelNomax/BtnRefine",
                 () => Piece(rough).GetCurAttrVal(Piece(rough).Attributes.First())),
+            new("the price of a finer piece", PID_EQUIP_DETAIL, new() { ["equipID"] = rough, ["openPart"] = 1 }, "",
+                "StrengthUIPart/GrpLevelNomax/GrpPotion/Kind1/LblNumber", "StrengthUIPart/GrpLevelNomax/BtnRefine", () => -Player.Gold),
             new("a mate in a cabin", PAGE_ID_FELLOW_CHANGE, new()
             {
                 ["Adjutant"] = true, ["mPrevAdjutantId"] = 0, ["mTeamIndex"] = team.TeamIndex, ["mCabinIndex"] = 1, ["mFellowId"] = riser.ID,
@@ -100,6 +102,13 @@ public sealed partial class ForecastTests() : Playing(level: 60)
                 wrong.Add($"{change.What}: {promised:+0;-0} was promised and {after - before:+0;-0} came");
         }
         Assert.Empty(wrong);
+
+        // A piece that can't become any finer asks for nothing.
+        pages.CloseAllOpenedPages();
+        Piece(rough).EquipRefineCount = Piece(rough).IntensifyMax;
+        pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = rough, ["openPart"] = 1 });
+        Play(Hand.See("StrengthUIPart/GrpLevelMax"));
+        Assert.Null(Hand.Find("StrengthUIPart/GrpLevelNomax"));
         Assert.Empty(Failures);
     }
     static System.Collections.IEnumerator AtMost(Func<bool> done) { yield return Wait.Until(done, 30); }
