@@ -161,3 +161,22 @@ public sealed class MomentTests : Playing
         Assert.Empty(lost);
     }
 }
+
+/// <summary>Somebody whose crew is a match for a boss.</summary>
+public sealed class BossTests() : Playing(level: 12)
+{
+    [Fact]
+    public void ABossWarnsOfHisWorstAndHitsInARowAreWorthMore()
+    {
+        BeginAs("Bream");
+        Play(MomentStops.Boss());
+        var boss = BattleSystemNew.Instance!.Battle!.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss)!;
+        Assert.Equal(boss.Actor.UltraSkill!.SkillName,
+            World.Scenes.FindActive("BossComeUIPage/GrpAnim/GrpRightU/Name")!.Get<Label>()!.Text);
+        Play(MomentStops.Combo());
+        // He has come with the last wave, and the banner has said so.
+        Assert.True(Hand.Find("BattleUIScreen")!.Find("BattleTimes/GrpBattleThird")!.Active);
+        Assert.True(int.Parse(Text("Fight/Hurt/Lbl_HurtNum").TrimEnd('%')) > 100);
+        Assert.Empty(Failures);
+    }
+}

@@ -15,8 +15,13 @@ public sealed class StoryTests : Playing
         DialogManager.Silent = false;
         const int first = 10001011;
         var ended = 0;
+        // Nobody talks, and nothing is left out, while he is told about his connection.
+        UIManager.Instance.IsNetworkWarningPopup = true;
         UIManager.Instance.PerformLuaDialog(first, null, (_, id) => ended = id);
         UIManager.Instance.PerformDialog(10001013);
+        for (var frame = 0; frame < 5; frame++) Frame();
+        Assert.Equal((0, null), (ended, Hand.Find("UIDialogNew")));
+        UIManager.Instance.IsNetworkWarningPopup = false;
         // One line after the other; a touch shows the whole text, the next one goes on.
         Play(Hand.See("UIDialogNew/BtnNext"), Until(() => Hand.Find("UIDialogNew/Story/Content")?.Get<Label>() is { Text.Length: > 5 }),
             Hand.Tap("UIDialogNew/BtnNext"), Hand.Tap("UIDialogNew/BtnNext"));
@@ -67,6 +72,8 @@ public sealed class StoryTests : Playing
             Play(Wait(0.3f));
         }
         Play(Hand.See("MainCityUIScreen/Dock"));
+        // Whoever tells of something new points at it.
+        Play(TalkStops.Hint(), TalkStops.PointedOut());
         Assert.Empty(Failures);
 
         void Touch(Vector2 at)
@@ -112,6 +119,7 @@ public sealed class StoryTests : Playing
             _ => "SceneTalk/Bottom/txtContent",
         }));
         EventMgr.Raise(GameEventIDs.EID_STORY_DOING, 0);
+        Assert.True(GameMgr.Instance.IsDoingStory);
         GameMgr.Instance.HandleLogout();
         Play(Hand.See("GrpHarbour/BtnAccount"));
         Assert.False(GameMgr.Instance.IsDoingStory);
