@@ -70,7 +70,11 @@ partial class WayOutTests
         new(() => Scenes.ChallengeMgr.ChallengeTimesMax - Scenes.ChallengeMgr.RestChallengeTime, session => session.Tries("doors").Used);
     static Count Answered => new(() => SeaBattleManager.Instance.ActivityNum, session => session.Role["letters of war"].Int("answered"));
     static Count Hull => new(() => Player.Explore.CurDurability, session => session.Role["sea cards"].Int("hull"));
-    static Count Reached => new(() => Chart.CurrentPoint, session => session.Role["chart"].Int("at"));
+    /// <summary>Whoever has fought a plain foe is past him, also when he was beaten; -1 for who is not.</summary>
+    Count Reached => new(() => way == Way.Left || Chart.CurrentPoint == ahead ? Chart.CurrentPoint : -1,
+        session => session.Role["chart"].Int("at"));
+    /// <summary>Where that foe waits.</summary>
+    int ahead;
     static Count Endurance => new(() => Player.ExpeditionMgr.CurrentShip!.Endurance,
         session => Sailed(session)["fleet"][$"{Sailed(session).Int("ship")}"].Int(0));
     static Count Robberies => new(() => Player.CrossServiceResourceMgr.RestRobNumber, Freight.RobberiesLeft);

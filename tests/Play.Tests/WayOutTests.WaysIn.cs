@@ -88,6 +88,9 @@ partial class WayOutTests
             Cannons!.Duel.Step(Cannons.Duel.Length);
         }
         yield return Press("ShipWarUIPage/ImgFrame/GrpBottom/ImgBG/BtnGo");
+        // The clock tells what is left of 90 seconds.
+        yield return Until(() => Battle?.CurrentBattleField is { FightingTime: > 1 });
+        if (Text("Sea1V1UIPage/ImgFrame/Up/Time") is var clock && !clock.StartsWith("01:2")) Wrong($"its clock tells {clock}");
     }
 
     static IEnumerator Cave()
@@ -114,11 +117,11 @@ partial class WayOutTests
         Chart.RequestWorldExploreMap();
         yield return Heard();
         var foe = DataTableMgr.Instance.Rows<ExploreEventTable>().First(row => row.EventName == ChartRules.Foe).id;
-        var next = ChartRules.WaysFrom(Chart.CurrentPoint).First(Chart.CanMove);
-        Change(session => session.Role["chart"]["map"][next][0] = foe);
+        ahead = ChartRules.WaysFrom(Chart.CurrentPoint).First(Chart.CanMove);
+        Change(session => session.Role["chart"]["map"][ahead][0] = foe);
         yield return Today("GrpActivityExplore");
         if (!Chart.HasStart) yield return Press("ExploreUIPage/Start/ImgFrame/BtnGo");
-        yield return Press($"ExploreUIPage/GrpPoint/{next}");
+        yield return Press($"ExploreUIPage/GrpPoint/{ahead}");
     }
 
     IEnumerator Voyage()
