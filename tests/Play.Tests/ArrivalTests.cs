@@ -22,14 +22,17 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
         "temp_bag_receive",
     ];
 
+    const string ping = "qiv_ping";
+
     readonly List<(string Name, JsonValue Args, int Code)> calls = [];
     readonly HashSet<string> done = [];
     readonly List<string> wrong = [];
     /// <summary>Calls that others have tried by now; these are for everybody.</summary>
-    readonly HashSet<string> tried = [.. elsewhere, "reconnect", "get_system_config", "heart_beat", "qiv_ping"];
+    readonly HashSet<string> tried = [.. elsewhere, "reconnect", "get_system_config", "heart_beat"];
 
     private protected override JsonValue Answer(GameServer game, Server.Session session, string name, JsonValue args, Handler rule)
     {
+        if (name == ping) return rule(session, args);
         if (tried.Add(name)) Cheat(game, session, name, args, rule);
         calls.Add((name, args.Copy(), Refusal.Unknown));
         var answer = rule(session, args);
@@ -58,6 +61,10 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
         }
         catch (Exception problem) { wrong.Add($"{what}: {problem.Message}"); return; }
         Settle();
+        // What has gone out behind the answer is there before the next one.
+        var heard = false;
+        Client.Instance.Call(ping, null, _ => heard = true);
+        Play(Until(() => heard));
         var after = Look(OnServer);
         var made = calls.ToArray();
         if (!made.Any(call => call.Code == 0)) wrong.Add($"{what}: {string.Join(", ", made)}");
