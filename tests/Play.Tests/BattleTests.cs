@@ -37,9 +37,17 @@ public sealed class BattleTests : Playing
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
         Play(Hand.See("BattleUIScreen/SkillPanel/Item2"),
             Hand.Fighting());
-        // Heroes use their skill when they are told to, and go faster only for those who have come far enough.
+        // The time that is left runs down, and only the cards of weak or fallen heroes are tinted.
+        const string clock = "BattleUIScreen/TopPanel/GrpLeft/ImgTimeLeft/Text";
+        var left = Text(clock);
+        Play(Until(() => Text(clock) != left));
+        Assert.True(string.CompareOrdinal(Text(clock), left) < 0, $"{left}, then {Text(clock)}");
         var hero = BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup[0];
-        var skill = $"SkillPanel/{((UIBattleScreen)UIManager.Instance.CurrentScreen!).GetSkillPanelOfFighter(hero)!.Name}/BtnSkill";
+        var panel = ((UIBattleScreen)UIManager.Instance.CurrentScreen!).GetSkillPanelOfFighter(hero)!;
+        Assert.Equal(Colour.White, panel.Find<Picture>("GrpFellow/ImgFellow")!.Colour);
+
+        // Heroes use their skill when they are told to, and go faster only for those who have come far enough.
+        var skill = $"SkillPanel/{panel.Name}/BtnSkill";
         hero.Mana = hero.MaxMana;
         // He hears it also while he is still resting or in the middle of a blow.
         Play(Until(() => !hero.CanDoSkill((int)SkillType.Advance)), Wait(2), Hand.Tap(skill), Until(() => Casts(hero) > 0));
