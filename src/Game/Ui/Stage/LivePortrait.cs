@@ -108,8 +108,8 @@ public sealed class LivePortrait : Component
         var from = Face && eyes is not null ? eyes.Position : hips is null ? stage.Position : hips.Position with { Y = stage.Position.Y };
         if (!Face && eyes is not null)
         {
-            // The camera rises only with a leap that would take his head or hat out of the picture.
-            var highest = MathF.Max(1 / overEyes, Middle + Reach / 2 - hat) * height;
+            // The camera rises only with a leap that would take his head or hat out of the picture, never with his breath.
+            var highest = MathF.Max(1.03f / overEyes, Middle + Reach / 2 - hat) * height;
             from.Y += MathF.Max(0, eyes.Position.Y - stage.Position.Y - highest);
         }
         var focus = from + new Vector3(Beside, Middle, 0) * height;
