@@ -57,7 +57,8 @@ public sealed class MomentTests : Playing
         Assert.Equal((int)SkillType.Advance, bully.CurrentSkill?.SkillTypeID);
         // Whoever speaks of his blow hides neither him nor the club that he has lifted.
         Play(Moment());
-        Assert.All(["Eyes", "WeaponR"], part => Assert.True(IsInSight(QivHelper.SearchFirstInChildrenByName(bully.Ctrl!.Node, part)!), part));
+        foreach (var part in (string[])["Eyes", "WeaponR"])
+            Assert.True(IsInSight(QivHelper.SearchFirstInChildrenByName(bully.Ctrl!.Node, part)!), part);
         Lesson("bgGrid/area")!.Get<Button>()!.Click();
         Play(Until(() => Casts(9001, SkillType.Ultra) > 0));
         Assert.Null(bully.CurrentSkill);

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 /// <summary>The life bar over a fighter. It comes with a change of his life and goes a while after it.</summary>
 public sealed class FighterLifeBar : Component
 {
-    const float stays = 1, least = 0.1f;
+    const float stays = 1, least = 0.1f, room = FighterFlyWord.Panels + FighterFlyWord.Bar;
 
     Node? scaleBar;
     Group group = null!;
@@ -41,6 +41,6 @@ public sealed class FighterLifeBar : Component
         scaleBar?.LocalScale = new(shownLife, 1, 1);
         var alpha = BattleMath.Clamp01(1 + stays - timeFromLastChange);
         if (alpha < least) { LifeBarVis = false; return; }
-        group.Alpha = BattleFlyWord.PutOver(fighter, Node, FighterFlyWord.Panels + FighterFlyWord.Bar) && fighter.Ctrl is { IsVisible: true } ? alpha : 0;
+        group.Alpha = BattleFlyWord.PutOver(fighter, Node, room) && fighter.Ctrl is { IsVisible: true } ? alpha : 0;
     }
 }
