@@ -32,8 +32,8 @@ public sealed partial class ExpeditionSceneItem(int typeID)
         Array.Find(DungeonItems, fight => fight.State == ExpeditionDungeonItem.Open) ?? DungeonItems.FirstOrDefault();
     public bool IsWon =>
         DungeonItems is { Length: > 0 } fights && Array.TrueForAll(fights, fight => fight.State == ExpeditionDungeonItem.Won);
-    /// <summary>After the last fight of an older voyage that of today still waits.</summary>
-    internal bool IsWonForToday => IsWon && !IsNextFree;
+    /// <summary>After the last fight of an older voyage that of today still waits, or the sea is shut.</summary>
+    internal bool IsWonForToday => IsOpen && IsWon && !IsNextFree;
 
     public int ResetNum { get; set; }
     public int GetResetCost() => GameMgr.Player.VIP.GetExpeditionSceneResetCost(GameMgr.Player.ExpeditionMgr.BattlefieldResetNumber);
