@@ -35,4 +35,12 @@ public sealed class NewsTests : TestGame
         news.StartGMNotice(JsonText.Read("""[["high"], "nonsense", [1, "Fog.", 10]]"""));
         Assert.Equal(("Fog.", 10f), (news.GetHeadGMNotice(out var seconds), seconds));
     }
+
+    [Fact]
+    public void TheMostUrgentNoticeOfTheOperatorsRunsFirst()
+    {
+        var news = BroadMessageMgr.Instance;
+        news.StartGMNotice(JsonText.Read("""[[2, "Fog.", 10], [3, "Fire!", 10], [1, "Fresh buns.", 10]]"""));
+        Assert.Equal(["Fire!", "Fog.", "Fresh buns."], Enumerable.Range(0, 3).Select(_ => news.GetHeadGMNotice(out float _)));
+    }
 }
