@@ -70,6 +70,17 @@ public sealed class StoryPartTests : TestGame
     }
 
     [Fact]
+    public void ALightThatFlickersInAStoryComesBack()
+    {
+        var story = new Node("Story").Add<StoryActionHelper>();
+        var light = new Node("Light", new Node("Harbour", story.Node));
+        story.SetObjectVisible("Harbour/Light:false");
+        Assert.False(light.IsActive);
+        story.SetObjectVisible("Harbour/Light:true");
+        Assert.True(light.IsActive);
+    }
+
+    [Fact]
     public void AStoryLeadsOneOfTheCameras()
     {
         var cameras = new Node("CameraContainer");
