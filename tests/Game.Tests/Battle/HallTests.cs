@@ -29,5 +29,8 @@ public sealed class HallTests : TestGame
         guild.Remember(battle);
         Assert.True(guild.Harm > 0);
         Assert.Equal(full - guild.Harm, guild.CurrentGuildDungeonInfo.EmeryInfo[host]);
+        // He has fallen, and gets up again: his bar is not empty before many have fought him.
+        Assert.DoesNotContain(battle.FighterMgr.AllFighters, foe => foe.NpcId == host && foe.IsAlive);
+        Assert.True(guild.EndBattleScale > 0);
     }
 }
