@@ -46,6 +46,8 @@ public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(
         // His time began when the papers could be picked, and nobody's is better than the best.
         var best = Table.MyFastestTimeMs;
         Assert.InRange(best, Table.FastestTimeMs, Table.SelectSeconds * 1000);
+        // When the page opened, nobody had found anything yet.
+        Play(Hand.Tap("PopupGet"), Hand.Tap("GrpBest/BtnRank"), Until(() => Text("GrpRanks/Mask/List/Item0/LblName").Length > 0));
 
         // Whoever comes back on the same evening finds what he has found.
         End();
