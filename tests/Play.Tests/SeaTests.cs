@@ -49,10 +49,15 @@ public sealed class SeaTests() : Playing(level: 40)
     public void TheDoorOfTheTradeFollowsAShipThatIsAtSea()
     {
         BeginAs("Ottilie");
+        const string goods = "Mid/Group1/List/Item0";
+        int OnTheQuay() => int.Parse(Text(goods + "/ImgFellow/Level"));
         // Whoever might come along is known at the first visit.
-        Play(Hand.Tap("GrpBuilding/BtnTrade"), Until(() => Player.Ship.ShipTrade.AllHelper.Count > 0), Hand.Tap("Mid/Group1/List/Item0"),
-            Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
-            Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        Play(Hand.Tap("GrpBuilding/BtnTrade"), Until(() => Player.Ship.ShipTrade.AllHelper.Count > 0), Hand.See(goods));
+        var offered = OnTheQuay();
+        Play(Hand.Tap(goods), Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0));
+        // What is in the hold no longer lies on the quay.
+        Assert.Equal(offered - Player.Ship.ShipTrade.CurrentGoods[0].Count, OnTheQuay());
+        Play(Hand.Tap("ShipSailUIPart/Bottom/BtnGo"), Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
         // What the sea brings is told on its page, and goes into the log.
         Player.Ship.ShipTrade.LuckyEvent = new(2);
         Player.Ship.ShipTrade.AddLuckyGoods();
@@ -262,7 +267,8 @@ public sealed class SeaTests() : Playing(level: 40)
             ExploreData.Type_Pirate_Ship));
         ToTheCards();
         var gulls = Player.Gold;
-        Play(Hand.Tap($"{board}card{first}"), Hand.Tap("ExploreCardUIPage/Card"), Hand.Tap("ExploreCardUIPage/GrpReward/BtnOK"));
+        Play(Hand.Tap($"{board}card{first}"), Hand.Tap("ExploreCardUIPage/Card"), Hand.Tap("ExploreCardUIPage/GrpReward/BtnOK"),
+            Hand.See($"{board}card{first}/Ship"));
         Assert.Equal((first, gulls + 40 * Player.Level), (Player.Explore.CurExploreItem.ID, Player.Gold));
 
         Play(Hand.Tap($"{board}card{next}"), Hand.Tap("ExploreTeamUIPage/GrpFrame/BtnGo"), Until(() => BattleShareData.IsInBattle));
@@ -297,8 +303,10 @@ public sealed class SeaTests() : Playing(level: 40)
         BeginAs("Emil");
         Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"),
             Hand.See("ExploreUIPage/Start/ImgFrame/BtnGo"));
-        var foe = DataTableMgr.Instance.Rows<ExploreEventTable>().First(row => row.EventName == ChartRules.Foe).id;
-        WhileAway(kept => { foreach (var way in ChartRules.WaysFrom(ChartRules.Start)) kept["chart"]["map"][way][0] = foe; });
+        const int fight = 0, chest = 3, mystery = 4;
+        static int Event(string name) => DataTableMgr.Instance.Rows<ExploreEventTable>().First(row => row.EventName == name).id;
+        (int, int)[] way = [(fight, Event(ChartRules.Foe)), (chest, Event(ChartRules.WoodenChest)), (mystery, Event(ChartRules.Mystery))];
+        WhileAway(kept => { foreach (var (point, found) in way) kept["chart"]["map"][point][0] = found; });
         // After a fight the chart is open without a harbour behind it. What it has brought is seen first.
         static IEnumerator ToToday()
         {
@@ -309,9 +317,12 @@ public sealed class SeaTests() : Playing(level: 40)
             }
         }
         Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"),
-            Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Hand.Tap($"ExploreUIPage/GrpPoint/{ChartRules.WaysFrom(ChartRules.Start)[0]}"),
+            Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Hand.Tap($"ExploreUIPage/GrpPoint/{fight}"),
             Until(() => BattleShareData.IsInBattle), Until(() => WorldExploreData.Instance.CurrentPoint != ChartRules.Start),
             ToToday(), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"));
+        // Whoever has looked into a chest is still told what the sea gives or takes behind it.
+        Play(Hand.Tap($"ExploreUIPage/GrpPoint/{chest}"), Hand.Tap("ExploreChestUIPage/GrpBox/btn/BtnBuyTen"), Hand.Tap("PopupGet"),
+            Hand.Tap("ExploreChestUIPage/BtnBack"), Hand.Tap($"ExploreUIPage/GrpPoint/{mystery}"), Hand.See("ExploreUIPage/Above/Tale"));
         while (Hand.Find("ExploreUIPage/Finish/Btn") is null) Play(ChartStops.GoOn());
         Assert.Equal((WorldExploreData.end_point, 1),
             (WorldExploreData.Instance.CurrentPoint, WorldExploreData.Instance.TodayExploredCount));

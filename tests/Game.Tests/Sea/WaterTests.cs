@@ -105,6 +105,8 @@ public sealed class WaterTests : TestGame
             ship.Initialize(new(0) { EndSailingTime = now + hours * 3600 - place * 97 % 1800 }, from, to, hours * 3600);
             return ship;
         })];
+        // The first has only just set sail.
+        Assert.Equal(0, Vector2.Distance(SailingShipItemEvent.Lane(0).From, ships[0].Course), 10f);
         SeaRoom.KeepClear(ships, SailingShipItemEvent.Room, rounds: 40);
         AreApart();
         for (var passed = 1; passed <= 60; passed++)
