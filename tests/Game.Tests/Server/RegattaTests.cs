@@ -154,6 +154,12 @@ public sealed class RegattaTests
         var rival = harbour.Look(server => server.Store["regatta/101"]["courses"].Single()["boats"].Pairs
             .First(boat => boat.Value.Long("guild") == one && boat.Value.Int("state") == 0).Key);
         Assert.Equal(0, Code(ottie.Call("alliance_war_fight", [other, long.Parse(rival)])));
+
+        // Nobody sails on when his race is decided, however long the others of the evening last.
+        int Move() => Code(ottie.Call("alliance_war_move", [other, [10, 0]]));
+        Assert.Equal(0, Move());
+        harbour.Look(server => server.Store["regatta/101"]["wins"][$"{one}"] = 1);
+        Assert.Equal(266, Move());
     }
 
     /// <summary>The server works a fight out while both captains watch it.</summary>
