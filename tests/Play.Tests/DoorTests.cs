@@ -28,6 +28,11 @@ public sealed class DoorTests() : Playing(level: 65)
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_CHALLENGE, new() { ["floor"] = 0 });
         Play(Hand.See("ChallengeUIPage/PopupPass"), Hand.Tap("ChallengeUIPage/PopupShed/ImgFrame/BtnOK"));
         Assert.Equal((false, false), (doors.IsSceneWon, Hand.Find("ChallengeUIPage/ImgFloorAward") is not null));
+
+        // Where he has been he needn't fight again. Without a try left he is told so, and nobody asks for another.
+        while (doors.RestChallengeTime > 0) Play(Hand.Tap("BtnSweep"), Hand.Tap("ChallengeUIPage/PopupShed/ImgFrame/BtnOK"));
+        Play(Hand.Tap("BtnSweep"), Until(() => Toasted("No tries left") > 0), Until(() => !Client.Instance.IsWaiting));
+        Assert.Equal(0, Toasted("Not now"));
         Assert.Empty(Failures);
     }
 }

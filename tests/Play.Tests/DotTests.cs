@@ -42,6 +42,11 @@ public sealed class DotTests() : Playing(level: 60)
             foreach (var cost in next.ConsumeItems.Where(cost => cost.Type != (int)EItemType.BASE))
                 kept["items"].Add(JsonValue.List(cost.Type, cost.ID, cost.Count));
         });
+        // The smith agrees with the dot: he only asks which twin it shall be.
+        UIManager.Instance.OpenPage(UIPageIDs.PID_EQUIP_DETAIL,
+            new() { ["equipID"] = best.EquipID, ["openPart"] = UIEquipDetailPage.OpenTypeBreakthrough });
+        Play(Hand.Tap("BreakthroughUIPart/GrpLevelNomax/BtnGo"), Hand.See("TreasureSelectUIPage/ImgFrame"));
+        UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
         var (roster, gear, gems, badges) = (Player.FellowInventory, Player.Equip, Player.GemMgr, BadgeManager.Instance);
         VirtualItem[] Tale() => [.. Enumerable.Range(200, 4).Select(id => Player.Inventory.GetItem(id)).OfType<VirtualItem>()

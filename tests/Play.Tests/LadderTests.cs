@@ -59,6 +59,10 @@ public sealed class StormTests() : Playing(level: 12)
         Play(Hand.Tap("BtnSail"), Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }));
         Assert.Equal(1, Player.SceneMgr.CurSceneItem!.Type);
         Play(Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/BtnWeather"), Until(() => Player.SceneMgr.CurSceneItem!.Type == 2));
+        // Its chest shows what it holds, until that has been taken out.
+        const string chest = "DungeonChooseUIPage/GrpChapterDetail/GrpBox/List/BtnBox0", prize = chest + "/GrpReward";
+        Play(Hand.See(prize), Hand.Tap(chest), Hand.Tap("PopupGet"),
+            Until(() => Hand.Find(chest) is not null && Hand.Find(prize) is null));
         Play(Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/BtnWeather"), Until(() => Player.SceneMgr.CurSceneItem!.Type == 1));
         Assert.Empty(Failures);
     }
