@@ -85,12 +85,32 @@ partial class WayOutTests
         {
             yield return Until(() => Cannons is not null);
             Pass(BroadsideRules.LeastUndecided);
-            Cannons!.Duel.Step(Cannons.Duel.Length);
+            // One of his heroes has to sit down.
+            Cannons!.LeftShip.Hurt(int.MaxValue);
+            Cannons.Duel.Step(Cannons.Duel.Length);
+            yield return Pull();
         }
         yield return Press("ShipWarUIPage/ImgFrame/GrpBottom/ImgBG/BtnGo");
         // The clock tells what is left of 90 seconds.
         yield return Until(() => Battle?.CurrentBattleField is { FightingTime: > 1 });
         if (Text("Sea1V1UIPage/ImgFrame/Up/Time") is var clock && !clock.StartsWith("01:2")) Wrong($"its clock tells {clock}");
+    }
+
+    /// <summary>One of the others has nobody to face. A hero is pulled there, and stays though he is dropped at the edge.</summary>
+    IEnumerator Pull()
+    {
+        yield return Hand.See(PAGE_ID_SEA_BATTLE_START_COMBAT);
+        var free = Hand.Find("OwnEmpty")!;
+        var (hero, place) = (Interface.OnCanvas(Hand.Find("OwnPaint")!), Interface.OnCanvas(free));
+        var edge = place.Left + 5;
+        foreach (var (kind, x, y) in ((TouchKind, float, float)[])
+            [(TouchKind.Down, hero.MidX, hero.MidY), (TouchKind.Move, edge, place.MidY), (TouchKind.Up, edge, place.MidY)])
+        {
+            World.Input.Post(new InputEvent.Touch(kind, new(x, Drawing.Height - y)));
+            yield return null;
+        }
+        yield return null;
+        if (free.IsActive) Wrong("the hero has fallen back");
     }
 
     static IEnumerator Cave()
