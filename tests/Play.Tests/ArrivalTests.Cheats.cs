@@ -221,10 +221,11 @@ partial class ArrivalTests
                 var begun = ask(boast.Begin, boast.Args());
                 ServerTime.Ahead += TimeSpan.FromMinutes(2);
                 if (Code(begun) != 0) wrong.Add($"{boast.Begin}: {begun}");
-                var (before, harm) = (OnServer(Session), boast.Harm?.Invoke());
+                var (before, tasks, harm) = (OnServer(Session), $"{Session.Role["tasks"]["ever"]}", boast.Harm?.Invoke());
                 var args = boast.Report(begun[1], won);
                 // Of some fights only victories are told.
-                if (boast.End != "badge_game_fight_over" || won) ask(boast.End, args);
+                var refused = (boast.End != "badge_game_fight_over" || won) && Code(ask(boast.End, args)) != 0;
+                if (refused && tasks != $"{Session.Role["tasks"]["ever"]}") wrong.Add($"{boast.End}: refused, but counts for a task");
                 gain = boast.Harm?.Invoke() - harm ?? Gain(before, OnServer(Session));
                 throw new Undone();
             });
