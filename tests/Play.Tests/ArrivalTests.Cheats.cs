@@ -203,6 +203,8 @@ partial class ArrivalTests
     }
 
     Server.Session Session => field ??= services.Look(game => game.Sessions.Single(session => session.AtPlay));
+    /// <summary>One for all fights, as every server has: two would read the same places at the same time.</summary>
+    Referee Referee => field ??= new(Session.Server, World.Platform.Folders.BuiltIn);
     static readonly Lazy<string[]> Methods =
         new(() => [.. Registry.Of<MethodAttribute>().Select(found => ((MethodAttribute)found.Attribute).Name)]);
 
@@ -210,12 +212,11 @@ partial class ArrivalTests
     double Fought(Boast boast, int level, bool won, Func<string, JsonValue, JsonValue> ask)
     {
         var (gain, now) = (0.0, ServerTime.Ahead);
-        using var referee = new Referee(Session.Server, World.Platform.Folders.BuiltIn);
         try
         {
             services.Look<int>(game =>
             {
-                game.Referee = referee;
+                game.Referee = Referee;
                 var crew = MadeUp.Role(Tables, -1, level, 3);
                 foreach (var what in (string[])["heroes", "equipment", "teams", "gems"]) Session.Role[what] = crew[what].Copy();
                 var begun = ask(boast.Begin, boast.Args());
