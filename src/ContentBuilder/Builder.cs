@@ -67,7 +67,7 @@ public sealed class Builder(Content content, string built)
         {
             foreach (var (file, _) in before["files"].Pairs)
                 // Its folder may have gone before it.
-                if (!after.ContainsKey(file) && Path.Combine(built, file) is var old && File.Exists(old)) File.Delete(old);
+                if (!after.ContainsKey(file) && Path.Combine(built, file) is var old && File.Exists(old)) Disk.Delete(old);
             var sums = string.Join('\n', files.Pairs.Select(file => $"{file.Key} {file.Value.Text("sum")}"));
             var all = Convert.ToHexStringLower(XxHash128.Hash(Encoding.UTF8.GetBytes(sums)));
             // Minutes since 2026, so that builds of two machines can be told apart; never less than one more than the last.

@@ -16,7 +16,7 @@ static class Shelf
     {
         if (string.IsNullOrEmpty(folder)) return null;
         foreach (var old in Directory.CreateDirectory(folder).EnumerateFiles()
-            .Where(file => DateTime.UtcNow - file.LastWriteTimeUtc > kept)) old.Delete();
+            .Where(file => DateTime.UtcNow - file.LastWriteTimeUtc > kept)) Disk.Delete(old.FullName);
         return folder;
     }
 
@@ -33,7 +33,7 @@ static class Shelf
         // Several may be making the same thing.
         var fresh = $"{file}.{Guid.NewGuid():N}";
         File.WriteAllBytes(fresh, bytes);
-        File.Move(fresh, file, overwrite: true);
+        Disk.Move(fresh, file);
         return bytes;
     }
 }

@@ -1,3 +1,5 @@
+using Velmora.Engine;
+
 namespace Velmora.Desktop;
 
 /// <summary>What the command line asks for.</summary>
@@ -80,7 +82,7 @@ sealed class Options
         {
             // The tour plays as somebody new, beside the player's own account.
             options.Data = Path.Combine(Path.GetTempPath(), "velmora-tour");
-            if (Directory.Exists(options.Data)) Directory.Delete(options.Data, recursive: true);
+            if (Directory.Exists(options.Data)) Disk.DeleteFolder(options.Data);
         }
         else if (options.Workshop) options.Data += "-workshop";
         // So do trials, which may go on from day to day.

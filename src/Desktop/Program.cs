@@ -41,7 +41,7 @@ static class Program
         try
         {
             Disk.Write(trial, "x");
-            File.Delete(trial);
+            Disk.Delete(trial);
             return null;
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return problem.Message; }

@@ -21,24 +21,26 @@ public sealed class Store : IDisposable
         this.folder = folder;
         if (folder is null) return;
         Directory.CreateDirectory(folder);
-        try { hold = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        var place = Path.Combine(folder, "lock");
+        try { hold = Disk.Patiently(() => new FileStream(place, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
         catch (IOException) { throw new IOException($"Another server is using {folder}. End it, or choose another folder with --data."); }
         // Left by a process that was ended while it wrote.
-        foreach (var rest in Directory.EnumerateFiles(folder, "*.new", SearchOption.AllDirectories)) File.Delete(rest);
-        if (File.Exists(FileOf(together))) Complete();
+        foreach (var rest in Directory.EnumerateFiles(folder, "*.new", SearchOption.AllDirectories)) Disk.Clear(rest);
+        if (!File.Exists(FileOf(together))) return;
+        Complete();
+        Disk.Clear(FileOf(together));
     }
 
-    /// <summary>The last process ended while it wrote several documents.</summary>
+    /// <summary>Several documents were to be written, but the process ended or another program was in the way.</summary>
     void Complete()
     {
         try
         {
-            foreach (var (name, document) in JsonText.Read(File.ReadAllBytes(FileOf(together)), together).Pairs)
+            foreach (var (name, document) in JsonText.Read(Disk.Read(FileOf(together)), together).Pairs)
                 Disk.Write(FileOf(name), document.ToString());
         }
         // Each document is whole by itself; better without the last call than without a harbour.
         catch (JsonException problem) { Journal.Warn($"What was saved last is damaged: {problem.Message}"); }
-        File.Delete(FileOf(together));
     }
 
     string FileOf(string name) => Path.Combine(folder!, name + ".json");
@@ -134,8 +136,18 @@ public sealed class Store : IDisposable
 
     void Write(List<(string Name, string Text)> changed)
     {
-        if (changed is [var only]) KeptFile.Write(FileOf(only.Name), only.Text);
-        if (changed.Count < 2) return;
+        if (changed.Count == 0) return;
+        // As long as there is such a file, it is what holds: the next start goes on from it.
+        if (File.Exists(FileOf(together)))
+        {
+            Complete();
+            Disk.Delete(FileOf(together));
+        }
+        if (changed is [var only])
+        {
+            KeptFile.Write(FileOf(only.Name), only.Text);
+            return;
+        }
         var all = new JsonValue();
         foreach (var (name, _) in changed) all[name] = documents[name].Value.Copy();
         Disk.Write(FileOf(together), all.ToString());
@@ -148,12 +160,25 @@ public sealed class Store : IDisposable
                 written.Add(name);
             }
         }
-        catch
+        catch (Exception problem)
+        {
+            if (TakeBack(written)) throw;
+            Journal.Warn($"What can be neither written nor taken back now is written at the next change or start: {problem.Message}");
+            return;
+        }
+        Disk.Clear(FileOf(together));
+    }
+
+    // All of it, or the file of them all stays.
+    bool TakeBack(List<string> written)
+    {
+        try
         {
             foreach (var name in written) KeptFile.TakeBack(FileOf(name));
-            throw;
+            Disk.Delete(FileOf(together));
+            return true;
         }
-        finally { File.Delete(FileOf(together)); }
+        catch (Exception held) when (held is IOException or UnauthorizedAccessException) { return false; }
     }
 
     /// <summary>Takes back what has changed since the last <see cref="Save"/>.</summary>

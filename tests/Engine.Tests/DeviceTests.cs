@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 using Velmora.Engine;
 using Xunit;
 
@@ -66,6 +67,27 @@ public sealed class DeviceTests : IDisposable
         Assert.True(settings.Save());
         File.WriteAllText(file, "{\"volume\": 8");
         Assert.Equal(7, new Preferences(file).Get("volume", 0));
+    }
+
+    /// <summary>A virus scanner or a backup looks at the settings. This one lets go as soon as it has been in the way.</summary>
+    [Fact]
+    public void WhatAnotherProgramHoldsForAMomentIsWaitedFor()
+    {
+        var file = Path.Combine(folder, "settings.json");
+        File.WriteAllText(file, "{\"volume\": 7}");
+        FileStream Hold() => new(file, FileMode.Open, FileAccess.Read, FileShare.None);
+        var held = Hold();
+        void LetGo(object? sender, FirstChanceExceptionEventArgs refused) => held.Dispose();
+        AppDomain.CurrentDomain.FirstChanceException += LetGo;
+        try
+        {
+            var settings = new Preferences(file);
+            Assert.Equal(7, settings.Get("volume", 0));
+            settings.Set("volume", 8);
+            held = Hold();
+            Assert.True(settings.Save());
+        }
+        finally { AppDomain.CurrentDomain.FirstChanceException -= LetGo; }
     }
 
     [Theory]

@@ -37,7 +37,7 @@ static class Fonts
     {
         try
         {
-            if (Directory.Exists(Packages(folder)) && !IsWhole(folder)) Directory.Delete(Packages(folder), recursive: true);
+            if (Directory.Exists(Packages(folder)) && !IsWhole(folder)) Disk.DeleteFolder(Packages(folder));
             var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm", ["install"])
             {
                 WorkingDirectory = folder, RedirectStandardOutput = true, RedirectStandardError = true,

@@ -1,6 +1,9 @@
 namespace Velmora.Engine;
 
-/// <summary>Files that are either old or new, never half.</summary>
+/// <summary>
+/// Files that are either old or new, never half. On Windows nobody can replace or delete a file while a virus scanner or a backup looks
+/// at it, so each step is tried again for a second.
+/// </summary>
 public static class Disk
 {
     /// <summary>Replaces a file as a whole: written beside it, flushed to the disk, then renamed.</summary>
@@ -10,21 +13,50 @@ public static class Disk
         var fresh = $"{path}.{Environment.ProcessId}.new";
         try
         {
-            using (var file = new FileStream(fresh, FileMode.Create, FileAccess.Write))
+            using (var file = Patiently(() => new FileStream(fresh, FileMode.Create, FileAccess.Write)))
             {
                 file.Write(bytes);
                 file.Flush(flushToDisk: true);
             }
-            File.Move(fresh, path, overwrite: true);
+            Move(fresh, path);
         }
         catch
         {
-            File.Delete(fresh);
+            Clear(fresh);
             throw;
         }
     }
 
     public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
+
+    public static byte[] Read(string file) => Patiently(() => File.ReadAllBytes(file));
+    // Both replace what is there.
+    public static void Copy(string from, string to) => Patiently(() => File.Copy(from, to, overwrite: true));
+    public static void Move(string from, string to) => Patiently(() => File.Move(from, to, overwrite: true), replaces: true);
+    public static void Delete(string file) => Patiently(() => File.Delete(file), replaces: true);
+    public static void DeleteFolder(string folder) => Patiently(() => Directory.Delete(folder, recursive: true), replaces: true);
+
+    /// <summary>Deletes what is only in the way. What another program holds for longer stays for now.</summary>
+    public static void Clear(string file)
+    {
+        try { Delete(file); }
+        catch (Exception held) when (held is IOException or UnauthorizedAccessException) { Journal.Warn(held.Message); }
+    }
+
+    /// <param name="replaces">Windows then says the same of a file that is in use as of somebody else's.</param>
+    public static T Patiently<T>(Func<T> step, bool replaces = false)
+    {
+        for (var pause = 1; ; pause += 2)
+            try { return step(); }
+            catch (Exception problem) when (pause < 64 && IsHeld(problem, replaces)) { Thread.Sleep(pause); }
+    }
+    static void Patiently(Action step, bool replaces = false) => Patiently(() => { step(); return true; }, replaces);
+
+    // A full disk and a folder of somebody else's are told at once. The numbers say "in use": four on Windows, where a folder is not empty
+    // while something of it is held, one each on Linux and macOS.
+    static bool IsHeld(Exception problem, bool replaces) =>
+        problem is UnauthorizedAccessException && replaces && OperatingSystem.IsWindows()
+        || problem is IOException && (ushort)problem.HResult is 32 or 33 or 145 or 1224 or 11 or 35;
 
     /// <summary>A path inside a folder, or null when the name would lead out of it.</summary>
     public static string? Inside(string folder, string name)

@@ -12,11 +12,11 @@ public static class KeptFile
     public static JsonValue Read(string file, out bool rescued)
     {
         rescued = false;
-        try { return JsonText.Read(File.ReadAllBytes(file), file); }
+        try { return JsonText.Read(Disk.Read(file), file); }
         catch (Exception problem) when (problem is JsonException or FileNotFoundException && File.Exists(CopyOf(file)))
         {
-            var good = JsonText.Read(File.ReadAllBytes(CopyOf(file)), CopyOf(file));
-            if (File.Exists(file)) File.Move(file, file + ".damaged", overwrite: true);
+            var good = JsonText.Read(Disk.Read(CopyOf(file)), CopyOf(file));
+            if (File.Exists(file)) Disk.Move(file, file + ".damaged");
             Disk.Write(file, JsonText.Write(good));
             Journal.Warn($"{file} is damaged and now called {Path.GetFileName(file)}.damaged. "
                 + $"The state before the last change goes on. {problem.Message}");
@@ -28,18 +28,18 @@ public static class KeptFile
     /// <summary>Nothing of it can be read. What there is stays beside the place, for whoever knows how to mend it.</summary>
     public static void PutAside(string file)
     {
-        foreach (var part in new[] { file, CopyOf(file) }) if (File.Exists(part)) File.Move(part, part + ".damaged", overwrite: true);
+        foreach (var part in new[] { file, CopyOf(file) }) if (File.Exists(part)) Disk.Move(part, part + ".damaged");
     }
 
     public static void Write(string file, string text)
     {
-        if (File.Exists(file)) File.Copy(file, CopyOf(file), overwrite: true);
+        if (File.Exists(file)) Disk.Copy(file, CopyOf(file));
         Disk.Write(file, text);
     }
 
     /// <summary>Undoes the last <see cref="Write"/>. A full disk has room for it.</summary>
     public static void TakeBack(string file)
     {
-        if (File.Exists(CopyOf(file))) File.Move(CopyOf(file), file, overwrite: true); else File.Delete(file);
+        if (File.Exists(CopyOf(file))) Disk.Move(CopyOf(file), file); else Disk.Delete(file);
     }
 }

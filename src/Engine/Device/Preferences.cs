@@ -25,7 +25,7 @@ public sealed class Preferences
         {
             Journal.Warn($"Settings start anew, the old ones cannot be read: {problem.Message}");
             // The damaged file stays beside the new one, for whoever wants to rescue something.
-            try { File.Move(file, file + ".damaged", overwrite: true); }
+            try { Disk.Move(file, file + ".damaged"); }
             catch (Exception refused) when (refused is IOException or UnauthorizedAccessException)
             {
                 Journal.Warn($"The old settings stay where they are: {refused.Message}");

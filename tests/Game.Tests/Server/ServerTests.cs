@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.ExceptionServices;
 using Velmora.Engine;
 using Velmora.Server;
 using Xunit;
@@ -200,6 +201,48 @@ public sealed class ServerTests : IDisposable
         Assert.ThrowsAny<SystemException>(store.Save);
         Assert.Equal("{\"day\":1}", File.ReadAllText(Path.Combine(Data, "a.json")));
         Assert.Equal(["a.json"], Directory.GetFiles(Data, "*.json*").Select(Path.GetFileName));
+    }
+
+    /// <summary>Another program has kept the file of an earlier save from being deleted.</summary>
+    [Fact]
+    public void NoStartGoesBackToAnEarlierSave()
+    {
+        using (var store = new Store(Data))
+        {
+            File.WriteAllText(Path.Combine(Data, "together.json"), """{"a":{"day":1},"b":{"day":1}}""");
+            store["a"]["day"] = 2;
+            store.Save();
+        }
+        using var again = new Store(Data);
+        Assert.Equal(2, again["a"].Int("day"));
+    }
+
+    /// <summary>Another program holds the file of the first document as soon as that of the second one is refused.</summary>
+    [Fact]
+    public void WhatCannotBeTakenBackIsWrittenLater()
+    {
+        string[] files = [Path.Combine(Data, "a.json"), Path.Combine(Data, "b.json")];
+        var own = Environment.CurrentManagedThreadId;
+        void Hold(object? sender, FirstChanceExceptionEventArgs refused)
+        {
+            // Other tests go on beside this one.
+            if (Environment.CurrentManagedThreadId != own || !File.Exists(files[0])) return;
+            File.Delete(files[0]);
+            Directory.CreateDirectory(files[0] + "/held");
+        }
+        using (var store = new Store(Data))
+        {
+            store["a"]["day"] = 1;
+            store.Save();
+            Directory.CreateDirectory(files[1]);
+            foreach (var name in new[] { "a", "b" }) store[name]["day"] = 2;
+            AppDomain.CurrentDomain.FirstChanceException += Hold;
+            try { store.Save(); }
+            finally { AppDomain.CurrentDomain.FirstChanceException -= Hold; }
+            foreach (var file in files) Directory.Delete(file, recursive: true);
+        }
+        using var again = new Store(Data);
+        Assert.Equal((2, 2), (again["a"].Int("day"), again["b"].Int("day")));
     }
 
     [Fact]

@@ -29,7 +29,7 @@ static class Vault
             var box = Convert.FromBase64String(closed);
             if (box.Length < nonceSize + tagSize || !File.Exists(KeyFile)) return null;
             var plain = new byte[box.Length - nonceSize - tagSize];
-            using var cipher = new AesGcm(File.ReadAllBytes(KeyFile), tagSize);
+            using var cipher = new AesGcm(Disk.Read(KeyFile), tagSize);
             cipher.Decrypt(box.AsSpan(0, nonceSize), box.AsSpan(nonceSize + tagSize), box.AsSpan(nonceSize, tagSize), plain);
             return Encoding.UTF8.GetString(plain);
         }
@@ -41,10 +41,10 @@ static class Vault
 
     static byte[] Key()
     {
-        if (File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: 32 } known) return known;
+        if (File.Exists(KeyFile) && Disk.Read(KeyFile) is { Length: 32 } known) return known;
         var key = RandomNumberGenerator.GetBytes(32);
         Directory.CreateDirectory(Path.GetDirectoryName(KeyFile)!);
-        File.Delete(KeyFile);
+        Disk.Delete(KeyFile);
         // Nobody else may read it, not even for a moment.
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

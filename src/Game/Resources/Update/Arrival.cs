@@ -53,7 +53,7 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
             var file = Open();
             file.Flush(flushToDisk: true);
             file.Dispose();
-            File.Move(part, place, overwrite: true);
+            Disk.Move(part, place);
             return "";
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return Refusal = problem.Message; }
@@ -63,6 +63,6 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
     {
         ended = true;
         file?.Dispose();
-        if (File.Exists(part)) File.Delete(part);
+        if (File.Exists(part)) Disk.Delete(part);
     }
 }

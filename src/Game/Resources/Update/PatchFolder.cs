@@ -75,14 +75,14 @@ sealed class PatchFolder(string saved, string builtIn)
         // What servers have sent belongs to the old tables.
         foreach (var name in new[] { "dynamic_systable", "sysnconfigversion" })
             foreach (var file in Directory.Exists(saved) ? Directory.GetFiles(saved, name, SearchOption.AllDirectories)
-                : []) File.Delete(file);
+                : []) Disk.Delete(file);
         CopyTables();
         Disk.Write(Path.Combine(patch, Mapping.FileName), Placed(built, _ => Constants.RES_IN_STREAMINGASSET).Write());
     }
 
     void Remove(string name)
     {
-        if (Path.Combine(patch, name) is var file && File.Exists(file)) File.Delete(file);
+        if (Path.Combine(patch, name) is var file && File.Exists(file)) Disk.Delete(file);
     }
 
     void CopyTables()
@@ -155,7 +155,7 @@ sealed class PatchFolder(string saved, string builtIn)
     }
 
     /// <summary>Nothing has to be fetched: what an update has left that was cut short and isn't offered any more goes.</summary>
-    public void Forget() => Try(() => { if (Directory.Exists(next)) Directory.Delete(next, recursive: true); });
+    public void Forget() => Try(() => { if (Directory.Exists(next)) Disk.DeleteFolder(next); });
 
     void TakeEffect()
     {
@@ -167,10 +167,10 @@ sealed class PatchFolder(string saved, string builtIn)
             // An update that was cut short may have left others, which nobody offers any more.
             if (package.LocationFlag != Constants.RES_IN_PERSIST || !Mapping.Fits(from, package)) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-            File.Move(from, to, overwrite: true);
+            Disk.Move(from, to);
         }
         Directory.CreateDirectory(patch);
-        File.Move(mark, Path.Combine(patch, Mapping.FileName), overwrite: true);
-        Directory.Delete(next, recursive: true);
+        Disk.Move(mark, Path.Combine(patch, Mapping.FileName));
+        Disk.DeleteFolder(next);
     }
 }

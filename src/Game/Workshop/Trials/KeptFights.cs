@@ -19,7 +19,7 @@ static class KeptFights
         {
             var name = $"{TimeSync.LocalDateTime:yyyy-MM-dd HH.mm.ss} {record.StartInfo.DungeonId}.json";
             Disk.Write(Path.Combine(Folder, name), record.ToJson().ToString());
-            foreach (var old in All.Skip(most)) File.Delete(old);
+            foreach (var old in All.Skip(most)) Disk.Delete(old);
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
