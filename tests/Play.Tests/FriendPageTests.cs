@@ -38,9 +38,7 @@ public sealed class FriendPageTests() : Playing(level: 20)
             Hand.Fight("FriendPKUIPage/GrpFrame/BtnGo"));
         GameMgr.Player.BattleStartEndMgr.LeaveBattleField(true, 3, 0);
         Play(Hand.See("MainCityUIScreen/Dock"));
-        var home = World.Clock.Real;
-        Play(Hand.See(page + "TabAll"));
-        Assert.InRange(World.Clock.Real - home, 0, 9);
+        Assert.InRange(SecondsUntil(page + "TabAll"), 0, 9);
 
         // Whoever isn't heard any more is found, and heard again.
         UIViewPlayerPage.Visit(friend.ID);

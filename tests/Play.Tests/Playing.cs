@@ -153,6 +153,21 @@ public abstract class Playing : IDisposable
         while (!done()) yield return null;
     }
 
+    /// <summary>
+    /// Waits until this is seen, and gives the seconds that the game itself has let pass. Those in which its server, a file or another thread
+    /// is at work don't count: on a busy machine they are many.
+    /// </summary>
+    protected double SecondsUntil(string path)
+    {
+        var own = 0d;
+        Play(Until(() =>
+        {
+            if (!Haste.Waits) own += World.Clock.RealDelta;
+            return Hand.Find(path) is not null;
+        }, path));
+        return own;
+    }
+
     /// <summary>The words of a label on screen; none while it isn't there.</summary>
     protected static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "";
 

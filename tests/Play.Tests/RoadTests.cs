@@ -49,8 +49,7 @@ public sealed class RoadTests : Playing
         // Nobody waits for a notice that he has put away.
         End();
         Start();
-        Play(Hand.See("MainCityUIScreen/Dock"));
-        Assert.InRange(World.Clock.Now, 0, 10);
+        Assert.InRange(SecondsUntil("MainCityUIScreen/Dock"), 0, 10);
         // A look at the other harbours chooses none of them.
         GameMgr.Instance.HandleLogout();
         Play(Hand.Tap("GrpHarbour/List/Harbour3"), Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerListUIPage/ImgFrame/BtnClose"),

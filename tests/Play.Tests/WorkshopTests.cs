@@ -137,8 +137,12 @@ public sealed class TrialTests() : Playing(workshop: true)
         Assert.Equal("Wave 1/2", Text("TopPanel/GrpMid/Img/Text"));
         var (host, camera) = (BattleSystem.Instance!, BattleCamera.Instance!);
 
-        host.PlayInterludePrefab("wick_burns", hideCurrentCamera: true, autoHide: true);
-        Play(Until(() => host.GetInterludeGameObject("wick_burns") is { IsActive: true }), Until(() => !camera.RealCamera.Enabled));
+        // A fight doesn't wait for long until it is loaded. On a busy machine it is shown at the next call.
+        Play(Until(() =>
+        {
+            if (!host.IsPlayingInterludePrefab) host.PlayInterludePrefab("wick_burns", hideCurrentCamera: true, autoHide: true);
+            return host.GetInterludeGameObject("wick_burns") is { IsActive: true };
+        }), Until(() => !camera.RealCamera.Enabled));
         Play(Until(() => !host.IsPlayingInterludePrefab));
         Assert.Equal((null, true), (host.GetInterludeGameObject("wick_burns"), camera.RealCamera.Enabled));
 

@@ -58,6 +58,8 @@ partial class Client
     /// <summary>The server owes an answer.</summary>
     internal bool IsWaiting =>
         calls.Count > 0 || shaking is not null || status is VelmoraClientStatus.CONNECTING or VelmoraClientStatus.LISTENEREXITING;
+    /// <summary>How many answers have come.</summary>
+    internal int Answers { get; private set; }
     bool Reachable => link is { IsOpen: true } && Online;
 
     internal void Send(CallEntry call)
@@ -165,6 +167,7 @@ partial class Client
         var call = shaking?.Seq == frame.Sequence ? shaking : calls.Find(call => call.Seq == frame.Sequence);
         // Nobody waits for the answer, or it has come before.
         if (call is null) return;
+        Answers++;
         calls.Remove(call);
         var (state, result) = (frame.Body[0][0], frame.Body[1]);
         if (state is not { Kind: JsonKind.Int, Number: 0 } || frame.Extended && call.CallbackForObj is null)

@@ -39,11 +39,12 @@ public static partial class Hand
         var (clock, moment) = (World.Current.Clock, World.Current.Clock.Now + 0.15f);
         while (clock.Scale > 0 && clock.Now < moment) yield return null;
         // Whoever asks the server for something just then would pass over the press; a server that has gone answers never.
-        for (var ready = clock.Seen; ; )
+        for (var (ready, answers) = (clock.Seen, Client.Instance.Answers); ; )
         {
             var takes = Find(path)?.Get<Control>() is { Usable: true } control && !Serving(control) && IsReached(control, path);
             if (takes && (!Client.Instance.IsWaiting || clock.Seen - ready > longestAnswer)) break;
-            if (!takes) ready = clock.Seen;
+            // One that is busy may take long for all that is asked at once.
+            if (!takes || answers != Client.Instance.Answers) (ready, answers) = (clock.Seen, Client.Instance.Answers);
             yield return null;
         }
         switch (Find(path)!.Get<Control>())
