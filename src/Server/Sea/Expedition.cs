@@ -103,10 +103,9 @@ static partial class Expedition
         var kept = Kept(session);
         int[] scenes = args.Int(0) != 0 ? [args.Int(0)]
             : [.. session.Tables.Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID)];
-        // Whoever has brought the voyage of an earlier day home has that of today before him.
-        foreach (var scene in scenes)
-            if (Voyage(session, kept, scene) is var last && IsHomeToday(last) && IsNextFree(session, scene, last))
-                kept["seas"].Remove($"{scene}");
+        // Whoever has brought the voyage of an earlier day home has that of today before him as soon as he sails there.
+        if (args.Int(0) is not 0 and var sea && Voyage(session, kept, sea) is var last && IsHomeToday(last) && IsNextFree(session, sea, last))
+            kept["seas"].Remove($"{sea}");
         var told = Told(session, kept, scenes);
         if (args.Int(0) == 0) return [0, told];
         var voyage = Voyage(session, kept, args.Int(0));

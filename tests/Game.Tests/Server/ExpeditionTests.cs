@@ -59,8 +59,8 @@ public sealed class ExpeditionTests
         Win(mira, 0, fights - 1);
         harbour.WaitFor(DayOfWeek.Monday);
         Win(mira, fights - 1, fights);
-        // That of today waits as soon as he comes to the sea again, and there is no third one.
-        Assert.Equal((open, open), (First(mira, 0), First(mira, sea)));
+        // That of today waits as soon as he comes to the sea again, not while he only looks at all seas, and there is no third one.
+        Assert.Equal((won, open), (First(mira, 0), First(mira, sea)));
         Win(mira, 0, fights);
         Assert.Equal((won, beaten), (First(mira, sea), Begin(mira, first).Int(0)));
 
