@@ -44,7 +44,7 @@ static class MadeUpMembers
         var guild = Guilds.Found(server, id, made.Name, number % emblems + 1, colour, made.Leader);
         foreach (var player in made.Members.Skip(1)) guild.Seat(player, guild.Chairs(Guild.Keeper) < 2 ? Guild.Keeper : Guild.Member);
         for (var days = number * 11 % oldest; days >= 0; days--) Give(guild);
-        GuildTasks.Share(guild, guild.Extras.Count(), ServerTime.Weekday - 1);
+        GuildTasks.Share(guild, guild.Extras.Count(), ServerTime.Weekday);
         Guilds.Note(guild);
     }
 
