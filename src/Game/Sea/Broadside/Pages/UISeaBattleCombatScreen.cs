@@ -18,10 +18,12 @@ sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
     internal static void ShowBattleStart()
     {
         if (Battle is not { DungeonType: SceneData.SCENE_TYPE_SEA_BATTLE_COMBAT }
-            || UIManager.Instance.CurrentScreen is not UIBattleScreen { PageBody: { } body } screen) return;
-        if (body.Find("Sea1V1UIPage") is not null) return;
-        screen.FindElementGo("BattleUIScreen/TopPanel")?.Active = false;
-        new UISeaBattleCombatScreen(screen).Show(body);
+            || UIManager.Instance.CurrentScreen is not UIBattleScreen screen
+            || screen.FindElementGo("BattleUIScreen") is not { } panels) return;
+        if (panels.Find("Sea1V1UIPage") is not null) return;
+        panels.Find("TopPanel")?.Active = false;
+        // It goes and comes with the other panels.
+        new UISeaBattleCombatScreen(screen).Show(panels);
     }
 
     protected override void Initialize() => Body!.Add(new EachFrame { Step = UpdateBattle });
