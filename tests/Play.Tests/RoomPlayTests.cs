@@ -42,6 +42,7 @@ public sealed class RoomPlayTests() : Playing(level: 40, ServerTime.Until(new Da
         // The last round only: what the one before had earned is in the bar already.
         Assert.Equal(Enumerable.Range(10, 11).Select(favour => $"{favour}/60").TakeLast(seen.Count), seen);
         Assert.InRange(seen.Count, 10, 11);
+        Assert.StartsWith("3% of all draws", Text(page + "GrpMid/LblChance"));
 
         Play(Hand.Tap(page + "TopMenu/BtnBack"), Hand.See("MainCityUIScreen/Dock"));
         PassTime(TimeSpan.FromHours(4 * 24 + 3));

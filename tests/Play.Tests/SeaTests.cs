@@ -19,11 +19,20 @@ public sealed class SeaTests() : Playing(level: 40)
         Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"), Hand.Tap(setSail), Hand.See(fight));
 
     /// <summary>To a sea where nobody is a match for this captain.</summary>
-    void ToAnEasySea()
+    void ToAnEasySea(bool withAWreck = false)
     {
         ToTheShips();
         var sea = Expedition.CurrentBattleField!.SceneID;
-        WhileAway(kept => kept["expedition"]["seas"][$"{sea}"]["level"] = 1);
+        var other = Player.Ship.UnlockShips.First(ship => ship.ID != Expedition.CurrentShip?.ID);
+        WhileAway(kept =>
+        {
+            var voyage = kept["expedition"]["seas"][$"{sea}"];
+            voyage["level"] = 1;
+            if (!withAWreck) return;
+            // One ship has gone down, and one of two free repairs is used up.
+            voyage["fleet"][$"{other.ShipID}"] = JsonValue.List(0, 0, JsonValue.Map());
+            kept["expedition"]["counts"][0] = 1;
+        });
         ToTheShips();
         Assert.Equal((sea, 0), (Expedition.CurrentBattleField!.SceneID, Won()));
     }
@@ -125,7 +134,13 @@ public sealed class SeaTests() : Playing(level: 40)
     public void AWholeSeaIsWonAndSoIsWhatItsShipsAreWorth()
     {
         BeginAs("Odile");
-        ToAnEasySea();
+        ToAnEasySea(withAWreck: true);
+        // The last free repair floats the ship that has gone down, and nobody is asked for money.
+        Play(Until(() => Expedition.ShipList.Exists(ship => ship.IsDead)));
+        Assert.Equal(1, Expedition.RestRepairNumber);
+        var sunk = Expedition.ShipList.FindIndex(ship => ship.IsDead);
+        Play(Hand.Tap($"ExpeditionChooseShipUIPage/Mask/List/GrpShipItem{sunk}/BtnRepair"),
+            Until(() => Expedition.RestRepairNumber == 0));
         var (last, gulls) = (Expedition.CurrentBattleField!.DungeonItems.Length - 1, Player.Gold);
         // The end of a fight that is watched afterwards leads back here.
         Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => Won() > 0), Hand.Tap(gains + "/Buttons/BtnReplay"),

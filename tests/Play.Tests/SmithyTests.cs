@@ -91,6 +91,10 @@ public sealed class SmithyTests : Playing
         Assert.Equal(0, Player.Equip.RequestEquipItemLock(8, 1));
         Play(Until(() => Player.Equip.GetEquipItemByEquipID(8)!.LockState));
         Assert.Empty(piece.EquipForConsume);
+        // Nor is it chosen again.
+        Open(UIPageIDs.PAGE_ID_SELECT_CONSUME_EQUIP, new() { ["equipid"] = piece.EquipID, ["needCount"] = 1 });
+        Play(Hand.Tap(page + "BtnBest"), Hand.Tap(page + "BtnGo"), Until(() => Hand.Find(page + "BtnGo") is null));
+        Assert.Empty(piece.EquipForConsume);
         Assert.Empty(Failures);
     }
 }

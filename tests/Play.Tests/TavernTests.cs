@@ -51,6 +51,12 @@ public sealed class TavernTests : Playing
             Until(() => UIManager.Instance.CurrentPage is UIVIPRechargePage { IsShow: true }), Hand.Tap("VIPUIPage/TopMenu/BtnBack"),
             Hand.See(lamp));
 
+        // Today's bottle was free; the next one names its price.
+        const string bottle = page + "DrawCardFrame/DrawCardPanel/DiamondDrawPanel/Mask/", price = bottle + "GrpOff/GrpUp/GrpCost/LblNum";
+        Play(Hand.Tap(bottle + "GrpOn"), Hand.Tap(bottle + "GrpOff/GrpUp/BtnBuyOne"), Until(Served),
+            Hand.Tap(outcome + "GrpButton/BtnOK"), Until(() => Text(price) is { Length: > 0 } told && told != KeywordsMgr.T("STR_FREE")));
+        Assert.Contains("280", Text(price));
+
         // The next page gets the same bar, and has a way back.
         Play(Hand.Tap(page + "TopMenu/BtnBack"), Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TopMenu/BtnBack"),
             Until(() => UIManager.Instance.CurrentPage is null));

@@ -84,6 +84,11 @@ public sealed class FreightTests
         harbour.Come("mira");
         Assert.Contains(harbour["mira"].Call("email_list")[1], letter => letter.Int(2) == 6);
         Assert.Equal(0, harbour["mira"].Call("freight_getCommonInfo")[1].Int(6));
+
+        // Nobody stands above the others for what he did weeks ago.
+        harbour.Ahead += TimeSpan.FromDays(14);
+        harbour.Come("mira");
+        Assert.Equal(0, harbour["mira"].Call("freight_get_rank_list", [0, 100])[1].Int(1));
     }
 
     [Fact]

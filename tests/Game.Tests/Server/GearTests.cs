@@ -64,6 +64,9 @@ public sealed class GearTests
         var pair = badges.Where(badge => badge.Int(4) == 0).GroupBy(badge => badge.Int(1)).First(kind => kind.Count() > 1).ToArray();
         Assert.Equal(0, mira.Call("fellow_badge_change", [worn.Int(4), worn.Int(3), pair[0].Int(3)]).Int(0));
         Assert.Equal(refused, Try("badge_level_up", [pair[1].Int(3), pair[0].Int(3)]));
+        // One that cannot grow any more takes no other.
+        harbour.Look(server => server.Sessions.Single().Role["badges"].First(badge => badge.Int(3) == pair[0].Int(3))[6] = BagRules.HighestBadge);
+        Assert.Equal(refused, Try("badge_level_up", [pair[0].Int(3), pair[1].Int(3)]));
 
         // The same gem on two heroes is on the second one.
         var heroes = Own(role => role["teams"][0][3].Select(place => place.Int(0)).Take(2).ToArray());

@@ -152,6 +152,18 @@ public sealed class LoftTests
         harbour.Ahead += TimeSpan.FromSeconds(30);
         Assert.Equal(1000, harbour["mira"].Call("loft_end", [0, rival.Int(0), token, 1])[1].Int(0));
         Assert.Equal(rival.Int(0), harbour["corvin"].Call("loft_info", [0])[1].Int(0));
+
+        // Nobody falls to the place of somebody whom he has beaten.
+        harbour["mira"].Call("loft_others", [0]);
+        token = harbour["mira"].Call("loft_fight", [0, rival.Int(0), harbour.Ids["corvin"]])[1].Text(0);
+        harbour.Look(server =>
+        {
+            var ladder = server.Store["lofts/" + server.Sessions.First().Harbour];
+            ladder.Remove("1000");
+            return ladder["1"] = harbour.Ids["mira"];
+        });
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        Assert.Equal(1, harbour["mira"].Call("loft_end", [0, rival.Int(0), token, 1])[1].Int(0));
     }
 
     [Fact]

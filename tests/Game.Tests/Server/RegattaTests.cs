@@ -75,9 +75,12 @@ public sealed class RegattaTests
         wren.Call("alliance_war_match_info");
         Assert.Contains(wren.Pushes, push => push.StartsWith($"sync_multicast [10,[{harbour.Ids["wren"]},1,", StringComparison.Ordinal));
 
-        // Half past eight. Precisely.
+        // Half past eight. Precisely. Whoever has sunk a boat goes home with more honour.
+        int Honour() => harbour.Look(server => Guilds.Life(server.Store[$"players/{harbour.Ids["wren"]}"]).Int("honour"));
+        var honour = Honour();
         Go(harbour, 0, "20:30:01");
         Assert.Equal(1, Wins(one) + Wins(other));
+        Assert.Equal(honour + 30, Honour());
         Assert.Equal(8, Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == 1));
         Assert.Equal(Wins(one), harbour["tib"].Call("email_list")[1].Count(mail => mail.Int(2) == 6));
 
