@@ -30,10 +30,14 @@ public interface IClicked { void Click(PointerEvent touch); }
 /// <summary>Gets drags that begin on it or on something below it that takes none.</summary>
 public interface IDragged
 {
+    /// <summary>A press that may become one.</summary>
+    void MayDrag(PointerEvent touch) { }
     void BeginDrag(PointerEvent touch) { }
     void Drag(PointerEvent touch);
     void EndDrag(PointerEvent touch) { }
 }
+/// <summary>Gets what is dragged from elsewhere and let go over it.</summary>
+public interface IDropped { void Drop(PointerEvent touch); }
 /// <summary>Gets the wheel; up is positive.</summary>
 public interface IWheeled { void Wheel(PointerEvent touch, float notches); }
 /// <summary>Gets keys and text while it has the focus.</summary>
@@ -45,7 +49,7 @@ public interface IFocused
 }
 
 /// <summary>
-/// Finds what lies under the pointer and tells it. In this order: down, then either a click or begin of drag, drags, up, end of drag.
+/// Finds what lies under the pointer and tells it. In this order: down, then either a click or begin of drag, drags, up, drop, end of drag.
 /// </summary>
 public sealed class Pointer
 {
@@ -142,10 +146,12 @@ public sealed class Pointer
         if (fingers.ContainsKey(touch.Finger)) Up(touch with { Kind = TouchKind.Up });
         var hit = At(touch.Place);
         var told = new PointerEvent { Finger = touch.Finger, Place = touch.Place, Start = touch.Place, Pressed = hit };
-        fingers[touch.Finger] = (told, Handler<IClicked>(hit), Handler<IDragged>(hit));
+        var drags = Handler<IDragged>(hit);
+        fingers[touch.Finger] = (told, Handler<IClicked>(hit), drags);
         if (Handler<IFocused>(hit) is null) Focus = null;
         Touched.Raise(hit);
         Tell<IPressed>(Handler<IPressed>(hit), told, (handler, touch) => handler.Down(touch));
+        Tell<IDragged>(drags, told, (handler, touch) => handler.MayDrag(touch));
     }
 
     void Move(InputEvent.Touch touch)
@@ -172,7 +178,11 @@ public sealed class Pointer
         var told = finger.Event;
         Step(told, touch.Place);
         Tell<IPressed>(Handler<IPressed>(told.Pressed), told, (handler, touch) => handler.Up(touch));
-        if (told.Dragging) Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.EndDrag(touch));
+        if (told.Dragging)
+        {
+            Tell<IDropped>(Handler<IDropped>(At(touch.Place)), told, (handler, touch) => handler.Drop(touch));
+            Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.EndDrag(touch));
+        }
         else if (finger.Clicks is { } clicked && Handler<IClicked>(At(touch.Place)) == clicked)
             Group.Pass(clicked, () => Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch)));
     }

@@ -5,6 +5,12 @@ namespace Velmora.Tests;
 
 public sealed class PointerTests
 {
+    sealed class Basket : Component, IDropped
+    {
+        public string Holds = "";
+        public void Drop(PointerEvent touch) => Holds += touch.Pressed?.Name;
+    }
+
     sealed class Teller : Component, IPressed, IClicked, IDragged
     {
         public readonly List<string> Told = [];
@@ -36,6 +42,20 @@ public sealed class PointerTests
         teller.Node.Destroy();
         stage.Touch(TouchKind.Up, 50, 50);
         Assert.Equal("down", string.Join(' ', teller.Told));
+    }
+
+    [Fact]
+    public void WhatIsDraggedElsewhereIsDroppedThere()
+    {
+        using var stage = new Stage("""
+            <page><picture name="a" plain="true" hit="true" at="0 0 100 100"/><picture name="b" plain="true" hit="true" at="200 0 100 100"/></page>
+            """);
+        stage.Page.Find("a")!.Add<Teller>();
+        var basket = stage.Page.Find("b")!.Add<Basket>();
+        stage.Click(250, 50);
+        stage.Drag(50, 50, 150, 50);
+        stage.Drag(50, 50, 250, 50);
+        Assert.Equal("a", basket.Holds);
     }
 
     [Theory]

@@ -390,6 +390,7 @@ public class ItemTextTests : TestGame
         var children = Enumerable.Range(0, 3).Select(i => new Node($"{i}", group.Node)).ToArray();
         foreach (var child in children) child.NeedBox().Size = new(40, 20);
         group.Now();
+        Assert.Equal(150, group.WantedWidth);
         var around = group.Node.NeedBox().Rect;
         Assert.Equal(places, string.Join(' ', children.Select(child =>
             $"{child.LocalPosition.X + child.Box!.Rect.X - around.X:0},{around.Top - (child.LocalPosition.Y + child.Box.Rect.Top):0}")));

@@ -20,6 +20,9 @@ public sealed class UIHorizontalWrapLayoutGroup : Layout
 
     Node[] Items => [.. Node.Children.Where(child => child.Active && !child.IsDoomed && child.Get<LayoutItem>() is not { Ignored: true })];
 
+    /// <summary>What those that it had last would take in a single row. Each has a gap, the last one, too.</summary>
+    public float WantedWidth { get; private set; }
+
     protected override int Sign()
     {
         var sign = new HashCode();
@@ -35,7 +38,9 @@ public sealed class UIHorizontalWrapLayoutGroup : Layout
         var first = leftwards ? width - Padding.Right : Padding.Left;
         // Rows reach into the padding at their far end, and a top padding lifts them: templates count on both.
         var (x, y, row) = (first, -Padding.Top, 0f);
-        foreach (var item in Items)
+        var items = Items;
+        if (items.Length > 0) WantedWidth = Padding.Left + Padding.Right + items.Sum(item => Size(item).X + Spacing.X);
+        foreach (var item in items)
         {
             var size = Size(item);
             if (leftwards ? x - size.X < 0 : x + size.X > width + Padding.Right) (x, y, row) = (first, y + row + Spacing.Y, 0);
