@@ -41,7 +41,7 @@ static class Program
         try
         {
             Disk.Write(trial, "x");
-            Disk.Delete(trial);
+            Disk.Clear(trial);
             return null;
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return problem.Message; }

@@ -88,6 +88,9 @@ public sealed class DeviceTests : IDisposable
             Assert.True(settings.Save());
         }
         finally { AppDomain.CurrentDomain.FirstChanceException -= LetGo; }
+        // Whoever holds them for longer costs nobody his settings.
+        using (Hold()) Assert.Throws<IOException>(() => new Preferences(file));
+        Assert.Equal(8, new Preferences(file).Get("volume", 0));
     }
 
     [Theory]

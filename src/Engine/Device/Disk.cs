@@ -39,7 +39,7 @@ public static class Disk
     /// <summary>Deletes what is only in the way. What another program holds for longer stays for now.</summary>
     public static void Clear(string file)
     {
-        try { Delete(file); }
+        try { if (File.Exists(file)) Delete(file); }
         catch (Exception held) when (held is IOException or UnauthorizedAccessException) { Journal.Warn(held.Message); }
     }
 

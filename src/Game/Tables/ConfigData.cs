@@ -37,7 +37,7 @@ public sealed partial class ConfigData
             LoadedLoacalSys |= damage == "";
             WriteSysConfigMD5(none);
             // The next start copies it again.
-            Disk.Delete(path);
+            Disk.Clear(path);
             file = null;
         }
         var shipped = Path.Combine(Platform.BaseAssetBundleUrl, Mapping.Tables);

@@ -47,7 +47,7 @@ public sealed class FetchZUVConfig : Component
         if (!File.Exists(patched)) return built ?? new();
         GetChannelId();
         if (Read(patched) is { } patch && (built is null || !IsOlder(VersionOf(patch), VersionOf(built)))) return patch;
-        Disk.Delete(patched);
+        Disk.Clear(patched);
         return built ?? new();
     }
 

@@ -63,6 +63,6 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
     {
         ended = true;
         file?.Dispose();
-        if (File.Exists(part)) Disk.Delete(part);
+        Disk.Clear(part);
     }
 }

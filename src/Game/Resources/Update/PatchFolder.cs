@@ -22,7 +22,7 @@ sealed class PatchFolder(string saved, string builtIn)
     {
         var file = Path.Combine(folder, Mapping.FileName);
         if (!File.Exists(file)) return null;
-        try { if (Mapping.Read(File.ReadAllText(file)) is { Packages.Count: > 0 } mapping) return mapping; }
+        try { if (Mapping.Read(Disk.Patiently(() => File.ReadAllText(file))) is { Packages.Count: > 0 } mapping) return mapping; }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { failure += problem.Message; }
         Journal.Write(Severity.Error, failure);
         return null;
@@ -171,6 +171,7 @@ sealed class PatchFolder(string saved, string builtIn)
         }
         Directory.CreateDirectory(patch);
         Disk.Move(mark, Path.Combine(patch, Mapping.FileName));
-        Disk.DeleteFolder(next);
+        // The change is made, even where something that is held stays behind.
+        Forget();
     }
 }

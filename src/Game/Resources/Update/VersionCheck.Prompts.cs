@@ -105,7 +105,7 @@ partial class VersionCheck
     void OnClickForceUpdate()
     {
         // The new client brings a server list of its own.
-        if (Path.Combine(Platform.PatchPath, Mapping.FileOf(Mapping.Servers)) is var list && File.Exists(list)) Disk.Delete(list);
+        Disk.Clear(Path.Combine(Platform.PatchPath, Mapping.FileOf(Mapping.Servers)));
         bOpenUrl = true;
         World.Platform.Device.Browse(FORCE_DOWNLOAD_URL);
         OnQuitGame();
