@@ -150,7 +150,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         }
     }
 
-    /// <summary>By the back key, for a boarding has no button to pause it.</summary>
+    /// <summary>By the back key.</summary>
     static IEnumerator SailBack()
     {
         for (; Pages.CurrentPage is null && !Pages.IsOpening; Pages.GoBack()) yield return null;
