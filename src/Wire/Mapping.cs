@@ -129,7 +129,7 @@ public sealed class Mapping
         if (new FileInfo(file) is not { Exists: true } info || info.Length != package.Size) return false;
         try
         {
-            using var stream = info.OpenRead();
+            using var stream = Disk.Patiently(info.OpenRead);
             var sum = new Crc32();
             sum.Append(stream);
             return sum.GetCurrentHashAsUInt32() == package.Crc;

@@ -52,11 +52,14 @@ public static class Disk
     }
     static void Patiently(Action step, bool replaces = false) => Patiently(() => { step(); return true; }, replaces);
 
-    // A full disk and a folder of somebody else's are told at once. The numbers say "in use": four on Windows, where a folder is not empty
-    // while something of it is held, one each on Linux and macOS.
+    // A full disk and a folder of somebody else's are told at once.
     static bool IsHeld(Exception problem, bool replaces) =>
-        problem is UnauthorizedAccessException && replaces && OperatingSystem.IsWindows()
-        || problem is IOException && (ushort)problem.HResult is 32 or 33 or 145 or 1224 or 11 or 35;
+        IsHeld(problem) || problem is UnauthorizedAccessException && replaces && OperatingSystem.IsWindows();
+
+    /// <summary>Another program has the file just now; later it can be read again.</summary>
+    // Four numbers of Windows, where a folder is not empty while something of it is held, and one each of Linux and macOS.
+    public static bool IsHeld(Exception problem) =>
+        problem is IOException && (ushort)problem.HResult is 32 or 33 or 145 or 1224 or 11 or 35;
 
     /// <summary>A path inside a folder, or null when the name would lead out of it.</summary>
     public static string? Inside(string folder, string name)

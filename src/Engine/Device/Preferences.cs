@@ -11,7 +11,7 @@ public sealed class Preferences
     Task<bool> writing = Task.FromResult(true);
 
     /// <summary>
-    /// Kept in a file, or only in memory when there is none. A file that cannot be read just now isn't begun anew: a guest's name stands
+    /// Kept in a file, or only in memory when there is none. One that another program holds isn't begun anew: a guest's name stands
     /// nowhere else.
     /// </summary>
     public Preferences(string? file = null)
@@ -24,7 +24,7 @@ public sealed class Preferences
             if (stored.Kind != JsonKind.Map) throw new JsonException($"{file} holds no object");
             foreach (var (key, value) in stored.Pairs) values[key] = value;
         }
-        catch (Exception problem) when (problem is JsonException or UnauthorizedAccessException)
+        catch (Exception problem) when (problem is JsonException or IOException or UnauthorizedAccessException && !Disk.IsHeld(problem))
         {
             Journal.Warn($"Settings start anew, the old ones cannot be read: {problem.Message}");
             // The damaged file stays beside the new one, for whoever wants to rescue something.
