@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 
@@ -36,9 +37,10 @@ public sealed class Http : IHttp, IDisposable
 {
     readonly HttpClient client = new(new SocketsHttpHandler
     {
-        ConnectTimeout = TimeSpan.FromSeconds(15), AutomaticDecompression = System.Net.DecompressionMethods.All,
+        ConnectTimeout = TimeSpan.FromSeconds(15), AutomaticDecompression = DecompressionMethods.All,
         // Servers close idle connections after 15 seconds or so, and what is sent at that very moment gets lost.
         PooledConnectionIdleTimeout = TimeSpan.FromSeconds(5),
+        Proxy = new ProxyElsewhere(HttpClient.DefaultProxy),
     })
     {
         Timeout = Timeout.InfiniteTimeSpan,
@@ -103,4 +105,12 @@ public sealed class Http : IHttp, IDisposable
     }
 
     public void Dispose() => client.Dispose();
+}
+
+/// <summary>The proxy that the player's system names, but never for this machine: it could not reach the game's own server.</summary>
+sealed class ProxyElsewhere(IWebProxy proxy) : IWebProxy
+{
+    public ICredentials? Credentials { get => proxy.Credentials; set => proxy.Credentials = value; }
+    public Uri? GetProxy(Uri address) => address.IsLoopback ? null : proxy.GetProxy(address);
+    public bool IsBypassed(Uri address) => address.IsLoopback || proxy.IsBypassed(address);
 }

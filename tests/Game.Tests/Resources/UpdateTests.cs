@@ -351,7 +351,12 @@ public sealed class UpdateTests : IDisposable
         {
             using var process = Process.Start(new ProcessStartInfo(program)
             {
-                RedirectStandardOutput = true, Environment = { [victim] = $"{SavedAt(place)}|{Built}|{web.Address}" },
+                RedirectStandardOutput = true,
+                // A proxy that its system names cannot reach this machine.
+                Environment =
+                {
+                    [victim] = $"{SavedAt(place)}|{Built}|{web.Address}", ["http_proxy"] = "http://127.0.0.1:9", ["no_proxy"] = "",
+                },
             })!;
             Assert.Equal("started", process.StandardOutput.ReadLine());
             var clock = Stopwatch.StartNew();

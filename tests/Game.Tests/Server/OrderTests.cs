@@ -7,7 +7,7 @@ namespace Velmora.Tests;
 public sealed class OrderTests
 {
     const int pack = 2, plain = 12, card = 22, carrier = 31, notThere = 21, unknown = 491, forged = 492, somebody = 493;
-    static readonly HttpClient http = new();
+    static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
     static JsonValue Order(Sailor buyer, int offer) => buyer.Call("get_recharge_credits_orderID", [offer, false, "{}"])[1];
 

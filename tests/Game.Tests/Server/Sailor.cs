@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 /// <summary>A player without a game around him: logs in and calls, and waits for each answer.</summary>
 sealed partial class Sailor : IDisposable
 {
-    static readonly HttpClient http = new();
+    static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
     readonly JsonValue ports;
     readonly Socket socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 60_000, NoDelay = true };
     readonly Ciphers ciphers = new(WireKeys.Own, RsaKey.Read(Key));
