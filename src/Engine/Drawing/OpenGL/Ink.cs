@@ -34,8 +34,8 @@ sealed class Ink : IDisposable
         // Looking up EGL names crashes under X11, and not looking up anything else aborts offscreen.
         using var glue =
             GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
-            ?? throw new InvalidOperationException("Skia finds no OpenGL");
-        return GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
+            ?? throw new PlatformNotSupportedException("Skia finds no OpenGL");
+        return GRContext.CreateGl(glue) ?? throw new PlatformNotSupportedException("Skia cannot draw with this OpenGL");
     }
 
     /// <summary>Begins to draw canvases into a frame, or into a part of it.</summary>

@@ -64,7 +64,8 @@ sealed unsafe class SeaPainter : IDisposable
             if (abs(h.x) > 5.0 || h.y > 1.5 || h.y < -3.5) return 0.0;
             float ring = length(h) + 0.10 * sin(p.y * 2.6 + time * 3.0) + 0.06 * sin(p.y * 5.7 - time * 2.0);
             float wake = abs(abs(h.x) - 0.95 - max(0.0, 0.85 - h.y) * 0.55) + 0.04 * sin(p.y * 1.2 + time * 1.4);
-            return max(1.0 - smoothstep(1.12, 1.17, ring), step(h.y, 0.85) * smoothstep(0.14, 0.09, wake) * smoothstep(-3.4, -0.5, h.y));
+            float trail = step(h.y, 0.85) * (1.0 - smoothstep(0.09, 0.14, wake)) * smoothstep(-3.4, -0.5, h.y);
+            return max(1.0 - smoothstep(1.12, 1.17, ring), trail);
         }
         #endif
 
@@ -81,7 +82,7 @@ sealed unsafe class SeaPainter : IDisposable
             // Far water is calm, so that whoever stands before it is seen first.
             float fade = clamp(1.0 - away / 75.0, 0.0, 1.0);
             vec3 colour = mix(deep, shallow, mix(0.5, tone, 0.55 + 0.35 * fade));
-            float foam = smoothstep(0.045, 0.02, net) * smoothstep(0.25, 0.7, crest) * fade;
+            float foam = (1.0 - smoothstep(0.02, 0.045, net)) * smoothstep(0.25, 0.7, crest) * fade;
 
         #ifdef HULL
             foam = max(foam, wakeOf(p, hull, heading));
@@ -94,7 +95,7 @@ sealed unsafe class SeaPainter : IDisposable
             foam = max(foam, smoothstep(-0.30, -0.18, edge));
         #endif
 
-            foam += glitter * smoothstep(0.2, 0.08, net);
+            foam += glitter * (1.0 - smoothstep(0.08, 0.2, net));
             colour = mix(colour, vec3(0.97, 1.0, 1.0), foam * 0.92);
             // Water stays water as far as the horizon.
             colour = mix(colour, fogColour, 0.55 * smoothstep(0.0, 1.0, (away - fog.x) * fog.y));

@@ -49,7 +49,7 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
         uint[] parts = [Compile(ShaderType.VertexShader, header + vertex), Compile(ShaderType.FragmentShader, header + fragment)];
         foreach (var part in parts) gl.AttachShader(id, part);
         gl.LinkProgram(id);
-        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException(gl.GetProgramInfoLog(id));
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw Refused(gl.GetProgramInfoLog(id));
         // Only what is no longer attached is let go.
         foreach (var part in parts) { gl.DetachShader(id, part); gl.DeleteShader(part); }
     }
@@ -70,8 +70,10 @@ sealed unsafe class Shader(GL gl, string vertex, string fragment, params string[
         gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
         return gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0 ? shader
-            : throw new InvalidOperationException(gl.GetShaderInfoLog(shader));
+            : throw Refused(gl.GetShaderInfoLog(shader));
     }
+
+    static PlatformNotSupportedException Refused(string why) => new($"The graphics driver cannot draw this game: {why.Trim()}");
 
     public void Dispose()
     {

@@ -150,7 +150,7 @@ static class Toon
         #ifdef DISSOLVE
             float left = grain(restPoint * 14.0) * 0.8 + 0.1 - dissolve * 1.05;
             if (left < 0.0) discard;
-            colour += smoothstep(0.10, 0.0, left) * vec3(1.5, 0.8, 0.2);
+            colour += (1.0 - smoothstep(0.0, 0.10, left)) * vec3(1.5, 0.8, 0.2);
         #endif
             colour = mix(colour, vec3(dot(colour, vec3(0.3, 0.59, 0.11))), grey);
             // The last bits of red, green and blue tell the outlines how much fog there is: far lines are paler.
