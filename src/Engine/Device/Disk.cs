@@ -33,8 +33,21 @@ public static class Disk
     // Both replace what is there.
     public static void Copy(string from, string to) => Patiently(() => File.Copy(from, to, overwrite: true));
     public static void Move(string from, string to) => Patiently(() => File.Move(from, to, overwrite: true), replaces: true);
-    public static void Delete(string file) => Patiently(() => File.Delete(file), replaces: true);
     public static void DeleteFolder(string folder) => Patiently(() => Directory.Delete(folder, recursive: true), replaces: true);
+
+    /// <summary>Afterwards its name is free.</summary>
+    public static void Delete(string file)
+    {
+        if (!OperatingSystem.IsWindows()) File.Delete(file);
+        else if (File.Exists(file))
+        {
+            // On many drives a deleted file keeps its name as long as another program looks at it. So it gets one that nobody asks for.
+            var gone = $"{file}.{Guid.NewGuid():N}.new";
+            Move(file, gone);
+            try { Patiently(() => File.Delete(gone), replaces: true); }
+            catch (Exception held) when (held is IOException or UnauthorizedAccessException) { Journal.Warn(held.Message); }
+        }
+    }
 
     /// <summary>Deletes what is only in the way. What another program holds for longer stays for now.</summary>
     public static void Clear(string file)

@@ -40,7 +40,7 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
         ObjectDisposedException.ThrowIf(ended, this);
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
         // Nothing stays behind in a buffer, which a full disk would refuse once more at the end.
-        return file ??= File.Create(part, bufferSize: 0);
+        return file ??= Disk.Patiently(() => File.Create(part, bufferSize: 0), replaces: true);
     }
 
     /// <summary>Keeps what has arrived if it is right. Else says why not, and keeps nothing.</summary>
