@@ -12,8 +12,8 @@ public static class ServerTime
 
     /// <summary>Where its players are.</summary>
     public static TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Local;
-    // Clients count every date with the zone's offset of 1970, so that no day has 23 hours. The rules have to turn the day with them.
-    static DateTime Epoch => new DateTime(DateTime.UnixEpoch.Ticks) + Zone.GetUtcOffset(DateTime.UnixEpoch);
+    // Clients count every date with the zone's winter time, so that no day has 23 hours. The rules have to turn the day with them.
+    static DateTime Epoch => new DateTime(DateTime.UnixEpoch.Ticks) + Zone.BaseUtcOffset;
 
     /// <summary>For tests that count seconds: the computer's clock stands still here.</summary>
     internal static DateTime? Stopped { get; set; }

@@ -72,7 +72,7 @@ partial class SceneData
         static List<VirtualItem> Gains(ProtoItemInfo[] records) =>
             [.. RewardProcess.GetDiffRewardsForShow(records, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator)];
         static void Keep(ProtoItemInfo[] records) => RewardProcess.ProcessReward(RewardFrom.SweepDungeon, records, autoShow: false);
-        static void Settle(int level, int exp, int gold, int stamina, int staminaTime, int fame)
+        static void Settle(int level, int exp, int gold, int stamina, long staminaTime, int fame)
         {
             GameMgr.Player.TakeTotals(level, exp, gold, stamina, staminaTime);
             GameMgr.Player.ShipFame = fame;

@@ -157,7 +157,7 @@ static class Gems
         box[0] = box.Int(0) + count;
         return [0, new ProtoTreasureLottery
         {
-            items = owned.Records, freeLeft = box.Int(1), lastFreeTime = box.Int(2),
+            items = owned.Records, freeLeft = box.Int(1), lastFreeTime = box.Long(2),
             credits = owned.Count(Money.Glints), treasureCoin = owned.Count(currency, salt),
         }];
     }

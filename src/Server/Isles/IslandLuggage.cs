@@ -30,7 +30,7 @@ static class IslandLuggage
         if (free.Length == 0 || waiting.Length >= mostKept) return;
         kept[$"{Luck.Dice.Pick(free)}"] = new Luggage
         {
-            Turn = 1, State = afloat, Chance = LuggageRules.Chance(0), Since = (int)ServerTime.Now,
+            Turn = 1, State = afloat, Chance = LuggageRules.Chance(0), Since = ServerTime.Now,
             Inside = [new(chart, consumable, 2), new(page, consumable, 1)],
         };
     }

@@ -202,12 +202,12 @@ static partial class Stages
     }
 
     /// <param name="Since">Since when more wind grows.</param>
-    internal readonly record struct Total(int Level, int Exp, int Gulls, int Wind, int Since);
+    internal readonly record struct Total(int Level, int Exp, int Gulls, int Wind, long Since);
     internal static Total Totals(Session session)
     {
         var record = session.Record;
         return new(record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"),
-            (int)session.Role.Long("wind since", ServerTime.Now));
+            session.Role.Long("wind since", ServerTime.Now));
     }
 
     /// <summary>What every win costs and brings.</summary>

@@ -117,7 +117,7 @@ public sealed partial class ProtoTreasureLottery : ProtoBase
 {
     [At(0)] public ProtoItemInfo[] items = [];
     [At(1, 0)] public int freeLeft;
-    [At(1, 1)] public int lastFreeTime;
+    [At(1, 1)] public long lastFreeTime;
     [At(2)] public int credits;
     [At(3)] public int treasureCoin;
     protected override JsonValue Today(JsonValue payload) => OlderReplies.ItemsAt(0, payload);

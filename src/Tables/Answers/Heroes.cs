@@ -100,6 +100,6 @@ public sealed partial class SkillPointState
     [At(0)] public long Since;
     /// <summary>How often some were bought, and when.</summary>
     [At(1)] public int Bought;
-    [At(2)] public int BoughtAt;
+    [At(2)] public long BoughtAt;
     [At(3)] public int Points;
 }

@@ -9,7 +9,7 @@ public sealed partial class PlayerEndBattleInfo
     [At(3)] public int Ship_coin;
     [At(4)] public int Stamina;
     /// <summary>Since when more wind grows.</summary>
-    [At(5)] public int StaminaTime;
+    [At(5)] public long StaminaTime;
 }
 
 /// <summary>The answer to "balance_scene" for an island.</summary>
@@ -134,7 +134,7 @@ public sealed partial class Luggage
     /// <summary>In per cent, that something is still inside.</summary>
     [At(2)] public int Chance;
     [At(3)] public int Shovels;
-    [At(4)] public int Since;
+    [At(4)] public long Since;
     [At(5)] public ProtoItemInfo[] Inside = [];
 }
 

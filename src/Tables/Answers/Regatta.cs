@@ -74,7 +74,7 @@ public sealed partial class BoatState
     [At(0)] public long Captain;
     [At(1)] public int State;
     /// <summary>When that is over by itself.</summary>
-    [At(2, Optional = true)] public int Until;
+    [At(2, Optional = true)] public long Until;
 }
 
 public sealed partial class BoatMoved

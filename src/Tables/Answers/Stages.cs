@@ -9,7 +9,7 @@ public abstract partial class StageTotals : ProtoBase
     [At(2)] public int golds;
     [At(3)] public int stamina;
     /// <summary>Since when the next point of stamina grows.</summary>
-    [At(4)] public int stamina_time;
+    [At(4)] public long stamina_time;
 }
 
 /// <summary>The answer to "balance_scene" and "end_challenge_scene".</summary>
@@ -41,7 +41,7 @@ public sealed partial class ProtoActiveSuperChallenge : ProtoBase
     [At(3)] public int golds;
     [At(4)] public int credits;
     [At(5)] public int stamina;
-    [At(6)] public int stamina_time;
+    [At(6)] public long stamina_time;
 }
 
 /// <summary>What sweeps leave the player with; what they have brought comes before it.</summary>
@@ -53,7 +53,7 @@ public abstract partial class SweepTotals : ProtoBase
     [At(3)] public int exp;
     [At(4)] public int golds;
     [At(5)] public int stamina;
-    [At(6)] public int stamina_time;
+    [At(6)] public long stamina_time;
     [At(7)] public int cnt;
     [At(8)] public int ship_coin;
 }

@@ -9,9 +9,12 @@ public sealed class TimeTests : TestGame
     DateTime now = new(2026, 3, 28, 12, 0, 0, DateTimeKind.Utc);
     public TimeTests() => World.Clock.Utc = () => now;
 
-    // One hour more from the last Sunday of March to the last one of October.
+    // One hour more from the last Sunday of March to the last one of October. Before 1980 it was a zone farther west, as Turkey was.
     static TimeZoneInfo Zone(int hours) => TimeZoneInfo.CreateCustomTimeZone($"Test{hours}", TimeSpan.FromHours(hours), "", "", "",
     [
+        TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(DateTime.MinValue.Date, new(1979, 12, 31), default,
+            TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1), 1, 1),
+            TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1), 1, 2), TimeSpan.FromHours(-1)),
         TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(new(1980, 1, 1), DateTime.MaxValue.Date, TimeSpan.FromHours(1),
             TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new(1, 1, 1, 2, 0, 0), 3, 5, DayOfWeek.Sunday),
             TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new(1, 1, 1, 3, 0, 0), 10, 5, DayOfWeek.Sunday)),

@@ -172,7 +172,7 @@ public sealed class FriendTests
             var sailor = harbour[name];
             var goods = sailor.Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
             var friend = sailor.Call("shipping_trade_friends")[1][1][0];
-            helper = friend.Int(2);
+            if (name == "berta") helper = friend.Int(2);
             Assert.Equal(0, Ask(sailor, "shipping_trade_go", JsonValue.List(JsonValue.List(goods, 5)), friend.Long(0), 1));
         }
         var (anna, berta) = (harbour.Ids["anna"], harbour.Ids["berta"]);

@@ -17,7 +17,7 @@ public sealed partial class TimeSync
     static long ServerTicks => Clock.Utc().Ticks + serverAhead;
 
     /// <summary>
-    /// The local date of the epoch. Every local date is counted from here, so the zone's offset of 1970 holds all year:
+    /// The local date of the epoch. Every local date is counted from here, so the zone's winter time holds all year:
     /// a day never has 23 hours, and both directions agree.
     /// </summary>
     public static DateTime TIME_ZERO
@@ -25,7 +25,7 @@ public sealed partial class TimeSync
         get
         {
             var zone = Clock.Zone;
-            if (local.Zone != zone) local = (zone, new DateTime(DateTime.UnixEpoch.Ticks) + zone.GetUtcOffset(DateTime.UnixEpoch));
+            if (local.Zone != zone) local = (zone, new DateTime(DateTime.UnixEpoch.Ticks) + zone.BaseUtcOffset);
             return local.Epoch;
         }
     }

@@ -23,7 +23,7 @@ public sealed partial class GuildBattleMemberData
     public int[] TeamHP { get; } = new int[crew];
     internal int Might { get; set; }
     /// <summary>When its state ends by itself: a boat that is mended, or spared for a moment.</summary>
-    internal int Until { get; set; }
+    internal long Until { get; set; }
     public int Speed { get; private set; } = usual;
     /// <summary>Where it is, and where it sails to.</summary>
     public Vector2 OldPos { get; private set; }

@@ -5,7 +5,8 @@ namespace Velmora.Game;
 /// <summary>A box that somebody may have left at a stage.</summary>
 public sealed class AdventureRandomBoxInfo
 {
-    public int SceneId, DungeonId, Turn, BoxStatus, BuyScoopCount, UpdateTime;
+    public int SceneId, DungeonId, Turn, BoxStatus, BuyScoopCount;
+    public long UpdateTime;
     public float GetBoxProbability;
     public List<VirtualItem> BoxItemList = [];
 }

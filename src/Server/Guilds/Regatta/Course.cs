@@ -126,7 +126,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     static int[] Whole => [0, 0, 0, 0, 0];
 
     BoatState State(long captain) =>
-        new() { Captain = captain, State = this[captain]!.Int("state"), Until = (int)this[captain]!.Long("until", 0) };
+        new() { Captain = captain, State = this[captain]!.Int("state"), Until = this[captain]!.Long("until", 0) };
     /// <param name="until">When that is over by itself.</param>
     void Set(long captain, int to, long until = 0)
     {
