@@ -99,7 +99,7 @@ static class Program
 
     static int Run(World world, Options options, LocalServer? server = null)
     {
-        using var window = new Window(world, "Velmora", options.Offscreen);
+        using var window = new Window(world, "Velmora", options.Offscreen) { Rests = options.Tour is null && options.Shot is null };
         using var speaker = options.Offscreen ? null : Speaker.Open(world);
         if (server?.Ports() is { } ports)
         {
@@ -136,7 +136,9 @@ static class Program
         var (clock, haste) = (Stopwatch.StartNew(), new Haste(world));
         for (var (frame, last) = (0, 0d); frame != options.Frames && !world.IsQuitting && walk is not { Ended: true }; frame++)
         {
-            while (!world.Rush.Held && clock.Elapsed.TotalSeconds - last < 1.0 / world.Platform.Device.MostFrames - 0.001) Thread.Sleep(1);
+            // Waking up for every millisecond of it would keep the processor from its rest.
+            var left = last + 1.0 / world.Platform.Device.MostFrames - clock.Elapsed.TotalSeconds;
+            if (!world.Rush.Held && left > 0.001) Thread.Sleep((int)(left * 1000));
             var now = clock.Elapsed.TotalSeconds;
             window.Poll();
             if (tour is not null && world.Rush.Held) haste.Step(); else world.Step(now - last);

@@ -30,7 +30,11 @@ public sealed unsafe class Window : IDisposable
         // The picture is composed aside; a window with alpha would let the desktop shine through.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        (width, height) = Fit(width, height);
+        // Without pixels of its own density, a dense screen shows a coarse picture blown up. Hidden until its first picture, the window
+        // never flashes white.
+        window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         if (window is not null) context = SDL_GL_CreateContext(window);
         if (context is null)
         {
@@ -46,7 +50,32 @@ public sealed unsafe class Window : IDisposable
         world.Platform.Device.Graphics = Gl.GetStringS(StringName.Renderer);
         Measure();
         world.Drawing.Painter = new Painter(this);
-        drawing = world.On(Phase.Draw, () => { if (world.Drawing.Draw(world.Rush.Held)) SDL_GL_SwapWindow(window); });
+        drawing = world.On(Phase.Draw, Draw);
+    }
+
+    void Draw()
+    {
+        var seen = !IsHidden;
+        // The screen must not go dark, but only while somebody can see the game.
+        if (SDL_ScreenSaverEnabled() == seen) _ = seen ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+        if (!world.Drawing.Draw(world.Rush.Held || Rests && !seen)) return;
+        SDL_ShowWindow(window);
+        SDL_GL_SwapWindow(window);
+    }
+
+    /// <summary>Draws nothing while nobody can see it, which saves a battery. Whoever takes pictures still wants them.</summary>
+    public bool Rests { get; init; }
+    /// <summary>Minimised or, where the system tells, wholly covered; then never the one that the player has turned to.</summary>
+    bool IsHidden
+    {
+        get
+        {
+            var now = SDL_GetWindowFlags(window);
+            bool Is(SDL_WindowFlags state) => (now & state) != 0;
+            // One that has not been shown yet waits for its first picture.
+            return Is(SDL_WindowFlags.SDL_WINDOW_MINIMIZED) || Is(SDL_WindowFlags.SDL_WINDOW_OCCLUDED)
+                && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) && !Is(SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        }
     }
 
     readonly IDisposable drawing;
@@ -68,6 +97,19 @@ public sealed unsafe class Window : IDisposable
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         }
         throw new PlatformNotSupportedException($"Drawing cannot start: {SDL_GetError()}");
+    }
+
+    /// <summary>As much larger as the desktop shows everything, but never larger than there is room for.</summary>
+    static (int Width, int Height) Fit(int width, int height)
+    {
+        // The window opens in the middle and has a title, so this much stays free above it, and therefore below.
+        const int title = 32;
+        var screen = SDL_GetPrimaryDisplay();
+        SDL_Rect room;
+        if (SDL_GetCurrentVideoDriver() == "offscreen" || !SDL_GetDisplayUsableBounds(screen, &room)) return (width, height);
+        var scale = Math.Max(SDL_GetDisplayContentScale(screen), 1);
+        scale = Math.Min(scale, Math.Min(room.w / (float)width, (room.h - 2 * title * scale) / height));
+        return ((int)(width * scale), (int)(height * scale));
     }
 
     /// <summary>Takes in what the player did. Call it before each step of the world.</summary>

@@ -27,7 +27,8 @@ public sealed class UITouch : Component
         (DragEffectTemplate ??= Node.Find("Drag"))?.Active = false;
     }
 
-    void Touched(Node? on) => (pressed, touched) = (true, touchTime);
+    // A tap on a touchpad is over before the next frame.
+    void Touched(Node? on) => (pressed, touched, finger) = (true, touchTime, Pointer.Fingers.FirstOrDefault(finger));
 
     void Put(Node? mark)
     {
