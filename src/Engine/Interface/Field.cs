@@ -54,7 +54,8 @@ public sealed class Field : Control, IClicked, IFocused
     string Cut(string wanted)
     {
         if (Digits) wanted = string.Concat(wanted.Where(char.IsAsciiDigit));
-        wanted = wanted.Replace("\n", "").Replace("\r", "");
+        // What is pasted may bring ends of lines and tabs with it.
+        wanted = string.Concat(wanted.Where(letter => !char.IsControl(letter)));
         if (Limit <= 0 || wanted.Length <= Limit) return wanted;
         return wanted[..(char.IsHighSurrogate(wanted[Limit - 1]) ? Limit - 1 : Limit)];
     }
@@ -64,6 +65,24 @@ public sealed class Field : Control, IClicked, IFocused
 
     string Seen => Secret ? new string('•', text.Length) : text;
 
+    // An emoji takes two places, and nothing can be written between them.
+    int Before(int place) => place - (place > 1 && char.IsLowSurrogate(text[place - 1]) ? 2 : 1);
+    int Behind(int place) => place + (place + 1 < text.Length && char.IsHighSurrogate(text[place]) ? 2 : 1);
+
+    /// <summary>How far the letters reach from a place that fit into a width: to the right, or back to the left.</summary>
+    int Reach(Label label, int place, float width, bool back = false)
+    {
+        var shown = Seen;
+        while (place != (back ? 0 : text.Length))
+        {
+            var next = back ? Before(place) : Behind(place);
+            width -= label.Measure(shown[Math.Min(place, next)..Math.Max(place, next)]);
+            if (width < 0) break;
+            place = next;
+        }
+        return place;
+    }
+
     /// <summary>Shows the part of the text in which the caret stands.</summary>
     void Write()
     {
@@ -71,15 +90,11 @@ public sealed class Field : Control, IClicked, IFocused
         Hint?.Active = text.Length == 0 && !HasFocus;
         Full?.Active = HasFocus && Limit > 0 && text.Length >= Limit;
         if (Full is { Active: true }) Full.Below<Label>().FirstOrDefault()?.Text = $"{text.Length}/{Limit}";
-        var shown = Seen;
-        var room = label.Box.Width;
-        from = Math.Clamp(from, 0, caret);
-        while (from < caret && label.Measure(shown[from..caret]) > room - 4) from++;
-        while (from > 0 && label.Measure(shown[(from - 1)..]) < room - 4) from--;
-        var to = shown.Length;
-        while (to > caret && label.Measure(shown[from..to]) > room) to--;
         label.Spill = label.Plain = true;
-        label.Text = shown[from..to];
+        var (shown, room) = (Seen, label.Box.Width);
+        from = Math.Clamp(from, Reach(label, caret, room - 4, back: true), caret);
+        from = Math.Min(from, Reach(label, text.Length, room - 4, back: true));
+        label.Text = shown[from..Math.Max(caret, Reach(label, from, room))];
         if (mark is null && !HasFocus) return;
         if (mark is null)
         {
@@ -112,7 +127,7 @@ public sealed class Field : Control, IClicked, IFocused
         if (Shown is { } label)
         {
             var x = label.Node.ToLocal(Interface.InWorld(touch.Place)).X - label.Box.Rect.X;
-            for (caret = from; caret < text.Length && label.Measure(Seen[from..(caret + 1)]) < x; caret++) { }
+            caret = Reach(label, from, x);
         }
         Write();
     }
@@ -152,14 +167,14 @@ public sealed class Field : Control, IClicked, IFocused
         {
             case Key.Backspace when caret > 0:
             {
-                var wide = caret > 1 && char.IsLowSurrogate(text[caret - 1]) ? 2 : 1;
-                caret -= wide;
-                Text = text.Remove(caret, wide);
+                var end = caret;
+                caret = Before(end);
+                Text = text[..caret] + text[end..];
                 break;
             }
-            case Key.Delete when caret < text.Length: Text = text.Remove(caret, char.IsHighSurrogate(text[caret]) ? 2 : 1); break;
-            case Key.Left when caret > 0: caret--; break;
-            case Key.Right when caret < text.Length: caret++; break;
+            case Key.Delete when caret < text.Length: Text = text[..caret] + text[Behind(caret)..]; break;
+            case Key.Left when caret > 0: caret = Before(caret); break;
+            case Key.Right when caret < text.Length: caret = Behind(caret); break;
             case Key.Home: caret = 0; break;
             case Key.End: caret = text.Length; break;
             case Key.Enter: Entered.Raise(text); return;

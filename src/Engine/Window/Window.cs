@@ -137,8 +137,13 @@ public sealed unsafe class Window : IDisposable
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: world.Input.Post(new InputEvent.Wheel(pointer, what.wheel.y)); break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
                 var held = what.key.mod;
-                world.Input.Post(new InputEvent.Press(KeyOf(what.key.key), what.key.down,
-                    (held & SDL_Keymod.SDL_KMOD_SHIFT) != 0, (held & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0));
+                var command = (held & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0;
+                var shift = (held & SDL_Keymod.SDL_KMOD_SHIFT) != 0;
+                world.Input.Post(new InputEvent.Press(KeyOf(what.key.key), what.key.down, shift, command));
+                // What was copied elsewhere is typed at once. Ctrl and Alt together stand for AltGr, which writes letters.
+                if (what.key.down && command && (held & SDL_Keymod.SDL_KMOD_ALT) == 0 && what.key.key == SDL_Keycode.SDLK_V
+                    && SDL_GetClipboardText() is { Length: > 0 } copied)
+                    world.Input.Post(new InputEvent.Typed(copied));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 if (what.text.GetText() is { Length: > 0 } text) world.Input.Post(new InputEvent.Typed(text));

@@ -163,6 +163,22 @@ public sealed class PointerTests
         Assert.Equal("***ly ", field.Text);
     }
 
+    [Fact]
+    public void AFieldTakesWhatIsPasted()
+    {
+        using var stage = new Stage("""<page><field name="f" at="0 0 200 40"><label name="Text"/></field></page>""");
+        var field = stage.Get<Field>("f");
+        stage.Click(100, 20);
+        stage.Type("a😀b\r\n");
+        stage.Press(Key.Left);
+        stage.Press(Key.Left);
+        stage.Type("\t!");
+        Assert.Equal("a!😀b", field.Text);
+        // Somebody's whole letter: it would take minutes if each of its letters were measured with all others.
+        stage.Type(new string('x', 100_000));
+        Assert.Equal(100_005, field.Text.Length);
+    }
+
     [Theory]
     [InlineData(Key.A, "Ada")]
     [InlineData(Key.Other, "Ada")]
