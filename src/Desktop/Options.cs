@@ -81,7 +81,7 @@ sealed class Options
         if (options.Tour is not null)
         {
             // The tour plays as somebody new, beside the player's own account.
-            options.Data = Path.Combine(Path.GetTempPath(), "velmora-tour");
+            options.Data += "-tour";
             if (Directory.Exists(options.Data)) Disk.DeleteFolder(options.Data);
         }
         else if (options.Workshop) options.Data += "-workshop";
