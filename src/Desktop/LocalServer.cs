@@ -70,9 +70,11 @@ sealed class LocalServer : IDisposable
     /// <param name="masters">The account that may give the orders of game masters.</param>
     public static LocalServer Start(string data, string content, int level = 0, TimeSpan ahead = default, string masters = "")
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "Server.dll");
-        var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : "dotnet";
-        var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead",
+        var program = Path.Combine(AppContext.BaseDirectory, "Server");
+        // It runs on the same .NET as the game, which may come with it or be in nobody's path.
+        string[] run = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? [own, program + ".dll"]
+            : [OperatingSystem.IsWindows() ? program + ".exe" : program];
+        var start = new ProcessStartInfo(run[0], [.. run[1..], "--data", data, "--content", content, "--level", $"{level}", "--ahead",
             $"{(long)ahead.TotalSeconds}", "--masters", masters]) { RedirectStandardInput = true, RedirectStandardOutput = true };
         try { return new(start); }
         catch (System.ComponentModel.Win32Exception problem) { throw new LocalServerException(problem.Message); }
