@@ -22,7 +22,7 @@ public sealed class Field : Control, IClicked, IFocused
         get => text;
         set
         {
-            value = Cut(value ?? "");
+            value = Cut(value ?? "", Limit);
             if (value == text) return;
             text = value;
             caret = Math.Min(caret, text.Length);
@@ -51,13 +51,13 @@ public sealed class Field : Control, IClicked, IFocused
     Label? Shown => Label ??= Node.Below<Label>().FirstOrDefault(label => label.Node != Hint);
     bool HasFocus => World.Interface.Pointer.Focus == this;
 
-    string Cut(string wanted)
+    string Cut(string wanted, int room)
     {
         if (Digits) wanted = string.Concat(wanted.Where(char.IsAsciiDigit));
         // What is pasted may bring ends of lines and tabs with it.
         wanted = string.Concat(wanted.Where(letter => !char.IsControl(letter)));
-        if (Limit <= 0 || wanted.Length <= Limit) return wanted;
-        return wanted[..(char.IsHighSurrogate(wanted[Limit - 1]) ? Limit - 1 : Limit)];
+        if (Limit <= 0 || wanted.Length <= room) return wanted;
+        return wanted[..(room > 0 && char.IsHighSurrogate(wanted[room - 1]) ? room - 1 : room)];
     }
 
     protected override void OnEnabled() { base.OnEnabled(); Write(); }
@@ -146,11 +146,12 @@ public sealed class Field : Control, IClicked, IFocused
         Offered = false;
         var (before, length) = (text, text.Length);
         var at = caret;
-        caret += typed.Length;
-        var wanted = text.Insert(at, typed);
-        Text = wanted;
         var told = over;
-        over = Limit > 0 && wanted.Length > Limit;
+        over = Limit > 0 && length + typed.Length > Limit;
+        // What stands there already is never pushed out at the end.
+        typed = Cut(typed, Math.Max(Limit - length, 0));
+        caret += typed.Length;
+        Text = text.Insert(at, typed);
         if (over && !told) Overfull.Raise(text);
         if (text == before) caret = at;
         else if (text.Length != length + typed.Length) caret = Math.Min(at + Math.Max(0, text.Length - length), text.Length);

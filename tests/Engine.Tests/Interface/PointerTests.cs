@@ -177,6 +177,12 @@ public sealed class PointerTests
         // Somebody's whole letter: it would take minutes if each of its letters were measured with all others.
         stage.Type(new string('x', 100_000));
         Assert.Equal(100_005, field.Text.Length);
+        // What there is no room for is left out, not what stands there already.
+        (field.Limit, field.Text) = (6, "abcd");
+        stage.Press(Key.Home);
+        stage.Type("1😀3");
+        stage.Type("23");
+        Assert.Equal("12abcd", field.Text);
     }
 
     [Theory]
