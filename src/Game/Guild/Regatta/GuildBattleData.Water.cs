@@ -173,7 +173,7 @@ partial class GuildBattleData
 
     void Open(JsonValue data)
     {
-        (StartTime, FirstKillerID) = (data.Int(0), data.Long(1));
+        (StartTime, FirstKillerID) = (data.Long(0), data.Long(1));
         foreach (var record in new[] { data[2], data[3] })
         {
             var guild = GetGuildByID(record.Long(0)) ?? new GuildBattleItem { ID = record.Long(0), ActiveNow = true };

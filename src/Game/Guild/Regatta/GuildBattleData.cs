@@ -31,7 +31,7 @@ public sealed partial class GuildBattleData : IDisposable
     public long ID => Player.GuildID;
     public DateTime StartTimeData { get; private set; }
     /// <summary>When the water opens, by the server's clock.</summary>
-    public int StartTime
+    public long StartTime
     {
         get;
         set
