@@ -88,12 +88,14 @@ public sealed unsafe class Window : IDisposable
 
     static void Start(bool offscreen)
     {
-        if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"); else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        // Some desktops name a driver in the environment, which a mere wish would not change.
+        void Hide() => SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);
+        if (offscreen) Hide(); else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         if (!offscreen)
         {
             Journal.Warn($"There is no screen to open a window on ({SDL_GetError()}); the game runs unseen");
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+            Hide();
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         }
         throw new PlatformNotSupportedException($"Drawing cannot start: {SDL_GetError()}");
