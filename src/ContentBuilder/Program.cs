@@ -9,7 +9,13 @@ if (args.Length != 2)
 // Whoever waits for another's work would be replaced by one more thread, and each holds much memory.
 ThreadPool.SetMaxThreads(Environment.ProcessorCount, Environment.ProcessorCount);
 var clock = Stopwatch.StartNew();
-var result = new Builder(new Content(args[0]), args[1]).Build();
+Result result;
+try { result = new Builder(new Content(args[0]), args[1]).Build(); }
+catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine($"A file cannot be read or written: {problem.Message}");
+    return 1;
+}
 foreach (var problem in result.Problems) Console.Error.WriteLine(problem);
 if (result.Problems.Count > 0)
     Console.Error.WriteLine((result.Problems.Count == 1 ? "One thing is" : $"{result.Problems.Count} things are")
