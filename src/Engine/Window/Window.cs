@@ -13,13 +13,14 @@ public sealed unsafe class Window : IDisposable
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     readonly World world;
+    readonly bool offscreen;
     Vector2 pointer;
 
     /// <summary>Opens it and draws the world in it from now on.</summary>
     /// <param name="offscreen">Also the way out when there is no display server.</param>
     public Window(World world, string title, bool offscreen = false, int width = Drawing.Width, int height = Drawing.Height)
     {
-        this.world = world;
+        (this.world, this.offscreen) = (world, offscreen);
         NativeHeap.Prepare();
         Start(offscreen);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -30,7 +31,7 @@ public sealed unsafe class Window : IDisposable
         // The picture is composed aside; a window with alpha would let the desktop shine through.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        (width, height) = Fit(width, height);
+        if (!offscreen) (width, height) = Fit(width, height);
         // Without pixels of its own density, a dense screen shows a coarse picture blown up. Hidden until its first picture, the window
         // never flashes white.
         window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
@@ -59,7 +60,7 @@ public sealed unsafe class Window : IDisposable
         // The screen must not go dark, but only while somebody can see the game.
         if (SDL_ScreenSaverEnabled() == seen) _ = seen ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
         if (!world.Drawing.Draw(world.Rush.Held || Rests && !seen)) return;
-        SDL_ShowWindow(window);
+        if (!offscreen) SDL_ShowWindow(window);
         SDL_GL_SwapWindow(window);
     }
 
@@ -90,7 +91,8 @@ public sealed unsafe class Window : IDisposable
     {
         // Some desktops name a driver in the environment, which a mere wish would not change.
         void Hide() => SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);
-        if (offscreen) Hide(); else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        // Windows lacks what that driver draws with. There a window that is never shown does the same.
+        if (offscreen && !OperatingSystem.IsWindows()) Hide(); else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         if (!offscreen)
         {

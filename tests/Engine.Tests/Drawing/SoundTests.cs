@@ -130,6 +130,7 @@ public sealed class SoundTests : IDisposable
 
         public Tape(World world)
         {
+            Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows nobody can read what is still being written");
             this.world = world;
             foreach (var (name, value) in hints) SDL.SDL3.SDL_SetHint(name, value);
             speaker = Speaker.Open(world);
