@@ -22,6 +22,8 @@ public sealed unsafe class Window : IDisposable
     {
         (this.world, this.offscreen) = (world, offscreen);
         NativeHeap.Prepare();
+        // Docks, lists of windows and volume controls would call it "dotnet".
+        SDL_SetAppMetadata(title, null, title);
         Start(offscreen);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
