@@ -62,22 +62,25 @@ public sealed unsafe class Window : IDisposable
         // The screen must not go dark, but only while somebody can see the game.
         if (SDL_ScreenSaverEnabled() == seen) _ = seen ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
         if (!world.Drawing.Draw(world.Rush.Held || Rests && !seen)) return;
-        if (!offscreen) SDL_ShowWindow(window);
+        // Only once: whoever hides it later wants it away.
+        if (!offscreen && !shown) shown = SDL_ShowWindow(window);
         SDL_GL_SwapWindow(window);
     }
+    bool shown;
 
     /// <summary>Draws nothing while nobody can see it, which saves a battery. Whoever takes pictures still wants them.</summary>
     public bool Rests { get; init; }
-    /// <summary>Minimised or, where the system tells, wholly covered; then never the one that the player has turned to.</summary>
+    /// <summary>Minimised, hidden or, where the system tells, wholly covered; then never the one that the player has turned to.</summary>
     bool IsHidden
     {
         get
         {
+            // One that has not been shown yet waits for its first picture.
+            if (!shown) return false;
             var now = SDL_GetWindowFlags(window);
             bool Is(SDL_WindowFlags state) => (now & state) != 0;
-            // One that has not been shown yet waits for its first picture.
-            return Is(SDL_WindowFlags.SDL_WINDOW_MINIMIZED) || Is(SDL_WindowFlags.SDL_WINDOW_OCCLUDED)
-                && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) && !Is(SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+            return Is(SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)
+                || Is(SDL_WindowFlags.SDL_WINDOW_OCCLUDED) && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
         }
     }
 
