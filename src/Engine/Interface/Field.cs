@@ -83,6 +83,10 @@ public sealed class Field : Control, IClicked, IFocused
         return place;
     }
 
+    /// <summary>Where the first letter on show stands in the label.</summary>
+    static float Start(Label label) => (label.Align switch { Align.Left => 0, Align.Centre => 0.5f, _ => 1 })
+        * (label.Box.Width - label.Measure(label.Text ?? ""));
+
     /// <summary>Shows the part of the text in which the caret stands.</summary>
     void Write()
     {
@@ -101,12 +105,7 @@ public sealed class Field : Control, IClicked, IFocused
             mark = new("Caret", label.Node);
             mark.Add<Picture>().Plain = true;
         }
-        var x = (label.Align switch
-        {
-            Align.Left => 0,
-            Align.Centre => room - label.Measure(label.Text),
-            _ => 2 * (room - label.Measure(label.Text)),
-        }) / 2 + label.Measure(shown[from..caret]);
+        var x = Start(label) + label.Measure(shown[from..caret]);
         mark.Get<Picture>()!.Colour = Colour.TryParse("Brass", out var brass) ? brass : label.Colour;
         mark.NeedBox().PlaceAt(x + 1, (label.Box.Height - label.FontSize * 1.25f) / 2, 2, label.FontSize * 1.25f);
         mark.Active = HasFocus;
@@ -127,7 +126,7 @@ public sealed class Field : Control, IClicked, IFocused
         if (Shown is { } label)
         {
             var x = label.Node.ToLocal(Interface.InWorld(touch.Place)).X - label.Box.Rect.X;
-            caret = Reach(label, from, x);
+            caret = Reach(label, from, x - Start(label));
         }
         Write();
     }

@@ -186,6 +186,18 @@ public sealed class PointerTests
     }
 
     [Theory]
+    [InlineData("left", "12!"), InlineData("centre", "!12"), InlineData("right", "!12")]
+    public void AClickFindsItsPlaceInAField(string align, string expected)
+    {
+        using var stage = new Stage($"""<page><field name="f" at="0 0 200 40"><label name="Text" align="{align}"/></field></page>""");
+        var field = stage.Get<Field>("f");
+        field.Text = "12";
+        stage.Click(60, 20);
+        stage.Type("!");
+        Assert.Equal(expected, field.Text);
+    }
+
+    [Theory]
     [InlineData(Key.A, "Ada")]
     [InlineData(Key.Other, "Ada")]
     [InlineData(Key.Backspace, "Ada")]
