@@ -12,8 +12,8 @@ public static class ServerTime
 
     /// <summary>Where its players are.</summary>
     public static TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Local;
-    // Clients count every date with the zone's winter time, so that no day has 23 hours. The rules have to turn the day with them.
-    static DateTime Epoch => new DateTime(DateTime.UnixEpoch.Ticks) + Zone.BaseUtcOffset;
+    // Clients count with the same, and the rules have to turn the day with them.
+    static DateTime Epoch => DayRules.Epoch(Zone);
 
     /// <summary>For tests that count seconds: the computer's clock stands still here.</summary>
     internal static DateTime? Stopped { get; set; }

@@ -27,4 +27,15 @@ public static class DayRules
 {
     /// <summary>The hour at which it begins.</summary>
     public const int Begins = 5;
+
+    /// <summary>
+    /// The date of second 0. Client and server count every date from it, so the zone's winter time holds all year and no day has 23 hours.
+    /// </summary>
+    public static DateTime Epoch(TimeZoneInfo zone)
+    {
+        // What a zone calls its usual time is the summer's in Ireland.
+        TimeSpan In(int month) => zone.GetUtcOffset(new DateTime(DateTime.UtcNow.Year, month, 1, 0, 0, 0, DateTimeKind.Utc));
+        var (january, july) = (In(1), In(7));
+        return new DateTime(DateTime.UnixEpoch.Ticks) + (january < july ? january : july);
+    }
 }

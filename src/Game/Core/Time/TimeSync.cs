@@ -16,16 +16,13 @@ public sealed partial class TimeSync
     static Clock Clock => World.Current.Clock;
     static long ServerTicks => Clock.Utc().Ticks + serverAhead;
 
-    /// <summary>
-    /// The local date of the epoch. Every local date is counted from here, so the zone's winter time holds all year:
-    /// a day never has 23 hours, and both directions agree.
-    /// </summary>
+    /// <summary>The local date of the epoch. Every local date is counted from here, so both directions agree.</summary>
     public static DateTime TIME_ZERO
     {
         get
         {
             var zone = Clock.Zone;
-            if (local.Zone != zone) local = (zone, new DateTime(DateTime.UnixEpoch.Ticks) + zone.BaseUtcOffset);
+            if (local.Zone != zone) local = (zone, DayRules.Epoch(zone));
             return local.Epoch;
         }
     }
