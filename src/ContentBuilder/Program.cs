@@ -6,6 +6,11 @@ if (args.Length != 2)
     Console.Error.WriteLine("usage: ContentBuilder CONTENT BUILT   (the folder to read, the folder to write)");
     return 2;
 }
+if (!Directory.Exists(args[0]))
+{
+    Console.Error.WriteLine($"There is no folder {Path.GetFullPath(args[0])}");
+    return 2;
+}
 // Whoever waits for another's work would be replaced by one more thread, and each holds much memory.
 ThreadPool.SetMaxThreads(Environment.ProcessorCount, Environment.ProcessorCount);
 var clock = Stopwatch.StartNew();

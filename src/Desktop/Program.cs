@@ -16,6 +16,9 @@ static class Program
             options = Options.Read(arguments);
             if (options.Help) { Console.WriteLine("Velmora\n" + Options.List); return 0; }
             if (options.Page is { } page && PageFile(page) is null) throw new FormatException($"There is no page {page} in {Pages}");
+            if (options.Page is null && options.Gallery is null && !File.Exists(Path.Combine(Built, Mapping.FileName)))
+                throw new FormatException("What the game shows is not made yet. This makes it, in the folder of README.md:\n"
+                    + "    dotnet run --project src/ContentBuilder -- content built");
             if (Refusal(options.Data) is { } refusal)
                 throw new FormatException($"Nothing can be saved in {options.Data}: {refusal} --data FOLDER names another place.");
         }
@@ -70,7 +73,7 @@ static class Program
         var world = new World(new()
         {
             Preferences = new(Path.Combine(options.Data, "settings.json")),
-            Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
+            Folders = new(options.Data, Built),
             // The local server needs no network.
             Device = options.Server is null ? new() { Network = () => true } : new(),
             Settings = Settings(options),
@@ -157,6 +160,7 @@ static class Program
     }
 
     static string Content => Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "content");
+    static string Built => Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built");
     static string Pages => Path.Combine(Content, "pages");
 
     static string? PageFile(string name) => PageReader.Files(Pages).FirstOrDefault(
