@@ -74,8 +74,8 @@ static class Program
         {
             Preferences = new(Path.Combine(options.Data, "settings.json")),
             Folders = new(options.Data, Built),
-            // The local server needs no network.
-            Device = options.Server is null ? new() { Network = () => true } : new(),
+            // A server on this machine needs no network.
+            Device = options.Server is { } server && !new Uri($"http://{server}").IsLoopback ? new() : new() { Network = () => true },
             Settings = Settings(options),
         });
         // No publisher's software comes with a desktop, so the splash need not wait for any.
