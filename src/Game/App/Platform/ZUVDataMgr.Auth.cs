@@ -24,7 +24,9 @@ partial class ZUVDataMgr
         Log.w("npcIdex:{0},ntpsrv:{1}", curNptServerList, server);
         try
         {
-            ntpSrvClient = new(server, "123", domain: curNptServerList == NTPServerList.Length - 1);
+            // This machine answers at once or, with the time service of Windows, never.
+            ntpSrvClient = new(server, "123", domain: curNptServerList == NTPServerList.Length - 1)
+                { Patience = server == "127.0.0.1" ? 300 : 3000 };
             sendReqNtp = true;
             ntpSrvClient.Connect();
         }

@@ -14,7 +14,7 @@ public enum _Stratum { Unspecified, PrimaryReference, SecondaryReference, Reserv
 /// </summary>
 public sealed partial class SNTPTimeClient
 {
-    const int length = 48, patience = 3000;
+    const int length = 48;
     static readonly DateTime epoch = new(1900, 1, 1);
     const long secondsTo1970 = 2208988800;
 
@@ -31,6 +31,8 @@ public sealed partial class SNTPTimeClient
         this.port = int.TryParse(port, out var number) ? number : -1;
     }
 
+    /// <summary>In milliseconds.</summary>
+    public int Patience { get; init; } = 3000;
     /// <summary>The device's time when the answer came.</summary>
     public DateTime ReceptionTimestamp { get; private set; }
     /// <summary>The server's time in seconds since 1970.</summary>
@@ -58,7 +60,7 @@ public sealed partial class SNTPTimeClient
     async Task<byte[]> Exchange(byte[] question)
     {
         if (!IPAddress.TryParse(host, out var address) || port is < 0 or > 65535) throw new ArgumentException("no such address");
-        using var limit = new CancellationTokenSource(patience);
+        using var limit = new CancellationTokenSource(Patience);
         using (socket = new(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp))
         {
             await socket.ConnectAsync(address, port, limit.Token);
