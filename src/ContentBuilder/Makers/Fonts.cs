@@ -30,7 +30,7 @@ static class Fonts
             .Where(file => wanted.Contains(Path.GetFileName(file)))];
 
     static string Packages(string folder) => Path.Combine(folder, "node_modules");
-    /// <summary>npm writes that list last. What it has left when it was interrupted, it would take for whole. A power cut empties it.</summary>
+    /// <summary>npm writes that list last, and a power cut empties it. What is left then, npm would take for whole.</summary>
     static bool IsWhole(string folder) =>
         new FileInfo(Path.Combine(Packages(folder), ".package-lock.json")) is { Exists: true, Length: > 0 };
 
