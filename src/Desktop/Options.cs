@@ -30,9 +30,11 @@ sealed class Options
             ? frames : throw new FormatException("--frames needs a number above 0")),
         ("--shot", "FILE", "save the last picture as PNG", (options, value) => options.Shot = value),
         ("--server", "HOST:PORT", "play on this server instead of the local one; PORT is the one it got with --web",
-            (options, value) => options.Server = value.LastIndexOf(':') > 0 && Uri.TryCreate($"http://{value}", UriKind.Absolute, out _)
+            (options, value) => options.Server = value.LastIndexOf(':') > 0
+                && Uri.TryCreate($"http://{value}", UriKind.Absolute, out var server) && server.AbsolutePath == "/"
                 // The one on this machine answers to no other name.
-                ? value.Replace("localhost:", "127.0.0.1:") : throw new FormatException("--server needs HOST:PORT")),
+                ? $"{(server.IsLoopback ? "127.0.0.1" : server.Host)}:{server.Port}"
+                : throw new FormatException("--server needs HOST:PORT")),
         ("--data", "FOLDER", "save everything there instead of in data/",
             (options, value) => options.Data = Path.GetFullPath(value)),
         ("--level", "N", "to try things: play a captain who has grown to this level", (options, value) => options.Level =
