@@ -13,18 +13,18 @@ public sealed unsafe class Window : IDisposable
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     readonly World world;
-    readonly bool offscreen;
+    readonly bool unseen;
     Vector2 pointer;
 
     /// <summary>Opens it and draws the world in it from now on.</summary>
     /// <param name="offscreen">Also the way out when there is no display server.</param>
     public Window(World world, string title, bool offscreen = false, int width = Drawing.Width, int height = Drawing.Height)
     {
-        (this.world, this.offscreen) = (world, offscreen);
+        this.world = world;
         NativeHeap.Prepare();
         // Docks, lists of windows and volume controls would call it "dotnet".
         SDL_SetAppMetadata(title, null, title);
-        Start(offscreen);
+        unseen = Start(offscreen);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GL_CONTEXT_PROFILE_CORE);
@@ -33,7 +33,7 @@ public sealed unsafe class Window : IDisposable
         // The picture is composed aside; a window with alpha would let the desktop shine through.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        if (!offscreen) (width, height) = Fit(width, height);
+        if (!unseen) (width, height) = Fit(width, height);
         // Without pixels of its own density, a dense screen shows a coarse picture blown up. Hidden until its first picture, the window
         // never flashes white.
         window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
@@ -63,7 +63,7 @@ public sealed unsafe class Window : IDisposable
         if (SDL_ScreenSaverEnabled() == seen) _ = seen ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
         if (!world.Drawing.Draw(world.Rush.Held || Rests && !seen)) return;
         // Only once: whoever hides it later wants it away.
-        if (!offscreen && !shown) shown = SDL_ShowWindow(window);
+        if (!unseen && !shown) shown = SDL_ShowWindow(window);
         SDL_GL_SwapWindow(window);
     }
     bool shown;
@@ -92,18 +92,19 @@ public sealed unsafe class Window : IDisposable
     /// <summary>The part of the window that the picture fills, from the lower left corner; the rest is black.</summary>
     internal (int X, int Y, int Width, int Height) Frame { get; private set; }
 
-    static void Start(bool offscreen)
+    /// <returns>Whether nobody will see it, wanted or not.</returns>
+    static bool Start(bool offscreen)
     {
         // Some desktops name a driver in the environment, which a mere wish would not change.
         void Hide() => SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);
         // Windows lacks what that driver draws with. There a window that is never shown does the same.
         if (offscreen && !OperatingSystem.IsWindows()) Hide(); else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return offscreen;
         if (!offscreen)
         {
             Journal.Warn($"There is no screen to open a window on ({SDL_GetError()}); the game runs unseen");
             Hide();
-            if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
+            if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return true;
         }
         throw new PlatformNotSupportedException($"Drawing cannot start: {SDL_GetError()}");
     }
@@ -115,7 +116,7 @@ public sealed unsafe class Window : IDisposable
         const int title = 32;
         var screen = SDL_GetPrimaryDisplay();
         SDL_Rect room;
-        if (SDL_GetCurrentVideoDriver() == "offscreen" || !SDL_GetDisplayUsableBounds(screen, &room)) return (width, height);
+        if (!SDL_GetDisplayUsableBounds(screen, &room)) return (width, height);
         var scale = Math.Max(SDL_GetDisplayContentScale(screen), 1);
         scale = Math.Min(scale, Math.Min(room.w / (float)width, (room.h - 2 * title * scale) / height));
         return ((int)(width * scale), (int)(height * scale));
