@@ -26,7 +26,7 @@ partial class LocalPlayerInfoData
     float lastCheckTime;
 
     /// <summary>
-    /// Whether the daily reminder is due: on a new day, or 16 hours after the last one. Asked at most every two hours.
+    /// Whether the daily reminder is due: on a new day of the month, or 16 hours after the last one. Asked at most every two hours.
     /// </summary>
     public bool AutoShowDoubleBackTime()
     {
@@ -36,7 +36,7 @@ partial class LocalPlayerInfoData
         lastCheckTime = now;
         if (!long.TryParse(GetShowDoubleBackTime(), out var shown) || TimeSync.DeviceSeconds - shown >= 57600) return true;
         var (before, today) = (DateTimeUtil.fromUTP(shown), DateTimeUtil.fromUTP(TimeSync.DeviceSeconds));
-        return today.Date > before.Date;
+        return today.Month > before.Month || today.Day > before.Day;
     }
 
     public bool CheckSignActivated => SignIn.OpenData < TimeSync.LocalDateTime;
