@@ -30,8 +30,8 @@ sealed class Options
             ? frames : throw new FormatException("--frames needs a number above 0")),
         ("--shot", "FILE", "save the last picture as PNG", (options, value) => options.Shot = value),
         ("--server", "HOST:PORT", "play on this server instead of the local one; PORT is the one it got with --web",
-            (options, value) => options.Server = value.LastIndexOf(':') > 0
-                && Uri.TryCreate($"http://{value}", UriKind.Absolute, out var server) && server.AbsolutePath == "/"
+            (options, value) => options.Server = Uri.TryCreate($"http://{value}", UriKind.Absolute, out var server)
+                && value.EndsWith($":{server.Port}", StringComparison.Ordinal)
                 // The one on this machine answers to no other name.
                 ? $"{(server.IsLoopback ? "127.0.0.1" : server.Host)}:{server.Port}"
                 : throw new FormatException("--server needs HOST:PORT")),

@@ -24,7 +24,9 @@ public sealed unsafe class Window : IDisposable
         NativeHeap.Prepare();
         // Docks, lists of windows and volume controls would call it "dotnet".
         SDL_SetAppMetadata(title, null, title);
-        unseen = Start(offscreen);
+        Start(offscreen);
+        // Wanted or not.
+        unseen = offscreen || SDL_GetCurrentVideoDriver() == "offscreen";
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GL_CONTEXT_PROFILE_CORE);
@@ -92,19 +94,18 @@ public sealed unsafe class Window : IDisposable
     /// <summary>The part of the window that the picture fills, from the lower left corner; the rest is black.</summary>
     internal (int X, int Y, int Width, int Height) Frame { get; private set; }
 
-    /// <returns>Whether nobody will see it, wanted or not.</returns>
-    static bool Start(bool offscreen)
+    static void Start(bool offscreen)
     {
         // Some desktops name a driver in the environment, which a mere wish would not change.
         void Hide() => SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);
         // Windows lacks what that driver draws with. There a window that is never shown does the same.
         if (offscreen && !OperatingSystem.IsWindows()) Hide(); else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return offscreen;
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         if (!offscreen)
         {
             Journal.Warn($"There is no screen to open a window on ({SDL_GetError()}); the game runs unseen");
             Hide();
-            if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return true;
+            if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         }
         throw new PlatformNotSupportedException($"Drawing cannot start: {SDL_GetError()}");
     }
