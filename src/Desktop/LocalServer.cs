@@ -9,7 +9,7 @@ sealed class LocalServerException(string why)
 
 /// <summary>
 /// The server that comes with the game, as a process of its own. It takes free ports on loopback, says in its first line which,
-/// <c>{"web": 1234, "platform": 2345}</c>, and ends with its input, so that it never outlives the game.
+/// <c>{"web": 1234, "platform": 2345}</c>, or why it can't, and ends with its input, so that it never outlives the game.
 /// </summary>
 sealed class LocalServer : IDisposable
 {
@@ -75,7 +75,8 @@ sealed class LocalServer : IDisposable
         string[] run = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? [own, program + ".dll"]
             : [OperatingSystem.IsWindows() ? program + ".exe" : program];
         var start = new ProcessStartInfo(run[0], [.. run[1..], "--data", data, "--content", content, "--level", $"{level}", "--ahead",
-            $"{(long)ahead.TotalSeconds}", "--masters", masters]) { RedirectStandardInput = true, RedirectStandardOutput = true };
+            $"{(long)ahead.TotalSeconds}", "--masters", masters])
+            { RedirectStandardInput = true, RedirectStandardOutput = true, CreateNoWindow = true };
         try { return new(start); }
         catch (System.ComponentModel.Win32Exception problem) { throw new LocalServerException(problem.Message); }
     }
@@ -86,7 +87,7 @@ sealed class LocalServer : IDisposable
         var text = first.Task.Wait(TimeSpan.FromSeconds(patience)) ? first.Task.Result
             : throw new LocalServerException($"it has not answered within {patience} seconds");
         if (text is null || !JsonText.TryRead(text, out var ports) || ports["web"].Kind != JsonKind.Int)
-            throw new LocalServerException(text is null ? "it has ended at once" : $"it said \"{text}\"");
+            throw new LocalServerException(text is null ? "it has ended at once" : text.TrimEnd('.'));
         return ports;
     }
 

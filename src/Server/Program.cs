@@ -7,8 +7,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The local server as a program. Its first line tells the ports as JSON; it ends when its input is closed, so it never outlives
-/// the game that started it.
+/// The local server as a program. Its first line tells the ports as JSON, or why there are none; it ends when its input is closed, so
+/// it never outlives the game that started it.
 /// </summary>
 static class Program
 {
@@ -63,9 +63,10 @@ static class Program
         }
     }
 
+    // In the first line, which the game reads and tells the player.
     static int Fail(string problem)
     {
-        Console.Error.WriteLine(problem);
+        Console.WriteLine(problem);
         return 2;
     }
 }

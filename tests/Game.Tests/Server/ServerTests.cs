@@ -31,7 +31,7 @@ public sealed class ServerTests : IDisposable
     Process Start(params string[] more) => Process.Start(new ProcessStartInfo("dotnet",
         [Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Data, "--content", Content, .. more])
         { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
-    static JsonValue Ports(Process server) => JsonText.Read(server.StandardOutput.ReadLine() ?? server.StandardError.ReadToEnd());
+    static JsonValue Ports(Process server) => JsonText.Read(server.StandardOutput.ReadLine()!);
 
     [Fact]
     public void WhoeverPlaysOnAnotherDeviceIsToldSoAndNoLongerPlaysHere()
@@ -400,7 +400,7 @@ public sealed class ServerTests : IDisposable
             Assert.True(Land(third) > 0);
         }
         using var server = Start();
-        Assert.Contains("damaged", server.StandardError.ReadToEnd());
+        Assert.Contains("damaged", server.StandardOutput.ReadToEnd());
         Assert.True(server.WaitForExit(60_000));
         Assert.Equal(2, server.ExitCode);
     }
@@ -409,12 +409,12 @@ public sealed class ServerTests : IDisposable
     public void WithoutItsPortOrFolderItSaysSoAndEnds()
     {
         using var services = new Services(Data, Content);
-        foreach (var (option, port, message) in new[] { ("--web", "0", "Another server is using"),
+        foreach (var (option, port, message) in new[] { ("--web", "0", "already using"),
             ("--game", $"{services.Ports.Int("game")}", "--game"), ("--web", $"{services.Ports.Int("web")}", "--web"),
             ("--web", "many", "usage") })
         {
             using var second = Start(["--data", port == "0" ? Data : Path.Combine(folder, "other"), option, port]);
-            Assert.Contains(message, second.StandardError.ReadToEnd());
+            Assert.Contains(message, second.StandardOutput.ReadToEnd());
             Assert.True(second.WaitForExit(60_000));
             Assert.Equal(2, second.ExitCode);
         }
