@@ -12,8 +12,9 @@ sealed class Options
     public TimeSpan Ahead;
     public string? Shot, Server, Tour, Gallery, Page;
     public (int First, int Last) Stops = (0, int.MaxValue);
-    public string Data = Path.Combine(Checkout
-        ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Velmora"), "data");
+    // On a new system that folder is still missing.
+    public string Data = Path.Combine(Checkout ?? Path.Combine(Environment.GetFolderPath(
+        Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Velmora"), "data");
 
     /// <summary>The folder with the sources, when the program runs from a checkout.</summary>
     public static string? Checkout { get; } = Above(AppContext.BaseDirectory);

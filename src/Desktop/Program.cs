@@ -22,18 +22,24 @@ static class Program
             if (Refusal(options.Data) is { } refusal)
                 throw new FormatException($"Nothing can be saved in {options.Data}: {refusal} --data FOLDER names another place.");
         }
-        catch (FormatException problem) { Console.Error.WriteLine(problem.Message); return 2; }
+        catch (FormatException problem) { return End(2, problem.Message); }
 
         try { return Start(options); }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"A file cannot be read or written: {problem.Message}");
-            return 1;
+            return End(1, $"A file cannot be read or written: {problem.Message}");
         }
         catch (Exception problem) when (problem is LocalServerException or PlatformNotSupportedException)
         {
-            Console.Error.WriteLine(problem.Message);
-            return 1;
+            return End(1, problem.Message);
+        }
+
+        int End(int code, string why)
+        {
+            Console.Error.WriteLine(why);
+            // Whoever has only the game starts it without a terminal.
+            if (Options.Checkout is null && Console.IsErrorRedirected && !arguments.Contains("--offscreen")) Window.Tell("Velmora", why);
+            return code;
         }
     }
 
@@ -80,7 +86,9 @@ static class Program
         });
         // No publisher's software comes with a desktop, so the splash need not wait for any.
         VantraSDKEventHandle.Instance.onInitSuccess();
-        Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
+        // Outside a checkout there is only what was built.
+        Kit.Open(Path.Combine(Options.Checkout is null ? Built : Pages, "kit"),
+            Path.Combine(Options.Checkout is null ? Built : Content, "fonts"));
         // Pages shown by themselves need sprites too; in the game its own packages take over.
         var packages = new Dictionary<string, Package?>();
         Sprites.Source = (package, name) =>

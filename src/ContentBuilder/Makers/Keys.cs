@@ -4,7 +4,7 @@ namespace Velmora.ContentBuilder;
 
 /// <summary>
 /// The key of the game server: its public half goes to the clients, the whole to the local server. It is made once for each checkout
-/// and never leaves it.
+/// and leaves it only with a published game.
 /// </summary>
 static class Keys
 {

@@ -94,6 +94,11 @@ public sealed unsafe class Window : IDisposable
     /// <summary>The part of the window that the picture fills, from the lower left corner; the rest is black.</summary>
     internal (int X, int Y, int Width, int Height) Frame { get; private set; }
 
+    /// <summary>Says something in a small window of the system's own, where the game has none.</summary>
+    public static void Tell(string title, string text) =>
+        // On Linux a long line would leave the screen, with the button.
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text.Replace(". ", ".\n"), null);
+
     static void Start(bool offscreen)
     {
         // Some desktops name a driver in the environment, which a mere wish would not change.
