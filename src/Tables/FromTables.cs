@@ -6,19 +6,19 @@ namespace Velmora.Tables;
 /// </summary>
 public sealed class FromTables<T>(Func<DataTableMgr, T> make)
 {
-    DataTableMgr? tables;
-    int version;
-    T value = default!;
+    // One object: fights are worked out side by side, and ARM processors would show another thread the parts in any order.
+    sealed record Made(T Value, DataTableMgr? Tables, int Version);
+    Made? made;
 
     public T Value
     {
         get
         {
             var now = DataTableMgr.Instance;
-            if (tables == now && version == now.Version) return value;
+            if (made is { } known && known.Tables == now && known.Version == now.Version) return known.Value;
             var misses = now.Misses;
-            value = make(now);
-            (tables, version) = (misses == now.Misses ? now : null, now.Version);
+            var value = make(now);
+            made = new(value, misses == now.Misses ? now : null, now.Version);
             return value;
         }
     }

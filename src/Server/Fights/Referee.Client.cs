@@ -41,6 +41,8 @@ partial class Referee
                 new Node("Game").Add<GameMgr>().Enabled = false;
                 GameMgr.Instance.Init();
             }
+            // Fights are worked out side by side, and one that finds these constants half read would end differently.
+            _ = BattleConfig.Instance;
             var maps = DataMgr.Instance.GetAllMaps();
             if (world is null && maps.Count > 0 || Package.Open("config", Path.Combine(content, "config.bin")) is not { } package) return;
             JsonValue Read(string name) => package.Load<TextAsset>(name) is { } file ? JsonText.Read(file.Bytes, name) : JsonValue.List();
