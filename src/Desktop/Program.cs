@@ -110,7 +110,10 @@ static class Program
 
     static int Run(World world, Options options, LocalServer? server = null)
     {
-        using var window = new Window(world, "Velmora", options.Offscreen) { Rests = options.Tour is null && options.Shot is null };
+        using var window = new Window(world, "Velmora", options.Offscreen)
+        {
+            Icon = Sprites.Find("symbols:compass"), Rests = options.Tour is null && options.Shot is null,
+        };
         using var speaker = options.Offscreen ? null : Speaker.Open(world);
         if (server?.Ports() is { } ports)
         {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using SDL;
 using Silk.NET.OpenGL;
+using SkiaSharp;
 using static SDL.SDL3;
 
 namespace Velmora.Engine;
@@ -64,11 +65,29 @@ public sealed unsafe class Window : IDisposable
         // The screen must not go dark, but only while somebody can see the game.
         if (SDL_ScreenSaverEnabled() == seen) _ = seen ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
         if (!world.Drawing.Draw(world.Rush.Held || Rests && !seen)) return;
-        // Only once: whoever hides it later wants it away.
-        if (!unseen && !shown) shown = SDL_ShowWindow(window);
+        // Only once: whoever hides it later wants it away. Before the first page there is nothing but black.
+        if (!unseen && !shown && world.Drawing.Canvases.Count > 0) shown = SDL_ShowWindow(window);
         SDL_GL_SwapWindow(window);
     }
     bool shown;
+
+    /// <summary>Stands for it in docks, in lists of windows and beside its title.</summary>
+    public Sprite? Icon
+    {
+        init
+        {
+            if (value is null) return;
+            const int size = 128;
+            using var sheet = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var paint = new SKPaint { IsAntialias = true };
+            value.Draw(sheet.Canvas, SKRect.Create(size, size), paint, 1);
+            using var pixels = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+            sheet.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+            var icon = SDL_CreateSurfaceFrom(size, size, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, pixels.GetPixels(), pixels.RowBytes);
+            SDL_SetWindowIcon(window, icon);
+            SDL_DestroySurface(icon);
+        }
+    }
 
     /// <summary>Draws nothing while nobody can see it, which saves a battery. Whoever takes pictures still wants them.</summary>
     public bool Rests { get; init; }
