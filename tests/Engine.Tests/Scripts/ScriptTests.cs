@@ -7,7 +7,7 @@ public class ScriptTests
 {
     // What a script says, and what its results look like as JSON.
     [Theory]
-    [InlineData("return Hero.Captain:Add(2, 3), Hero.Twice(4), Hero.MaxLevel, Quality.High", "5 8 99 2")]
+    [InlineData("Hero.Captain = Hero() return Hero.Captain:Add(2, 3), Hero.Twice(4), Hero.MaxLevel, Quality.High", "5 8 99 2")]
     [InlineData("local h = Hero('Mo') return h.Name, h.Level, Hero('Bo', 7).Level, tostring(h)", "Mo 5 7 hero Mo")]
     [InlineData("local h = Hero() return h:Show(3), h:Show(3000000000), h:Show('x'), h:Show('x', 2), h:Show('x', 2, false), h:Show(h), h:Show({}, print)", "int 3 long 3000000000 text x x 2 True x 2 False hero Lin listener")]
     [InlineData("return Hero().Id, Hero().Id == 9007199254740993, Hero():Add(10 / 2, 7 / 2)", "9007199254740993 True 8")]
