@@ -18,7 +18,8 @@ public sealed class AnswerTests() : Playing(level: 50)
         ["score of tasks"] = TaskMgr.Instance.RequestGetTaskScoreState,
         ["calendar"] = () => Player.SignIn.RequestSignInInfo(),
         ["cards of the day"] = () => UrsinaCard.Instance.RequestGetCards(),
-        ["trade"] = () => Player.Ship.ShipTrade.RequestShipTradeState(),
+        // The harbour may have asked already, or may be about to.
+        ["trade"] = () => { Player.Ship.ShipTrade.TurnDay(); Player.Ship.ShipTrade.RequestShipTradeState(); },
         ["chart"] = () => WorldExploreData.Instance.RequestWorldExploreMap(),
         ["crossings"] = () => WorldExploreData.Instance.RequestWorldExploreCount(),
         ["letters of the sea"] = () => SeaBattleManager.Instance.RequestRefresh(-1, null),

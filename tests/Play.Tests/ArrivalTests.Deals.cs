@@ -249,7 +249,7 @@ partial class ArrivalTests
         Deal(() => freight.RequestGetReward());
 
         var trade = yard.ShipTrade;
-        Deal(() => trade.RequestShipTradeState());
+        Deal(() => { trade.TurnDay(); trade.RequestShipTradeState(); });
         Deal(() => trade.RequestShipTradeRefreshGoods(), price: () => trade.RefreshPrice);
         Deal(() => trade.RequestShipTradeBestRefreshGoods(), price: () => trade.BestRefreshPrice);
         Deal(() => trade.RequestShipTradeEnd(), session =>

@@ -78,10 +78,10 @@ public sealed class SeaTests() : Playing(level: 40)
         UIManager.Instance.OpenPage(UIPageIDs.PID_SHIP_DETAIL, new() { ["shipItemID"] = other.ID });
         Play(Hand.Tap("GrpMid/BtnResolve"), Until(() => Player.Ship.ActiveShip == other));
         Assert.Equal(carries.ID, Player.Ship.ShipTrade.TradeShip!.ID);
-        // Before the next start nothing is known of the voyage.
+        // Whoever comes back sees from the quay how far she has come.
         End();
         Start();
-        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpBuilding/BtnTrade"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        Play(Hand.See("MainCityUIScreen/GrpBuilding/Voyage"), Hand.Tap("GrpBuilding/BtnTrade"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
 
         // Whoever comes back late reads that she waits in port. On a slow machine she may be there already.
         const string sign = "GrpActivityTrade/ImgPaint/ImgTrade/State";

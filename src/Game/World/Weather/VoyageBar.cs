@@ -6,7 +6,12 @@ public sealed class VoyageBar : Component
     // Nobody sails any more while the game is left.
     static ShipTradeData? Trade => GameMgr.Instance?.LocalPlayerInfo?.Ship.ShipTrade;
 
-    protected override void OnStart() => Node.Need<FaceCamera>().cameraToLookAt = LookForCamera.Viewer;
+    protected override void OnStart()
+    {
+        Node.Need<FaceCamera>().cameraToLookAt = LookForCamera.Viewer;
+        // She may have sailed while the game was closed.
+        if (GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.ShipPlay)) Trade?.RequestShipTradeState();
+    }
 
     protected override void OnFrame()
     {
