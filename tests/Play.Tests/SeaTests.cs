@@ -78,10 +78,14 @@ public sealed class SeaTests() : Playing(level: 40)
         UIManager.Instance.OpenPage(UIPageIDs.PID_SHIP_DETAIL, new() { ["shipItemID"] = other.ID });
         Play(Hand.Tap("GrpMid/BtnResolve"), Until(() => Player.Ship.ActiveShip == other));
         Assert.Equal(carries.ID, Player.Ship.ShipTrade.TradeShip!.ID);
-        // Whoever comes back sees from the quay how far she has come.
+        // Whoever comes back sees from the quay how far she has come. That she was robbed is still news if he leaves without a look.
+        WhileAway(kept => kept["trade"]["robberies"][0].Add(
+            JsonValue.List(1, 0, 1, "Mira", JsonValue.List(), "Ottilie", JsonValue.List(), 0)));
+        Play(Hand.See("MainCityUIScreen/GrpBuilding/Voyage"));
         End();
         Start();
-        Play(Hand.See("MainCityUIScreen/GrpBuilding/Voyage"), Hand.Tap("GrpBuilding/BtnTrade"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpBuilding/BtnTrade"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        Assert.True(RedPointMgr.Lit(ERedPointIDs.ERD_SHIP_ADVENTURE_LOG));
 
         // Whoever comes back late reads that she waits in port. On a slow machine she may be there already.
         const string sign = "GrpActivityTrade/ImgPaint/ImgTrade/State";

@@ -80,7 +80,9 @@ public sealed partial class ShipTradeData
     /// <summary>Met on this leg and not told yet.</summary>
     public LuckyEventData? LuckyEvent { get; set; }
     public RobInfoData? RobEvent { get; set; }
-    public int ShowRedPointIndex { get; set; }
+    /// <summary>Kept, because the server tells news once, and the captain may leave again before he looks.</summary>
+    public int ShowRedPointIndex { get => unread.Value; set => unread.Value = value; }
+    static readonly Stored<int> unread = new("trade_unread_{id}", NONE);
 
     public ShipGoodsItem? GetCurrentGoodsByID(int id) => CurrentGoods.Find(goods => goods.ID == id);
     public ShipGoodsItem? GetShowGoodsByID(int id) => ShopGoods.Find(goods => goods.ID == id);
