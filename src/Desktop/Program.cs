@@ -10,6 +10,7 @@ static class Program
 {
     static int Main(string[] arguments)
     {
+        NativeHeap.Share();
         Options options;
         try
         {

@@ -9,6 +9,14 @@ public static class NativeHeap
     const int largestKept = -3, picture = 1 << 25;
     // M_TRIM_THRESHOLD and M_TOP_PAD. Without a graphics chip a frame takes and frees up to 30 MB.
     const int leastGivenBack = -1, frame = 32 << 20, leastTaken = -2, step = 4 << 20;
+    // M_ARENA_MAX
+    const int mostStores = -8;
+
+    /// <summary>
+    /// The C library would keep a store for each of the game's 40 threads. Those that there are already stay, so this is the first thing
+    /// that the game does; ./play does it sooner still, in the environment.
+    /// </summary>
+    public static void Share() => Try(() => mallopt(mostStores, 1));
 
     /// <summary>
     /// What pictures and frames have needed stays at hand for the next ones: to ask the system for it anew takes longer than to draw.
