@@ -57,9 +57,9 @@ public sealed class SunkenHallTests() : Playing(level: 60)
             Hurry(Hand.Tap("ImgOpenBG/BtnOK"), Until(() => Guild.HallOf(type)?.GuildDungeonInfo.Count > 0));
             Fight(type);
             Repeat(type);
-            // The page stays open over night.
+            // The page stays open over night. It hears of the new day by the real clock, so the game must not hurry on meanwhile.
             PassTime(TimeSpan.FromDays(1));
-            Hurry(Until(() => Text(tries) == "2"));
+            Play(Until(() => Text(tries) == "2"));
             Fight(type);
             Repeat(type);
             Hurry(Hand.Tap(back), Hand.See(garden));
