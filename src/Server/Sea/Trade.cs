@@ -30,7 +30,9 @@ static class Trade
         if (voyage.Int("day") != ServerTime.Today)
         {
             (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, TradeRules.Voyages, TradeRules.Robberies);
-            if (voyage.Int("state") is home or returned) (voyage["robberies"], voyage["luck"]) = (JsonValue.List(), JsonValue.List());
+            // Of yesterday's voyages only the one that goes on is still told.
+            var told = voyage.Int("state") is home or returned ? 0 : 1;
+            foreach (var log in new[] { "robberies", "luck" }) voyage[log] = JsonValue.ListOf(voyage[log].TakeLast(told));
         }
         if (voyage.Int("helpers of", 0) != ServerTime.Today)
             (voyage["helpers of"], voyage["helped"]) = (ServerTime.Today, JsonValue.List());
