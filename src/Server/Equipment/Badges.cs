@@ -22,8 +22,15 @@ static class Badges
     static ProtoItemInfo Told(JsonValue one) => ProtoItemInfo.CreateFromJson(one);
     static BadgeTableItem Row(Session session, JsonValue one) => session.Tables.GetBadgeTableItem(one.Int(item), one.Int(level));
 
+    /// <summary>No answer has room for more than these. The simplest of thousands wait until he has sewn some of them together.</summary>
     [Method("badge_list")]
-    internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
+    internal static JsonValue List(Session session, JsonValue _)
+    {
+        const int most = 6500;
+        var all = All(session);
+        return [0, all.Count <= most ? all
+            : JsonValue.ListOf(all.OrderBy(one => one.Int(wearer) == 0).ThenByDescending(one => one.Int(star)).Take(most))];
+    }
 
     /// <summary>Four of one star become one of the next. It is of the kind of one of them.</summary>
     [Method("badge_merge_star", "badge…", Function = FunctionID.BadgeSystem)]
