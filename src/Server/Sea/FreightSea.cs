@@ -83,7 +83,8 @@ static class FreightSea
 
     static IEnumerable<(long Captain, JsonValue Ship)> MadeUpOnes(Session session)
     {
-        var (server, level) = (session.Server, session.Record.Int("level"));
+        // Nobody made up is above the highest usual level.
+        var (server, level) = (session.Server, Math.Min(session.Record.Int("level"), UsualCrew.HighestLevel));
         var harbours = session.Tables.Rows<ServerNameDesTable>();
         var equals = harbours.SelectMany(harbour => MadeUp.In(server, harbour.id))
             .Where(captain => Math.Abs(MadeUp.Level(server, captain) - level) <= near);

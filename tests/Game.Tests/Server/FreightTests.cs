@@ -51,6 +51,14 @@ public sealed class FreightTests
     }
 
     [Fact]
+    public void TheHighestCaptainStillMeetsOthers()
+    {
+        using var harbour = Harbour.Grown(100, "mira");
+        harbour.WaitFor(DayOfWeek.Tuesday);
+        Assert.NotEmpty(harbour["mira"].Call("freight_sea_info")[1][4]);
+    }
+
+    [Fact]
     public void WhatHappenedWhileTheCaptainWasAwayIsToldOnceAndPaidOnMonday()
     {
         using var harbour = Harbour.Grown(40, "mira", "corvin");
