@@ -68,10 +68,14 @@ static partial class Loft
     /// <summary>Whoever stands there, real or made up. A made-up captain is the number of the place where he began, below 0.</summary>
     static (long Player, JsonValue Role) Holder(Session session, bool great, int place)
     {
-        var ladder = Ladder(session, great);
-        // Whoever has left this place does not stand on two.
-        var began = great ? place + 2 * places : place;
-        var there = ladder.Has($"{place}") ? ladder.Long($"{place}") : PlaceOf(ladder, -began) == 0 ? -began : -began - places;
+        var (ladder, home) = (Ladder(session, great), place);
+        var there = ladder.Long($"{place}", 0);
+        while (there == 0)
+        {
+            // Whoever has climbed from here has driven somebody out, who came here: nobody stands on two places.
+            var began = great ? home + 2 * places : home;
+            if ((home = PlaceOf(ladder, -began)) == 0) there = -began;
+        }
         return (there, Role(session, there));
     }
 
