@@ -100,6 +100,8 @@ static partial class Friends
         }
         if (own.Long("waves") == 0 || own.Long("waves") > ServerTime.Now) return;
         own["waves"] = 0;
+        // Nobody waves for whom there would be no room.
+        if (own["all"].Count + own["asking"].Count >= FriendRules.Most) return;
         var newcomer = Strangers(session).FirstOrDefault(captain => MadeUp.Is(captain) && !own["asked"].Has($"{captain}"));
         if (newcomer == 0) return;
         own["asking"].Add(newcomer);
