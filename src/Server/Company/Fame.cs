@@ -8,6 +8,8 @@ namespace Velmora.Server;
 static class Fame
 {
     const int most = 100, step = 20;
+    /// <summary>So many times the usual power has a crew that owns everything.</summary>
+    const int richest = 3;
 
     static Ranking Captains(Session session) => new(session.Store, $"power {session.Harbour}", most);
 
@@ -75,20 +77,16 @@ static class Fame
 
     static int Power(JsonValue role, JsonValue hero)
     {
-        const int most = 3;
         var usual = Usual(role, hero);
         if (!role.Has(reported) || role[reported][$"{hero.Int(0)}"] is not { Kind: JsonKind.List } told) return usual;
-        return (int)Math.Min((long)told.Int(0) * usual / Math.Max(told.Int(1), 1), usual * most);
+        return (int)Math.Min((long)told.Int(0) * usual / Math.Max(told.Int(1), 1), usual * richest);
     }
 
     /// <summary>
     /// What a captain says of his crew, as far as it can be true.
     /// </summary>
-    internal static int Believed(JsonValue role, int told)
-    {
-        const int most = 2;
-        return (int)Math.Min(told, People.Crew(role).Heroes.Sum(hero => (long)Usual(role, hero)) * most);
-    }
+    internal static int Believed(JsonValue role, int told) =>
+        (int)Math.Min(told, People.Crew(role).Heroes.Sum(hero => (long)Usual(role, hero)) * richest);
 
     static int Usual(JsonValue role, JsonValue hero)
     {
