@@ -54,6 +54,8 @@ sealed class LogicBattleStatePreloading(LogicBattle battle) : LogicBattleState(b
         {
             if (!Scene.IsLoaded || !Battle.FighterMgr.IsAllFighterLoaded) return;
             screenOpened = true;
+            // The new screen ends the loading picture, and the field is to be seen only once somebody stands on it.
+            Listener?.BlackScreen();
             Listener?.ShowBattleUI();
             Listener?.PlayBGMusic(Battle.BgMusic);
         }

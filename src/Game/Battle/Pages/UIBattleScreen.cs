@@ -75,19 +75,21 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     /// <summary>Hides everything while the battle shows something else. The page stays.</summary>
     public void SetBattleScreenVisible(bool isVisible) => visible = isVisible;
     public bool IsPanelShown => visible;
-    /// <summary>Before the battle has its scene there is nothing to tell but the template's samples.</summary>
-    bool IsSeen => visible && !away && Battle is { BattleScene: not null };
+    /// <summary>Before the first wave there is nothing to tell but the template's samples.</summary>
+    bool IsSeen => visible && !away && Battle is { BattleScene.CurrentBattleField: not null };
 
     protected override void OnFrame()
     {
         Template.Active = IsSeen;
-        if (!IsShow || Battle is not { BattleScene: not null } battle) return;
+        if (Battle is not { BattleScene: not null } battle) return;
+        // Also while they are still arriving, or their faces would come after their panels.
+        BindFighters(battle);
+        ShowBoss(battle);
+        if (!IsShow) return;
         btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle,
             CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight or regatta }
             && battle.BattleScene.TotalBattleTime > skipAfter;
         ShowTime(battle);
-        BindFighters(battle);
-        ShowBoss(battle);
     }
 
     // Time and waves.
