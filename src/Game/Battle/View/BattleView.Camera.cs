@@ -33,7 +33,7 @@ partial class BattleView
 
     void IBattleListener.TransitionInCamera()
     {
-        if (Camera is { IsBlack: true } or { CurrentBattleTransionState: BattleTransitionState.BTS_Black })
+        if (Camera is { IsBlack: true } or { CurrentBattleTransionState: BattleTransitionState.BTS_Out or BattleTransitionState.BTS_Black })
             Camera!.PlayBattleTransitionIn();
     }
     void IBattleListener.TransitionOutCamera()
@@ -46,7 +46,9 @@ partial class BattleView
     const float longestStart = 12;
     void IBattleListener.PerformStartCamera()
     {
-        if (Camera is not { } camera || scenery?.CurrentMapCameraConfig is not { hasStartCamera: true } shot) return;
+        // After a talk the field is in view already, and nothing opens.
+        if (Camera is not { CurrentBattleTransionState: BattleTransitionState.BTS_In } camera
+            || scenery?.CurrentMapCameraConfig is not { hasStartCamera: true } shot) return;
         camera.PerformStartCamera(shot, tweenTo: false);
         Loans.Lend("the opening shot", Borrowed.Panels, longestStart, () => camera.IsDoingStartCamera, camera.StopStartCamera);
     }
