@@ -167,7 +167,7 @@ public sealed partial class FighterGoCtrl : Component
     {
         AttachStartEffect();
         IsVisible = true;
-        if (IsShownAsBoss) Play(CommonEffectID.CommonEffectID_Boss_Warning, null, null);
+        if (IsShownAsBoss) Play(CommonEffectID.CommonEffectID_Boss_Warning, Fighter, Fighter);
         Raise(EID_FIGHTER_SPAWN);
     }
     internal void OnDie()
