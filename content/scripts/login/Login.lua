@@ -60,7 +60,9 @@ function Login.Playing(on) GameMgr.Instance.LoginServer, GameMgr.Instance.GamePl
 function Login:Fill()
   Login.Playing(false)
   MusicMgr.Instance:PlayBGMusic("Music_Login")
-  Stage.Open("login", { { "argument", 8.4, -1, -20, -64, 0.86, { 3.3, 9 } } })
+  Stage.Open("login", { { "argument", 8.4, -1, -20, -64, 0.86, { 3.3, 9 } } }, function()
+    if IsValid(self.root) then self:Show("Chart", false) end
+  end)
   self.kind, self.first, self.shown = "all", 0, {}
   local player = Player()
   if player.Name == "" or player.Password == "" then straight = false self:ShowAccount() return end
