@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // Accounts of the game's own service. Password and key travel in the query, so no address is ever logged.
 partial class LocalPlayerInfoData
 {
-    const int noNetwork = 2, notRegistered = 3, unknown = -5, taken = -6;
+    const int noNetwork = 2, notRegistered = 3, unknown = -5, taken = -6, notSaved = -8;
     bool isLogining;
 
     /// <summary>Logs in with an account; event 51 tells how it ended.</summary>

@@ -34,14 +34,21 @@ partial class LocalPlayerInfoData
         var common = World.Current.Platform.Settings.Text("quickPassword", "");
         (Name, Password) = ($"P{number}", common + RandomNumberGenerator.GetHexString(32, lowercase: true));
         // Before he asks: the answer may be lost.
-        KeepGuest(Name, Password);
+        try { KeepGuest(Name, Password); }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Log.e("The guest cannot be kept: {0}", problem.Message);
+            EventMgr.Raise(EID_ACCOUNT_LOGIN, new object?[] { notRegistered, $"{notSaved}" });
+            return;
+        }
         // Somebody else may have come in the same second.
         GameMgr.Instance.Run(Register(whenTaken: tries > 1 ? () => RegisterGuest(number + 1, tries - 1) : null));
     }
 
     public void KeepGuest(string name, string password)
     {
-        (guestName.Value, guestPassword.Value) = (name, password);
+        // The password first: on a full disk it can't be sealed, and a name without one would be refused for good.
+        (guestPassword.Value, guestName.Value) = (password, name);
         KeepWish("");
     }
 
