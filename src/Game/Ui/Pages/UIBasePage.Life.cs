@@ -225,7 +225,8 @@ partial class UIBasePage
         LuaPage?.Dispose();
         LuaPage = null;
         OpenPara = null;
-        // Its node stays to the end of the frame.
+        // Its node stays to the end of the frame, and would be drawn once more.
+        CanvasEnabled = false;
         StopRoutines();
         Node.Destroy();
     }

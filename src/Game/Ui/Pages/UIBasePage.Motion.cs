@@ -58,6 +58,13 @@ partial class UIBasePage
 
     IEnumerator Play(Controller movement)
     {
+        // Of two that follow each other over a third, the first stays until the second is there: else the third would flash up.
+        if (!IsShow && UIManager.Asks(OpenPara, "overlap"))
+        {
+            yield return null;
+            yield return null;
+            yield return Wait.Until(() => !Pages.IsOpening, longest);
+        }
         var animator = Node.Need<Animator>();
         animator.Enabled = false;
         (animator.Controller, animator.Timing) = (movement, Timing.Real);
