@@ -52,13 +52,15 @@ sealed class Scenery
     /// <summary>The first page that hides the scene hides the main screen as well.</summary>
     public void PageOpened(UIBasePage page)
     {
-        if (!page.IsShow3DBackground && !pages.IsSceneHidden(apartFrom: page) && HasCity && SceneIsSeen) pages.Run(HideMainScreen());
+        if (!page.IsShow3DBackground && !pages.IsSceneHidden(apartFrom: page) && HasCity && SceneIsSeen) pages.Run(HideMainScreen(page));
     }
 
-    IEnumerator HideMainScreen()
+    IEnumerator HideMainScreen(UIBasePage page)
     {
         EventMgr.Raise(EID_OPEN_PAGE, 0);
-        yield return Wait.Seconds(0.5f);
+        // The signs of the city would hang before a stage that lies behind the page.
+        yield return Wait.Until(() => page.IsShow
+            && (page.Node.Get<HeroStage>() is not null || page.Node.Get<ShipStage>() is not null), 0.5f);
         if (pages.IsSceneHidden()) ShowMainScreen(false);
     }
 

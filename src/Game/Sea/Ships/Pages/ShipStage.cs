@@ -150,6 +150,8 @@ public sealed class ShipStage : Component
     protected override void OnFrame()
     {
         if (eye is not { IsAlive: true } || place is null) return;
+        // While the page goes, the city is there again.
+        foreach (var root in place.Roots) root.Active = page.IsOpened;
         var step = World.Clock.Delta;
         if (!close) turn += pace * round * step;
         Attend(step);
