@@ -13,14 +13,13 @@ public static class Looks
     public static void Put(Picture? picture, string package, string name, string? otherwise = "")
     {
         if (!picture.IsAlive()) return;
-        var first = !Load.Knows(picture);
         var load = Load.Picture(package, name).Into(picture, sprite =>
         {
             if (sprite is not null || otherwise is "") picture.Sprite = sprite;
             else if (otherwise is not null) Put(picture, package, otherwise);
         });
-        // Until the first one has come there is the example of the template, which may be somebody's face.
-        if (first && !load.Done && otherwise is "") picture.Sprite = null;
+        // Until it has come, the place would show what was there before: other goods, or the example of the template.
+        if (!load.Done && otherwise is not null) picture.Sprite = null;
     }
 
     /// <summary>The package that holds the icon of an item.</summary>
