@@ -11,6 +11,8 @@ public abstract class BondNewsPage : UIBasePage
 
     [Widget("ImgBackground")] readonly Button background = null!;
     [Widget("ImgFrame/GrpAnim")] readonly Node group = null!;
+    /// <summary>A bond is seen, with the mark that one of the pages has beside it.</summary>
+    bool IsTelling { get => group.Active; set { group.Active = value; Template.Find("ImgFrame/SA")?.Active = value; } }
 
     private protected int mRelationItemID { get; private set; }
     private protected static IEnumerable<PlayerActor> Team => Player.FightTeamData.Shown?.Actors ?? [];
@@ -29,28 +31,25 @@ public abstract class BondNewsPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        background.Interactable = group.Active = false;
+        background.Interactable = IsTelling = false;
         Show();
         Run(ShowRelation([.. Collect()]));
     }
 
     IEnumerator ShowRelation(RelationItem[] bonds)
     {
-        yield return Wait.Seconds(before);
         foreach (var bond in bonds)
         {
-            if (group.Active)
-            {
-                group.Active = false;
-                yield return Wait.Seconds(between);
-            }
+            var pause = IsTelling ? between : before;
+            IsTelling = false;
             bond.IsNew = true;
             BondLook.Plate(this, group.Find("GrpRelation"), bond);
             FillPartner("Item0", BondLook.Hero(bond.FellowID), null);
             var isHero = VirtualItem.GetItemType(bond.RelationItemID) == (int)EItemType.FELLOW;
             FillPartner("Item1", isHero ? BondLook.Hero(bond.RelationItemID) : null, VirtualItem.Creator(bond.RelationItemID));
             FillRelation(group, bond);
-            group.Active = true;
+            yield return Wait.Seconds(pause);
+            IsTelling = true;
             yield return Wait.Seconds(each);
         }
         background.Interactable = true;
@@ -92,12 +91,6 @@ public sealed class UIFellowRelationActivePage : BondNewsPage
     [Widget("ImgFrame/SA")] readonly Picture mark = null!;
     [Widget("ImgFrame/Title")] readonly Node title = null!;
 
-    protected override void InitializePage()
-    {
-        base.InitializePage();
-        mark.Node.Active = false;
-    }
-
     private protected override IEnumerable<RelationItem> Collect()
     {
         PlayerActor?[] heroes = id == 0 ? [.. Team] : [Team.FirstOrDefault(hero => hero.ID == id) ?? Player.FellowInventory.GetFellow(id)];
@@ -109,7 +102,6 @@ public sealed class UIFellowRelationActivePage : BondNewsPage
         BondLook.Mark(mark, bond);
         // A new hero's bonds are told before anybody ties them.
         FillText(title, "Text", KeywordsMgr.T(bond.IsActivated ? "MSG_RELATION_TIED" : "MSG_RELATION_READY"));
-        mark.Node.Active = true;
         FillStep(group, bond.CurrentRelationAttribute);
     }
 }
