@@ -59,7 +59,6 @@ public abstract class MessageDialogPage : UIDialogPage
     [Opened("outlineEnd")] readonly int? outlineEnd;
     [Opened("MostTop")] readonly bool mostTop;
 
-    [Widget("Content")] readonly Picture backdrop = null!;
     [Widget("GrpFrame/LblContent")] readonly Label labMessage = null!;
     [Widget("GrpFrame/BtnOK/Text")] readonly Label labOk = null!;
     [Widget("GrpFrame/BtnCancel/Text")] readonly Label? labCancel;
@@ -71,8 +70,6 @@ public abstract class MessageDialogPage : UIDialogPage
     protected override void FillContent()
     {
         base.FillContent();
-        // It does not grow with the dialog.
-        backdrop.Enabled = false;
         Write(labMessage, message);
         Write(labOk, ok);
         Write(labCancel, cancel);
@@ -84,12 +81,6 @@ public abstract class MessageDialogPage : UIDialogPage
         TimeScaleManager.Instance.DoPause(false);
 
         void Write(Label? label, string text) { if (text.Length > 0) FillText(label, text); }
-    }
-
-    public override void NotifyAnimEnd()
-    {
-        base.NotifyAnimEnd();
-        backdrop.Enabled = true;
     }
 
     bool lowered;
