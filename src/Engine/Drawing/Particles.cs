@@ -180,6 +180,9 @@ public sealed class Particles : Renderer
     {
         var from = Stamps.Place(Stamp);
         var end = EndColour ?? Colour.Fade(0);
+        // They go with the page that they belong to.
+        var shown = 1f;
+        for (var around = Node; around is not null; around = around.Parent) if (around.Get<Group>() is { } group) shown *= group.Alpha;
         var (place, scale) = (Node.WorldMatrix, Follows ? MathF.Abs(Node.Scale.X) : 1);
         for (var i = 0; i < count; i++)
         {
@@ -205,7 +208,7 @@ public sealed class Particles : Renderer
             // They keep their colour for long and change it at the end.
             var colour = Colour.Mix(end, share * share);
             quads.Add(middle - right + up, middle + right + up, middle - right - up, middle + right - up, from,
-                Quads.Blend(new(colour.R, colour.G, colour.B, colour.A), Glow));
+                Quads.Blend(new(colour.R, colour.G, colour.B, colour.A * shown), Glow));
         }
     }
 }
