@@ -55,6 +55,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         if (Guild is not { } guild) return;
         sort(guild);
         members.Show(guild.AllMember);
+        // Free chairs would shine through those who come to sit on them.
+        Template.Find("GrpMember/Mask/List/Room")?.Active = guild.AllMember.Length < 5;
         FillGuildInfo();
     }
 
