@@ -80,6 +80,7 @@ partial class UITheWorldOfAdventurePage
     {
         var (ready, most) = (Data.IsCanGetReward(all), Data.GetSceneSweepInitCount(all));
         var rest = Math.Max(most - Data.GetCurrentSweepCount(all), 0);
+        FillText(clock, "Text", left >= 3600 ? TimeLeft.AsClock(left) : left >= 60 ? TimeLeft.AsMinutes(left) : $"{left:00}");
         var costs = !ready && left > 0 && !Data.HasFreeFinish;
         Looks.Put(sweep.Node.Get<Picture>(), "res/atlas_newcommon",
             ready || left > 0 ? "btn_yellow" : rest > 0 ? "btn_normal" : "btn_grey", null);
@@ -113,7 +114,6 @@ partial class UITheWorldOfAdventurePage
         if (Template.Find(bar + "GrpItem") is not { Active: true } || (sinceLook += World.Current.Clock.Delta) < look) return;
         sinceLook = 0;
         if (Left is not (> 0 and var left)) { FillInfoBottom(); return; }
-        FillText(clock, "Text", left >= 3600 ? TimeLeft.AsClock(left) : left >= 60 ? TimeLeft.AsMinutes(left) : $"{left:00}");
         FillSweepButton(left);
         LookAtSweep(tell: true);
     }
