@@ -27,9 +27,9 @@ static class Badges
     internal static JsonValue List(Session session, JsonValue _)
     {
         const int most = 6500;
+        static bool IsPlain(JsonValue one) => one.Int(wearer) == 0 && one.Int(level) == 0 && one.Int(enchant) == 0;
         var all = All(session);
-        return [0, all.Count <= most ? all
-            : JsonValue.ListOf(all.OrderBy(one => one.Int(wearer) == 0).ThenByDescending(one => one.Int(star)).Take(most))];
+        return [0, all.Count <= most ? all : JsonValue.ListOf(all.OrderBy(IsPlain).ThenByDescending(one => one.Int(star)).Take(most))];
     }
 
     /// <summary>Four of one star become one of the next. It is of the kind of one of them.</summary>

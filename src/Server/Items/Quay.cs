@@ -31,8 +31,9 @@ static class Quay
     /// <summary>Tells a captain who comes home that something waits there.</summary>
     internal static void Remind(Session session) { if (Left(session).Count > 0) session.Push(Notice.Quay, 0); }
 
+    /// <summary>No answer has room for many more. The others follow when some of these are gone.</summary>
     [Method("temp_bag")]
-    internal static JsonValue Waiting(Session session, JsonValue _) => [0, Left(session)];
+    internal static JsonValue Waiting(Session session, JsonValue _) => [0, JsonValue.ListOf(Left(session).Take(1000))];
 
     /// <summary>[place, 0] for one thing, [_, 1] for everything that fits. Nothing comes when nothing fits.</summary>
     [Method("temp_bag_receive", "number number")]

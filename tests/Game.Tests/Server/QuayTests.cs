@@ -35,6 +35,29 @@ public sealed class QuayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasKeptThingsForYearsStillGetsHisLists()
+    {
+        const int many = 30_000, badge = 28, strap = 31101, worn = 4, level = 6;
+        using var harbour = Harbour.Grown(30, "mira");
+        harbour.Edit(role =>
+        {
+            for (var number = 1; number <= many; number++)
+            {
+                role["badges"].Add(JsonValue.List(badge, strap, 1, many + number, 0, 1, number == many ? 1 : 0, 0));
+                role.TryAdd("left", JsonValue.List());
+                role["left"].Add(JsonValue.List(equipment, hat, 1));
+            }
+        });
+        var badges = harbour["mira"].Call("badge_list")[1];
+        Assert.Equal((3, 1), (badges.Count(one => one.Int(worn) != 0), badges.Count(one => one.Int(level) != 0)));
+        // What is fetched makes room for the next.
+        Assert.Equal(1000, harbour["mira"].Call("temp_bag")[1].Count);
+        var fetched = harbour["mira"].Call("temp_bag_receive", [0, 1])[1].Count;
+        Assert.Equal((1000, many - fetched), (harbour["mira"].Call("temp_bag")[1].Count,
+            harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["left"].Count)));
+    }
+
+    [Fact]
     public void WhatIsMadeByHandIsThereAtOnce()
     {
         const int gem = 3, lampheart = 5001, part = 17;
