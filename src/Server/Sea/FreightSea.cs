@@ -83,13 +83,11 @@ static class FreightSea
 
     static IEnumerable<(long Captain, JsonValue Ship)> MadeUpOnes(Session session)
     {
-        // Nobody made up is above the highest usual level.
-        var (server, level) = (session.Server, Math.Min(session.Record.Int("level"), UsualCrew.HighestLevel));
-        var harbours = session.Tables.Rows<ServerNameDesTable>();
-        var equals = harbours.SelectMany(harbour => MadeUp.In(server, harbour.id))
-            .Where(captain => Math.Abs(MadeUp.Level(server, captain) - level) <= near);
-        // As if by chance, and always the same.
-        foreach (var captain in equals.OrderBy(captain => captain * 7919 % 10_007))
+        var (server, level) = (session.Server, session.Record.Int("level"));
+        // Those of about his level, as if by chance and always the same. Where there are none, whoever comes closest.
+        foreach (var captain in session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(server, harbour.id))
+            .OrderBy(captain => Math.Max(Math.Abs(MadeUp.Level(server, captain) - level), near))
+            .ThenBy(captain => captain * 7919 % 10_007))
             if ((Find(session, captain) ?? Course(session, captain)) is { } ship) yield return (captain, ship);
     }
 

@@ -50,10 +50,13 @@ public sealed class FreightTests
         Assert.Equal((sailedToday, 0), (Sail(1, kettle), Sail(1, kettle + 1)));
     }
 
-    [Fact]
-    public void TheHighestCaptainStillMeetsOthers()
+    [Theory]
+    [InlineData(100)]
+    [InlineData(60, "ida", "jon", "kay", "lou")]
+    public void WhoeverIsFarAheadOfAllOthersStillMeetsThem(int level, params string[] newcomers)
     {
-        using var harbour = Harbour.Grown(100, "mira");
+        using var harbour = Harbour.Grown(level, ["mira", .. newcomers]);
+        harbour.Look(server => { foreach (var name in newcomers) server.Store[$"players/{harbour.Ids[name]}"]["record"]["level"] = 1; return 0; });
         harbour.WaitFor(DayOfWeek.Tuesday);
         Assert.NotEmpty(harbour["mira"].Call("freight_sea_info")[1][4]);
     }
