@@ -48,8 +48,8 @@ static partial class Loft
         void Settle(bool lost, bool seen)
         {
             var ladder = Ladder(session, great);
-            // He may have climbed meanwhile.
-            if (Place(session, great) != place || ladder.Has($"{below}")) return;
+            // Either may have climbed meanwhile.
+            if (Place(session, great) != place || Holder(session, great, below).Player != player) return;
             Note(session.Role, great, !lost, visit: true, place, lost ? below : place, visitor["record"],
                 seen ? Keep(session, theirs, ours, chance) : 0, (waits - 1) * apart);
             if (lost)

@@ -70,6 +70,8 @@ static partial class Loft
     {
         var (ladder, home) = (Ladder(session, great), place);
         var there = ladder.Long($"{place}", 0);
+        // Old ladders name some twice. They stand where they are found first.
+        if (PlaceOf(ladder, there) != place) there = 0;
         while (there == 0)
         {
             // Whoever has climbed from here has driven somebody out, who came here: nobody stands on two places.

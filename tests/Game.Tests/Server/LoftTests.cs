@@ -22,6 +22,17 @@ public sealed class LoftTests
     }
 
     [Fact]
+    public void NobodyStandsOnTwoPlaces()
+    {
+        using var harbour = Harbour.Grown(30, "mira");
+        // Made-up captains have climbed from 12 to 3, from 3 to 7 and from 7 to 5; another one was once written down twice.
+        foreach (var (place, captain) in new[] { (3, -12), (7, -3), (5, -7), (9, -1900), (14, -1900) })
+            harbour.Look(server => server.Store["lofts/101"][$"{place}"] = captain);
+        var captains = harbour["mira"].Call("loft_ladder", [0, 1, 20])[1].Select(rung => rung.Long(1)).ToArray();
+        Assert.Equal((20, -5, -14), (captains.Distinct().Count(), captains[11], captains[13]));
+    }
+
+    [Fact]
     public void TheLoftsBestAreTheHarboursStrongest()
     {
         using var harbour = Harbour.Grown(30, "mira");
