@@ -32,8 +32,9 @@ public sealed partial class BadgeManager
     public void ProcessItemInfo(ProtoItemInfo record)
     {
         if (record.item_type != (int)EItemType.BADGE_ITEM || record.UID < 1) return;
-        if (GetBadgeItemByInstanceID(record.UID) is null) BadgeItems.Add(new(record.item_id, record.UID, record.BadgeLevel));
-        UpdateBadge(record);
+        if (GetBadgeItemByInstanceID(record.UID) is not { } badge)
+            BadgeItems.Add(badge = new(record.item_id, record.UID, record.BadgeLevel));
+        badge.Update(record.BadgeLevel, record.BadgeFellowId, record.BadgeEnchant);
     }
     public void UpdateBadge(ProtoItemInfo record) =>
         GetBadgeItemByInstanceID(record.UID)?.Update(record.BadgeLevel, record.BadgeFellowId, record.BadgeEnchant);
