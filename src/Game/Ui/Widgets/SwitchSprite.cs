@@ -17,10 +17,14 @@ public sealed class SwitchSprite : Component
     float curAlpha = 1;
     bool goes = true;
 
-    /// <summary>Fetches the sprites; those that aren't at hand show nothing.</summary>
-    public void SetImgList() => imgList = Array.ConvertAll(sprites, static slide =>
-        slide is { packageName.Length: > 0, spriteName.Length: > 0 }
-            ? ResMgr.Instance.LoadSprite(slide.packageName, slide.spriteName) : null);
+    /// <summary>Fetches the sprites; each shows nothing until it has come.</summary>
+    public void SetImgList()
+    {
+        var list = imgList = new Sprite?[sprites.Length];
+        foreach (var (i, slide) in sprites.Index())
+            if (slide is { packageName.Length: > 0, spriteName.Length: > 0 })
+                Load.Picture(slide.packageName, slide.spriteName).For(this, sprite => list[i] = sprite);
+    }
 
     protected override void OnEnabled() => Begin();
     protected override void OnDisabled() => Begin();
