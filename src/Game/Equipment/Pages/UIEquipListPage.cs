@@ -147,6 +147,8 @@ public sealed class UIEquipListPage : UIBasePage
     [Click("GrpResolveDetail/ImgFrame/BtnClose")]
     void OnCloseMeltGet()
     {
+        // What burns has been melted already.
+        if (burning is { Ended: false }) { burning.Stop(); OnBurnt(); return; }
         FillSelect();
         grpResolveDetail.Active = false;
     }
@@ -165,9 +167,10 @@ public sealed class UIEquipListPage : UIBasePage
     {
         if (e.Code != 0) { mDecideMeltBtn.Interactable = true; return; }
         mMeltList.Clear();
-        if (grpResolveDetail.Active) Run(ShowEffect()); else FillList();
+        if (grpResolveDetail.Active) burning = Run(ShowEffect()); else FillList();
     }
 
+    Routine? burning;
     IEnumerator ShowEffect()
     {
         for (var i = 0; i < melting.Items.Count; i++)
@@ -178,6 +181,11 @@ public sealed class UIEquipListPage : UIBasePage
             yield return Wait.Seconds(0.1f);
         }
         yield return Wait.Seconds(0.5f);
+        OnBurnt();
+    }
+
+    void OnBurnt()
+    {
         foreach (var cell in Enumerable.Range(0, melting.Items.Count).Select(melting.CellOf).OfType<Node>())
             foreach (var part in cell.Children) VisibleGO(part, true);
         FillList();
