@@ -78,6 +78,8 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     {
         Piece.EnchantData.ChooseCrystal = null;
         Piece = piece;
+        // It tells of the other one.
+        grpChange.Active = false;
         // What cannot be done with this one gives way to the first tab.
         if (Refusal(tabs.Current) is { } why) { Refused(why); tabs.Open(OpenTypeStrength); }
         FillCurrentEquipInfo();

@@ -69,9 +69,11 @@ public sealed partial class UIGemDetailInfo : UIBasePage
 
     void Choose(GemItem gem)
     {
-        if (Presenting) return;
+        if (Presenting || gem == Gem) return;
         Gem = gem;
+        grpChange.Active = false;
         FillGemInfo();
+        lblPower.Node.Get<NumTextJump>()?.Rest();
     }
 
     /// <summary>Everything that is shown of the gem.</summary>

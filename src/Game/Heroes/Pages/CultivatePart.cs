@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>Level and quality: tales give experience, mementos the next quality.</summary>
@@ -82,12 +84,7 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         [.. counts.Select((count, i) => VirtualItem.Creator(firstTale + i, (int)EItemType.CONSUMABLE, count)).OfType<VirtualItem>()
             .Where(tale => tale.Count > 0)]));
 
-    // Whoever comes forward next may do so at once.
-    public override bool Settle()
-    {
-        tales?.Flush();
-        return false;
-    }
+    public override void Settle() => tales?.Flush();
     // Skills and potential go by the level, too.
     public override void Hide()
     {
@@ -111,7 +108,13 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
     [Click("GrpUp/BtnGo")]
     void OnClickLevelUpOneLevel()
     {
-        if (Page.mbDoingAnim || tales.Busy) return;
+        if (Page.mbDoingAnim) return;
+        // The server has to know first what the last tales have brought.
+        if (tales.Busy)
+        {
+            if (waiting is not { Ended: false }) waiting = Page.Run(OneLevelAfterTales(Hero));
+            return;
+        }
         if (Tales.Limit(Hero) is { } limit) { UIManager.Instance.MessagePopUp(KeywordsMgr.T(limit)); return; }
         // He was full when his captain rose, and nobody has told him since.
         if (Hero.Exp >= Hero.ExpMax)
@@ -123,6 +126,14 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         if (GetLevelUpExpItem(Hero.ExpMax - Hero.Exp) is not { } items) { UITipsMgr.Instance.ShowFindPathDlg(firstTale, true); return; }
         var asked = (Hero, Hero.Level);
         if (Page.Ask(() => Hero.RequestUsePotion(items)) == RPCCallRecord.Sent) oneLevel = asked;
+    }
+
+    Routine? waiting;
+    IEnumerator OneLevelAfterTales(PlayerActor hero)
+    {
+        tales.Flush();
+        while (tales.Busy) yield return null;
+        if (hero == Hero && IsShown) OnClickLevelUpOneLevel();
     }
 
     /// <summary>The small tales first. Null when all of them are not enough.</summary>

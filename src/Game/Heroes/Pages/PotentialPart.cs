@@ -27,7 +27,7 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
         Listen(this, EID_FELLOW_POTENTIAL_ACTIVE, OnPotentialEvt);
     }
 
-    public override bool Settle() => batch?.Flush() == true;
+    public override void Settle() => batch?.Flush();
 
     protected override void Fill()
     {

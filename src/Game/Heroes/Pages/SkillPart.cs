@@ -32,8 +32,12 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
 
     bool HasUltimate => EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(Hero.RoleMarkStr);
 
-    public override bool Settle() => batch?.Flush() == true;
-    public override void Changed() => mCurSkillSeq = HeroMarks.ReadySkills(Hero).FirstOrDefault();
+    public override void Settle() => batch?.Flush();
+    public override void Changed()
+    {
+        mCurSkillSeq = HeroMarks.ReadySkills(Hero).FirstOrDefault();
+        Array.Clear(mSkillSeqs);
+    }
 
     protected override void Fill()
     {
@@ -154,14 +158,16 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
 
     IEnumerator ShowSkillEffect(Node slot, string added)
     {
+        var hero = Hero;
         Page.ShowEffect("fx_skill_levelup02_prefab", slot, 1);
         yield return Wait.Seconds(0.5f);
         foreach (var text in added.Split('&', StringSplitOptions.RemoveEmptyEntries))
         {
+            if (Hero != hero) yield break;
             var label = template.Copy(template.Parent!, active: true);
             label.Position = label.Position with { X = slot.Position.X };
             Page.FillText(label, "LblProperty", text);
-            yield return Wait.Seconds(1);
+            for (var time = 0f; time < 1 && Hero == hero; time += World.Current.Clock.Delta) yield return null;
             label.Destroy();
         }
     }

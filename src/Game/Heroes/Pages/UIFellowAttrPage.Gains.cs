@@ -22,6 +22,7 @@ partial class UIFellowAttrPage
 
     readonly Queue<(int Id, int By)> attrQueue = [];
     Routine? attrFlyCor;
+    Node? flying;
 
     internal Before? before { get; private set; }
     /// <summary>From the moment at which the player went to the bonds until he lets the hero grow in another way.</summary>
@@ -53,12 +54,20 @@ partial class UIFellowAttrPage
     {
         while (attrQueue.TryDequeue(out var gain))
         {
-            var label = origeAttrGo.Copy(origeAttrGo.Parent!, active: true);
+            var label = flying = origeAttrGo.Copy(origeAttrGo.Parent!, active: true);
             FillText(label, "LblContent", $"{PlayerActorUtil.GetAttrName(gain.Id)} +{gain.By}");
             // Many levels in a row mustn't be told long after the last of them.
             yield return Wait.Seconds(Math.Clamp(4f / (attrQueue.Count + 1), 0.15f, 1));
             label.Destroy();
         }
+    }
+
+    /// <summary>They belong to a hero who is no longer on show.</summary>
+    void DropGains()
+    {
+        attrQueue.Clear();
+        attrFlyCor?.Stop();
+        flying.IfAlive()?.Destroy();
     }
 
     /// <summary>He has risen by some levels already; each of them tells what it has brought.</summary>

@@ -28,6 +28,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     PowerReport? report;
 
     public PlayerActor Hero { get; private set; } = null!;
+    internal Node Figure => figure;
     /// <summary>He is celebrated for a moment; until then nobody else comes forward.</summary>
     internal bool mbDoingAnim { get; set; }
     internal override bool IsServing => base.IsServing || mbDoingAnim;
@@ -92,7 +93,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
 
     public override void Hide()
     {
-        attrQueue.Clear();
+        DropGains();
         Settle();
         base.Hide();
     }
@@ -148,17 +149,20 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         RedPointMgr.Put(cell.Node, ERD_FELLOW_ITEM_LIST_GREW, hero.ID, place: ERD_FELLOW_ITEM_IN_GREW);
     }
 
-    /// <summary>Sends what still waits. True if the player should see first what comes of it.</summary>
-    bool Settle() => parts.Aggregate(false, (any, part) => part.Settle() | any);
+    /// <summary>Sends what still waits. It stays with its hero, whoever comes forward next.</summary>
+    void Settle() { foreach (var part in parts) part.Settle(); }
 
     void OnClickPlayer(PlayerActor hero)
     {
-        if (mbDoingAnim || Settle() || hero == Hero) return;
+        if (mbDoingAnim) return;
+        Settle();
+        if (hero == Hero) return;
         Hero = hero;
-        attrQueue.Clear();
+        DropGains();
         foreach (var part in parts) part.Changed();
         strip.Select(hero.ID);
         FillAll();
+        lblPower.Node.Get<NumTextJump>()?.Rest();
     }
 
     [Click("GrpMid/GrpTitle/BtnInfo")] void OnClickInfo() => Pages.OpenPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = Hero.ID });
@@ -211,8 +215,8 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
     protected new UIFellowAttrPage Page => page;
     protected PlayerActor Hero => page.Hero;
 
-    /// <summary>Sends what waits. True if the page should stay with its hero for it.</summary>
-    public virtual bool Settle() => false;
+    /// <summary>Sends what waits.</summary>
+    public virtual void Settle() { }
     /// <summary>Another hero has come forward.</summary>
     public virtual void Changed() { }
 
@@ -223,8 +227,15 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
         if (on) page.ShowEffect(effect, node); else node?.Find(effect)?.Active = false;
     }
 
-    /// <summary>Lifts it above everything else on the page.</summary>
-    protected void Lift() => Body!.Get<Surface>()?.SortOrder = page.SortingOrder + 3;
+    /// <summary>Lifts it above everything else on the page. A touch goes on as soon as it can be read.</summary>
+    protected void Lift()
+    {
+        const float readable = 0.5f;
+        Body!.Get<Surface>()?.SortOrder = page.SortingOrder + 3;
+        if (Body!.Find<Button>("BtnClose") is not { } touch) return;
+        touch.Interactable = false;
+        page.Later(readable, () => touch.IfAlive()?.Interactable = true);
+    }
 
     protected void Text(string path, object? value) => page.FillText(Body, path, value);
     protected void Show(string path, bool on) => Body!.Find(path)?.Active = on;

@@ -18,7 +18,14 @@ public sealed class NumTextJump : Component
         int.TryParse(label?.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var written) ? written : null;
 
     // What is there from the start hasn't changed.
-    protected override void OnStart() => shown = Number(Node.Get<Label>()) ?? 0;
+    protected override void OnStart() => Rest();
+
+    /// <summary>Whatever is written there now stays: it is the number of something else, and nothing has grown or shrunk.</summary>
+    public void Rest()
+    {
+        (shown, step) = (Number(Node.Get<Label>()) ?? 0, 0);
+        audio?.Stop();
+    }
 
     protected override void OnFrame()
     {
