@@ -8,6 +8,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
 
     [Widget("GrpMember/GuildInfoOn")] readonly Node mGrpLeft = null!;
     [Widget("GrpMember/GrpBottom")] readonly Node mGrpBottom = null!;
+    [Widget("GrpMember/Mask/List/Room")] readonly Node chairs = null!;
 
     static int Position => Guild?.CurrentMember.Position ?? GuildMemberData.Pos_Normal;
     Cells<GuildMemberData> members = null!;
@@ -55,8 +56,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         if (Guild is not { } guild) return;
         sort(guild);
         members.Show(guild.AllMember);
-        // Free chairs would shine through those who come to sit on them.
-        Template.Find("GrpMember/Mask/List/Room")?.Active = guild.AllMember.Length < 5;
+        // Those that are taken would shine through whoever comes to sit on them.
+        foreach (var (place, chair) in chairs.Children.Index()) chair.Active = place >= guild.AllMember.Length;
         FillGuildInfo();
     }
 
