@@ -59,8 +59,7 @@ sealed class Scenery
     {
         EventMgr.Raise(EID_OPEN_PAGE, 0);
         // The signs of the city would hang before a stage that lies behind the page.
-        yield return Wait.Until(() => page.IsShow
-            && (page.Node.Get<HeroStage>() is not null || page.Node.Get<ShipStage>() is not null), 0.5f);
+        yield return Wait.Until(() => page.IsShow && page.Node.Get<IStage>() is not null, 0.5f);
         if (pages.IsSceneHidden()) ShowMainScreen(false);
     }
 

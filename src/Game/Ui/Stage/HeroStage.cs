@@ -4,7 +4,7 @@ namespace Velmora.Game;
 /// The stage, lent to a page: <c>stage = HeroStage.Take(this); stage.Show(hero)</c>. Several pages may have it; the uppermost one that is
 /// seen shows its hero. It is given back with the page.
 /// </summary>
-public sealed class HeroStage : Component
+public sealed class HeroStage : Component, IStage
 {
     const float behind = 2, least = 2, turning = 0.4f, silence = 5;
     static readonly List<HeroStage> lent = [];

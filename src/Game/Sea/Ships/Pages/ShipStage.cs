@@ -7,7 +7,7 @@ namespace Velmora.Game;
 /// circles her: <c>stage = ShipStage.Take(this); stage.Show(ship)</c>.
 /// It has a layer of its own, so the city may lie where it is.
 /// </summary>
-public sealed class ShipStage : Component
+public sealed class ShipStage : Component, IStage
 {
     const string scene = "slip";
     const int layer = 24;
