@@ -6,6 +6,7 @@ namespace Velmora.Game;
 public static class Looks
 {
     public const string Frames = "ui/comm/framelib", Heroes = "ui/comm/herolib", Common = "res/atlas_common";
+    const string skin = "ui/comm/skin";
     const int firstSoul = 19001, lastSoul = 19999, highGem = 5;
 
     /// <summary>Shows a sprite.</summary>
@@ -13,14 +14,18 @@ public static class Looks
     public static void Put(Picture? picture, string package, string name, string? otherwise = "")
     {
         if (!picture.IsAlive()) return;
+        var first = !Load.Knows(picture);
         var load = Load.Picture(package, name).Into(picture, sprite =>
         {
             if (sprite is not null || otherwise is "") picture.Sprite = sprite;
             else if (otherwise is not null) Put(picture, package, otherwise);
         });
         // Until it has come, the place would show what was there before: other goods, or the example of the template.
-        if (!load.Done && otherwise is not null) picture.Sprite = null;
+        if (!load.Done && otherwise is not null && (first || !Dresses(package))) picture.Sprite = null;
     }
+
+    /// <summary>Frames, buttons and signs: where one follows another there is always one, or the place would blink.</summary>
+    static bool Dresses(string package) => package is Frames or skin || package.StartsWith("res/atlas_", StringComparison.Ordinal);
 
     /// <summary>The package that holds the icon of an item.</summary>
     public static string IconPackage(int id, int type) => (EItemType)type switch
@@ -49,7 +54,7 @@ public static class Looks
     {
         if (item is null) NoFrame(picture); else Put(picture, Frames, FrameName(item));
     }
-    public static void NoFrame(Picture? picture) => Put(picture, "ui/comm/skin", "Mark_Nothing", null);
+    public static void NoFrame(Picture? picture) => Put(picture, skin, "Mark_Nothing", null);
 
     public static string FrameName(VirtualItem item) => item switch
     {
