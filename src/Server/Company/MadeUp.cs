@@ -56,10 +56,10 @@ static class MadeUp
             harbour = server.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(harbour)
                 .MaxBy(id => Real(server, id));
         var newest = Real(server, harbour);
-        var friend = newest == 0 ? 1
-            : server.Store[$"players/{(long)harbour * Roles.Room + newest - number % Math.Min(newest, companions)}"]["record"].Int("level",
-                1);
-        return Math.Clamp(friend + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
+        // Whoever comes new takes company from one of those before him; the others keep theirs.
+        var friend = Math.Max(newest - (newest - number + Captains * companions) % companions, 1);
+        var level = newest == 0 ? 1 : server.Store[$"players/{(long)harbour * Roles.Room + friend}"]["record"].Int("level", 1);
+        return Math.Clamp(level + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
     }
 
     public static int Might(GameServer server, long player)

@@ -40,6 +40,22 @@ public sealed class CompanyTests
     }
 
     [Fact]
+    public void FewCaptainsChangeTheirLevelWhenSomebodyNewComes()
+    {
+        using var harbour = Harbour.Grown(60, "mira", "corvin", "berta", "ottie");
+        var levels = harbour.Look(server =>
+        {
+            foreach (var (place, id) in harbour.Ids.Values.Index()) server.Store[$"players/{id}"]["record"]["level"] = 60 - place * 15;
+            return Enumerable.Range(0, 2).Select(come =>
+            {
+                server.Store["counts"]["players of 101"] = harbour.Ids.Count + come;
+                return MadeUp.In(server, 101).Select(player => MadeUp.Level(server, player)).ToArray();
+            }).ToArray();
+        });
+        Assert.InRange(levels[0].Zip(levels[1]).Count(level => level.First != level.Second), 40, 50);
+    }
+
+    [Fact]
     public void TheirCrewsAreWhatARealCaptainCouldHave()
     {
         const int guard = 1, healer = 2;
