@@ -18,6 +18,8 @@ partial class UIBasePage
     // Also over a fight that stands still.
     IEnumerator Wake(double blind)
     {
+        // The first picture may take long to draw. Whoever presses meanwhile still sees the page before.
+        yield return null;
         yield return Wait.RealSeconds(blind);
         KeepClick(true);
         yield return Wait.RealSeconds(0.8 - blind);
