@@ -136,6 +136,8 @@ public sealed partial class Client : IDisposable
             case VelmoraClientStatus.CONNECTFAILED: TryOtherHost(); break;
             case VelmoraClientStatus.AUTHENTICATING or VelmoraClientStatus.CALLING:
                 if (Now - lastActive > replyLimit || !Online) Next(VelmoraClientStatus.TIMEOUT);
+                // The line may be there, and nobody at its other end.
+                else if (shaking is { Func: VelmoraRPCMethod.RECONNECTION }) ShowConnecting();
                 break;
             case VelmoraClientStatus.LOGINED: Idle(); break;
             case VelmoraClientStatus.LOGINFAILED:
@@ -169,7 +171,12 @@ public sealed partial class Client : IDisposable
             Unlink();
             Next(switchedHost || IsLogined ? VelmoraClientStatus.TIMEOUT : VelmoraClientStatus.CONNECTFAILED);
         }
-        else if (elapsed > showConnecting && !quiet) View.NetConnectAnim = true;
+        else ShowConnecting();
+    }
+
+    void ShowConnecting()
+    {
+        if (Now - lastActive > showConnecting && !quiet && !View.IsNetworkWarningPopup) View.NetConnectAnim = true;
     }
 
     void TryOtherHost()
