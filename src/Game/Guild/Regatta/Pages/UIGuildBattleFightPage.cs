@@ -136,7 +136,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         FillText(panel, "Info/Level", "Lv." + guild.Level);
         FillText(panel, "Info/Name", PlayerText.Defuse(guild.Name));
         FillText(panel, "Score/Left/Amount", guild.PeopleAlive);
-        FillText(panel, "Score/Kill/Amount", other.PeopleDie);
+        // Boats that are mended have been sunk all the same.
+        FillText(panel, "Score/Kill/Amount", guild.Members.Sum(member => member.Killed));
         Fly(panel?.Find("Flag"), guild);
         panel?.Find("Lead")?.Active = guild.PeopleAlive > other.PeopleAlive;
     }
