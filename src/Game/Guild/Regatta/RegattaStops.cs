@@ -98,6 +98,8 @@ static class RegattaStops
     [Stop(place + 11, "regatta-end")]
     internal static IEnumerator End()
     {
+        // Without a race nobody can have won it.
+        if (Hand.IsLost) yield break;
         War.DealServerMessage((int)Notice.RaceOver, JsonValue.List(War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
         yield return Hand.See("GuildFightResultUIPage/GrpFrame");
         yield return Wait.Seconds(1.2f);
