@@ -18,7 +18,7 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
 
     protected override void Initialize()
     {
-        Listen(this, EID_GEM_BLESS, e => { if (e.Code == 0) Refresh(); });
+        Listen(this, EID_GEM_BLESS, e => { if (e.Code == 0) OnBlessed(); });
         Listen(this, EID_GEM_SAVE_BLESS, e => { if (e.Code == 0) OnBlessSaved(); });
     }
 
@@ -40,7 +40,7 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
         // Why it is grey.
         (Body!.Find("LblBetter")!.Active, Body.Find("LblChance")!.Active) = (waits && Better, !(waits && Better));
         page.FillText(Body, "LblBetter", KeywordsMgr.T("MSG_GEM_SAVE_TIPS"));
-        Looks.Put(btnGoTen.Node.Get<Picture>(), "res/atlas_newcommon", waits ? "btn_normal" : "btn_yellow");
+        Looks.Put(btnGoTen.Node.Get<Picture>(), "res/atlas_newcommon", waits ? "btn_normal" : "btn_yellow", null);
     }
     bool Better => Gem is { DeltaUpMainAttr: > 0, DeltaUpFightAttr: > 0 };
 
@@ -97,6 +97,16 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
         if (!Gem.NeedSave) { Bless(Math.Max(Math.Min(Gem.GetEnableMaxBlessCnt(1, false), mostAtOnce), 1)); return; }
         (was, kept) = (UIGemDetailInfo.DeltaAttr.Of(Gem), (Gem.DeltaUpMainAttr, Gem.DeltaUpFightAttr));
         page.Ask(Gem.RequestSaveBless);
+    }
+
+    // The buttons mean something else now, and a second press was still meant for the first.
+    void OnBlessed()
+    {
+        const float readable = 0.5f;
+        Refresh();
+        var buttons = Body!.Need<Group>();
+        buttons.Interactable = false;
+        page.Later(readable, () => buttons.IfAlive()?.Interactable = true);
     }
 
     void OnBlessSaved()

@@ -78,7 +78,7 @@ public sealed class UIChangeGemListPage : UIBasePage
             cell.Show($"Parts/GrpPiece/Piece{place}", parts.Exists(part => part.Pos == place + 1));
         var whole = Player.GemMgr.CanCompoundFragment(gem.ID);
         cell.Text("BtnWay/Text", KeywordsMgr.T(whole ? "MSG_GEM_COMPOSE" : "MSG_INVENTORY_PATH"));
-        Looks.Put(cell["BtnWay"]?.Get<Picture>(), "res/atlas_newcommon", whole ? "btn_yellow" : "btn_normal");
+        Looks.Put(cell["BtnWay"]?.Get<Picture>(), "res/atlas_newcommon", whole ? "btn_yellow" : "btn_normal", null);
         cell.Tap("BtnWay", () =>
         {
             if (whole) Pages.OpenPage(PAGE_ID_SNATCH_FRAGMENT, new() { ["id"] = gem.ID });
