@@ -124,6 +124,8 @@ partial class UIBasePage
             scene = null;
             if (UIManager.IsValid) Tell(opened: false, parameter);
             Try(Hide);
+            // It may still be seen for a moment.
+            DisableGroupInteraction();
             Enabled = false;
             if (!seen) disposeDue = true;
             if (UIManager.IsValid && Pages.PageDepth == 0) EventMgr.Raise(EID_REFRESH_MAINTITLE_REDPOINT, 0);
