@@ -70,7 +70,7 @@ public sealed class BadgeCombineUIPage : UIBasePage
         Template.Find(right + "Nothing")?.Active = fitting.Count == 0;
         foreach (var star in Stars)
             Looks.Put(Template.Find<Picture>($"{right}Btn{star}"), "res/atlas_newcommon",
-                star == filterStar ? "btn_smallmenu01" : "btn_smallmenu");
+                star == filterStar ? "btn_smallmenu01" : "btn_smallmenu", null);
         FillLeft();
     }
 
@@ -140,11 +140,22 @@ public sealed class BadgeCombineUIPage : UIBasePage
         }
     }
 
+    /// <summary>Whoever leaves while the thread still flies is told in passing what has been made.</summary>
+    public override int Close(JsonValue? parameter = null)
+    {
+        if (IsOpened && untold is { } badge) UIMessage.Instance.MessagePopUp(Badges.GetBadgeItemByInstanceID(badge.UID));
+        untold = null;
+        return base.Close(parameter);
+    }
+    ProtoItemInfo? untold;
+
     IEnumerator Show(ProtoItemInfo record)
     {
+        untold = record;
         foreach (var effect in (string[])["EFX_badgecombine_1_prefab", "EFX_badgecombine_2_prefab"])
             ShowEffect(effect, grpLeft.Find("Badge")?.Parent, 1);
         yield return Wait.Seconds(1);
+        untold = null;
         Pages.MessagePopupItemInfos([record], gained);
         Array.Clear(selectItems);
         (made, mIsCombining) = (Badges.GetBadgeItemByInstanceID(record.UID), false);

@@ -78,10 +78,10 @@ public sealed partial class BadgeItem : VirtualItem, IBattleBadge
         return QivHelper.FormatDescription(text, (buff.BuffTime + level.TimeAdd) * 0.001f, values, buff.Rate * 0.0001f, 0, 1, 0);
     }
 
-    /// <summary>The one that is missed least comes first.</summary>
+    /// <summary>The one that is missed least comes first. Equal ones keep their places, whatever else has changed.</summary>
     public static int CompareBadgeItem(BadgeItem a, BadgeItem b) => Worth(a).CompareTo(Worth(b));
-    static (bool, int, int, bool, int) Worth(BadgeItem badge) =>
-        (badge.FellowId > 0, badge.Star, badge.Level, badge.EnchantId > 0, badge.Quality);
+    static (bool, int, int, bool, int, int, long) Worth(BadgeItem badge) =>
+        (badge.FellowId > 0, badge.Star, badge.Level, badge.EnchantId > 0, badge.Quality, badge.ID, badge.InstanceId);
 
     public static BadgeMergeTable[] MergeConfig => [.. DataTableMgr.Instance.Rows<BadgeMergeTable>()];
     public static BadgeMergeTable? GetMergeConfigByCurStar(int star) => Array.Find(MergeConfig, rule => rule.ID == star);
