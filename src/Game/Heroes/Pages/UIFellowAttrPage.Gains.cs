@@ -67,7 +67,10 @@ partial class UIFellowAttrPage
     {
         attrQueue.Clear();
         attrFlyCor?.Stop();
-        flying.IfAlive()?.Destroy();
+        if (!flying.IsAlive()) return;
+        // Until the end of the frame it is still there.
+        flying.Active = false;
+        flying.Destroy();
     }
 
     /// <summary>He has risen by some levels already; each of them tells what it has brought.</summary>

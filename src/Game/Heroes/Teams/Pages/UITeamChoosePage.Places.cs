@@ -108,6 +108,8 @@ partial class UITeamChoosePage
         }
         if (index == place) return;
         place = index;
+        // It tells of the one before.
+        change.Active = false;
         FillAll();
         ScrollUp();
     }
