@@ -37,6 +37,14 @@ partial class UITreasureShipGame
     {
         if (lit) MusicMgr.Instance?.PlayUISound("Hero_light");
         lit = true;
+        Light();
+        if (captainComes) (captain ??= new(this)).Show(Template);
+    }
+    CaptainArrival? captain;
+
+    /// <summary>Until the server has told who is meant, nobody is.</summary>
+    void Light()
+    {
         foreach (var (place, opponent) in opponents.Index())
         {
             var current = place == Info.currentOppoIndex - 1;
@@ -46,9 +54,7 @@ partial class UITreasureShipGame
             // Their dice lie before whoever sits in the light.
             opponent.Result.Active = current;
         }
-        if (captainComes) (captain ??= new(this)).Show(Template);
     }
-    CaptainArrival? captain;
 
     void Talk(double step)
     {

@@ -39,6 +39,7 @@ public sealed partial class UITreasureShipGame : UIBasePage
         base.FillContent();
         Ask(Game.RequestTreasureShipGameInfo);
         RefreshUI();
+        Light();
         ready = true;
         Show();
     }
