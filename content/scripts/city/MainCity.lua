@@ -135,8 +135,14 @@ function MainCity:Hear()
   if said ~= "" then self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((said:gsub("size=%d+", "size=18"))) end
 end
 
--- Rooms also close while somebody stands in the harbour.
+local function festivity()
+  local now = DataTableMgr.Instance:GetCurrentFestivalEntry()
+  return now and now.Name
+end
+
+-- Rooms also close while somebody stands in the harbour, and festivals begin.
 local function changed(self)
+  if self.festival ~= festivity() then return true end
   for path, door in pairs(doors) do
     local node = door[4] and self:Node(path)
     if node and node.Active ~= door[4]() then return true end
@@ -254,6 +260,8 @@ end
 function MainCity:Celebrate()
   local festival = DataTableMgr.Instance:GetCurrentFestivalEntry()
   local shown = festival ~= nil and UIManager.Instance:CheckFunction(FunctionID.EliteDungeon)
+  self.festival = festivity()
+  HarbourLife.Decorate()
   self:Show("GrpBuilding/BtnFestival", shown)
   if not shown then return end
   self:Text("GrpBuilding/BtnFestival/Text", festival.Name)

@@ -18,9 +18,16 @@ public static class HarbourLife
         Load.One(package, "Houses", under: place).For(place, _ => { });
         Arrive();
         Boyancy.Here?.Node.Need<SimpleSpecularLighting>().specularLight = sun?.Node;
-        Load.One(package, "Life", under: place).For(place,
-            life => life?.Find("Bunting")?.Active = DataTableMgr.Instance.GetCurrentFestivalEntry() is not null);
+        Load.One(package, "Life", under: place).For(place, life =>
+        {
+            bunting = life?.Find("Bunting");
+            Decorate();
+        });
     }
+
+    static Node? bunting;
+    /// <summary>Festivals also begin and end while somebody stands there.</summary>
+    public static void Decorate() => bunting.IfAlive()?.Active = DataTableMgr.Instance.GetCurrentFestivalEntry() is not null;
 
     /// <summary>Whoever comes home takes the last steps to the quay.</summary>
     static void Arrive()
