@@ -26,7 +26,11 @@ sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
         new UISeaBattleCombatScreen(screen).Show(panels);
     }
 
-    protected override void Initialize() => Body!.Add(new EachFrame { Step = UpdateBattle });
+    protected override void Initialize()
+    {
+        Body!.Add(new EachFrame { Step = UpdateBattle });
+        UpdateBattle();
+    }
 
     sealed class EachFrame : Component
     {

@@ -68,6 +68,11 @@ partial class UISeaBattleScreen
     protected override void OnFrame()
     {
         base.OnFrame();
+        FollowBombs();
+    }
+
+    void FollowBombs()
+    {
         if (Ctrl is not { CurrentState: SeaBattleState.Fighting } duel) { guide?.Node.Active = false; return; }
         var (ship, track) = (duel.LeftShip, duel.Duel.Track);
         rage.LocalScale = new(1,

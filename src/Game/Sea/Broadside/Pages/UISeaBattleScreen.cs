@@ -93,7 +93,12 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
         Announce("AnimBattleStart", 1.5f);
     }
 
-    public void ShowFighting() => battle.Active = true;
+    public void ShowFighting()
+    {
+        UpdateTime(Ctrl?.LeftSeaBattleTime ?? 0);
+        FollowBombs();
+        battle.Active = true;
+    }
     public void ShowCombatStart() => ShowLast("AnimStartCombat");
     public void ShowEnd(bool won) => ShowLast(won ? "AnimVictory" : "AnimFailed");
     void ShowLast(string banner)
