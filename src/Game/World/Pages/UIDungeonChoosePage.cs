@@ -32,6 +32,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     [Widget("GrpChapterDetail/BtnNext")] readonly Button btnNext = null!;
     [Widget("GrpChapterDetail/BtnWeather")] readonly Button btnWeather = null!;
     [Widget("GrpChapterDetail/ImgMap")] readonly Picture imgMap = null!;
+    [Widget("RoughSea")] readonly Node roughSea = null!;
 
     protected override void InitOpenParam()
     {
@@ -178,6 +179,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
 
     void FillWeather()
     {
+        roughSea.Active = mSceneType == elite;
         var open = Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon);
         FillText(btnWeather.Node, "Text", KeywordsMgr.T(mSceneType == common ? "STORM_GO" : "STORM_LEAVE"));
         btnWeather.Node.Find("Lock")?.Active = !open;
