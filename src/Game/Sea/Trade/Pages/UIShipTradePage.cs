@@ -13,6 +13,15 @@ public sealed partial class UIShipTradePage : UIBasePage
     static int Room => Trade.TotalWeight - Trade.CurrentWeight;
     TradeHold hold = null!;
 
+    /// <summary>Whoever comes while the ship is at sea finds her there.</summary>
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (!Trade.GetState || !Trade.IsSailing) return;
+        Close();
+        Pages.OpenWhenIdle(PID_SHIP_TRADE_SEA, null);
+    }
+
     protected override void InitializePage()
     {
         base.InitializePage();
@@ -69,6 +78,8 @@ public sealed partial class UIShipTradePage : UIBasePage
 
     void FillAll()
     {
+        // She has left; the port stays as it was until the sea covers it.
+        if (Trade.IsSailing) return;
         (mGroup1.Active, mGroup2.Active) = (!Trade.IsMoored, Trade.IsMoored);
         if (Trade.IsMoored) FillMarket(); else FillQuay();
         hold.Fill();

@@ -192,8 +192,9 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
 
     void Announce(string band, string what, VirtualItem? item)
     {
+        // They share one place.
+        foreach (var other in (string[])["MeetText", "RobText", "FailText"]) FindElementGo(Template, news + other)?.Active = other == band;
         if (FindElementGo(Template, news + band) is not { } place) return;
-        place.Active = true;
         FillText(place, "Detail", what);
         FillText(place, "Amount", item is null ? "" : $"X{item.Count}");
         place.Find("ImgItem")?.Active = item is not null;
