@@ -34,7 +34,11 @@ local today = {
 }
 local function comeBackTo(page, para, tab)
   tab = tab or today[page]
-  if tab then show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { tabIndex = tab }) end
+  if tab then
+    -- It would flash up, but a window lies over it.
+    if page ~= UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE then UIManager.Instance:CoverUntil(page) end
+    show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { tabIndex = tab })
+  end
   show(page, para)
 end
 

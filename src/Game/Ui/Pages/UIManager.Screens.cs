@@ -87,7 +87,24 @@ partial class UIManager
     void LeavePreviousScreen()
     {
         if (previous is null) return;
-        if (BattleSystem.Instance is not null && GameMgr.Instance.InStartDungeon) Run(WaitingPrepareBattle()); else ClosePreviousScreen();
+        if (BattleSystem.Instance is not null && GameMgr.Instance.InStartDungeon) Run(WaitingPrepareBattle());
+        else if (coveredUntil != 0) Run(WaitForPage(previous));
+        else ClosePreviousScreen();
+    }
+
+    int coveredUntil;
+    /// <summary>The screen that goes next stays over the pages until this one has come: those below it open first, and would flash up.</summary>
+    public void CoverUntil(int pageId) { if (IsOnTheWay) coveredUntil = pageId; }
+
+    IEnumerator WaitForPage(UIBaseScreen cover)
+    {
+        const double patience = 5;
+        var (due, page) = (Clock.Now + patience, coveredUntil);
+        coveredUntil = 0;
+        cover.SortingOrder = popupOrder - 1;
+        while (previous == cover && Clock.Now < due && !IsNetworkWarningPopup
+            && !stack.Exists(one => one.PageID == page && one is { IsShow: true, IsPageAnimation: false })) yield return null;
+        if (previous == cover) ClosePreviousScreen();
     }
 
     IEnumerator WaitingPrepareBattle()
