@@ -41,12 +41,16 @@ public abstract class DarkIslesPage : UIBasePage
     }
     IEnumerator Tell(TreasureSceneItem isle)
     {
-        const float gainsCome = 0.3f;
-        yield return Wait.Seconds(gainsCome);
-        while (Pages.IsOpening || Pages.CurrentPage != this) yield return null;
+        yield return GainsSeen();
         if (!isle.IsOpenMyst) yield break;
         isle.IsOpenMyst = false;
         Door.Show(PageBody!);
+    }
+    protected IEnumerator GainsSeen()
+    {
+        const float gainsCome = 0.3f;
+        yield return Wait.Seconds(gainsCome);
+        while (Pages.IsOpening || Pages.CurrentPage != this) yield return null;
     }
 }
 

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>
@@ -129,8 +131,11 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     void Finish(TreasureSceneItem isle)
     {
         (isle.IsPass, ended) = (true, true);
-        (wayBack ??= new(this, RowBack)).Show(PageBody!);
+        if (skipped) Run(After()); else ShowWayBack();
+
+        IEnumerator After() { yield return GainsSeen(); ShowWayBack(); }
     }
+    void ShowWayBack() => (wayBack ??= new(this, RowBack)).Show(PageBody!);
 
     /// <summary>To the islands. After a fight they aren't open below.</summary>
     void RowBack()
@@ -153,8 +158,8 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     {
         if (Isle is not { } isle || Cave(seen) is { } cave && !HasOil(cave.EnterEnergy)) return;
         if (isle is { IsPass: true, MystID: 0 })
-            Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE"), KeywordsMgr.T("BTN_YES"),
-                KeywordsMgr.T("BTN_NO"), answer =>
+            Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE"), KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_SKIP"),
+                KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_FIGHT"), answer =>
             {
                 if (answer == 1) Skip(isle); else Fight(isle);
             }, true);
