@@ -208,13 +208,22 @@ public sealed class PageManagerTests : ResourceTest
         {
             if (step == "set up") page.SetButtonEventListener(page.FindElementGo("Plain/BtnGo")!.Get<Button>(), () => clicks++);
             Usual(page, step);
-        });
-        var button = Open(9001).FindElementGo("Plain/BtnGo")!.Get<Button>()!;
+        }, set: page => page.PageAnimOutType = (int)Leave.Fade);
+        var page = Open(9001);
+        var button = page.FindElementGo("Plain/BtnGo")!.Get<Button>()!;
         button.Click();
         Assert.Equal(0, clicks);
         Seconds(1);
         // Clicks that are refused do not begin a new moment.
         foreach (var after in (double[])[0, 0.05, 0.04, 0.03]) { World.Step(after); button.Click(); }
+        Assert.Equal(2, clicks);
+        // Nor does it act while its page is leaving.
+        World.Step(0.5);
+        Kit.Current.Controllers["page_fade_out"] = new();
+        page.Close();
+        Kit.Current.Controllers.Remove("page_fade_out");
+        Assert.True(button.Running);
+        button.Click();
         Assert.Equal(2, clicks);
     }
 

@@ -122,6 +122,8 @@ partial class UIBasePage
             StopLoading();
             scene?.Dispose();
             scene = null;
+            // It is seen for another moment, in which a second press would do everything again.
+            DisableGroupInteraction();
             if (UIManager.IsValid) Tell(opened: false, parameter);
             Try(Hide);
             // It may still be seen for a moment.
