@@ -27,7 +27,12 @@ public sealed class NumTextJump : Component
         audio?.Stop();
     }
 
-    protected override void OnFrame()
+    // The rush ends before the first picture is laid out.
+    bool unseen = true;
+    protected override void OnFrame() => unseen = World.Rush.Held;
+
+    // After everybody who writes in this frame, and before it is drawn.
+    protected override void OnLayout()
     {
         if (Node.Get<Label>() is not { } label) return;
         if (Number(label) is { } written && written != shown)
@@ -35,7 +40,7 @@ public sealed class NumTextJump : Component
             target = written;
             var interval = Math.Max(intervalTime, Clock.Delta);
             // Where nobody looks it is there at once.
-            step = World.Rush.Held ? target - shown
+            step = unseen ? target - shown
                 : (long)Math.Floor((target - shown) * interval / Math.Max(maxJumpTime, 5 * interval));
             if (step == 0) step = 1;
         }
