@@ -35,7 +35,8 @@ partial class UIGameObjectPool
 
         var platform = new Node("Hero_platform", show) { LocalScale = new(size) };
         new Node("Hero_platform", platform) { LocalPosition = new(0, -0.12f, 0.3f) }.Add(new Board { Size = new(2.3f, 0.52f) });
-        new Node("Hero_platform_fx", platform) { LocalPosition = new(0, 1, 1.5f) }.Add(new Board { Size = new(5) });
+        // Without a picture it would be a white wall: it waits for the first hero.
+        new Node("Hero_platform_fx", platform, active: false) { LocalPosition = new(0, 1, 1.5f) }.Add(new Board { Size = new(5) });
         new Node("character_shadow", platform) { LocalPosition = new(0, -0.02f, 0.2f) }.Add(
             new Board { Texture = Picture("ground_shade", 128, 32), Size = new(0.8f, 0.17f) });
         var motes = new Node("FX_heroshow_fx_prefab", platform);
