@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The captain has risen. It stays long enough to be seen.</summary>
-[Page(PAGE_ID_PLAYER_LEVEL_UP, "ui/pages:LegionLevelUpUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsNotify = true, FillsOnce = true)]
+[Page(PAGE_ID_PLAYER_LEVEL_UP, "ui/pages:LegionLevelUpUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsNotify = true, FillsOnce = true)]
 public sealed class UIPlayerLevelUp : UIBasePage
 {
     [Opened("items")] readonly ProtoItemInfo[] gains = [];
