@@ -122,11 +122,9 @@ partial class UIBasePage
             StopLoading();
             scene?.Dispose();
             scene = null;
-            // It is seen for another moment, in which a second press would do everything again.
-            DisableGroupInteraction();
             if (UIManager.IsValid) Tell(opened: false, parameter);
             Try(Hide);
-            // It may still be seen for a moment.
+            // It is seen for another moment, in which a second press would do everything again.
             DisableGroupInteraction();
             Enabled = false;
             if (!seen) disposeDue = true;
