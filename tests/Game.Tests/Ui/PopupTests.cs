@@ -14,7 +14,7 @@ public sealed class PopupTests : ResourceTest
     {
         packages.Add("ui/test", "Plain.xml=<page><toggle name='A'/><toggle name='B'/><toggle name='C'/><box name='Place'/><box name='List'><box name='Item'/></box></page>",
             "Bar.xml=<page><UITopMenu title='Bar' shows='Gold'/></page>", "Money.xml=<page><UITopMenu title='Money' shows='Dice'/></page>",
-            "Part.xml=<page><label name='Text'/></page>")
+            "Part.xml=<page><label name='Text'/></page>", "Waiting.xml=<page><box name='List'><button name='Item'/></box></page>")
             .Add("ui/commprefab", "PoptxtNotice.xml=<page><label name='LblContent'/></page>",
                 "PoptxtGet.xml=<page><label name='LblGetNum'/><label name='LblGet'/></page>",
                 "PopupObjInfo.xml=<page><box name='PopupObjInfo'><button name='BtnClose'/><box name='GrpFrame' from='centre middle' at='0 0 200 100'><box name='GrpTop'><label name='LblUse'/></box></box></box></page>",
@@ -266,5 +266,23 @@ public sealed class PopupTests : ResourceTest
         // Another list at the same place takes over.
         page.Cells<string>("List", name => name, (cell, name) => cell.Node.LocalScale = new(name.Length)).Show(["one"]);
         Assert.Equal("Item0=3", Seen());
+    }
+
+    [Fact]
+    public void TwoQuickPressesTakeOneEntry()
+    {
+        var page = Open(9001, "ui/test:Waiting");
+        List<string> waiting = ["Anna", "Berta", "Carl"];
+        Cells<string> cells = null!;
+        cells = page.Cells<string>("List", name => name, (cell, name) => cell.Tap(() => { waiting.Remove(name); cells.Show(waiting); }));
+        cells.Show(waiting);
+        Button First() => cells.CellOf(0)!.Get<Button>()!;
+        Until(() => First().Usable);
+        First().Click();
+        First().Click();
+        Assert.Equal(["Berta", "Carl"], waiting);
+        Until(() => First().Usable);
+        First().Click();
+        Assert.Equal(["Carl"], waiting);
     }
 }

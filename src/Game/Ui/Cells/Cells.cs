@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>
@@ -52,7 +54,9 @@ public sealed class Cells<T>
     /// <param name="selected">The key of the entry to select; without it, the selection stays.</param>
     public void Show(IEnumerable<T> things, object? selected = null)
     {
+        var before = Items;
         Items = [.. things];
+        if (HasMovedUp(before)) Rest();
         Selected = selected ?? Selected;
         if (list is not null) { list.Count = Items.Count; list.Refresh(); return; }
         if (template is null) return;
@@ -62,6 +66,30 @@ public sealed class Cells<T>
         {
             copies[i].Active = i < Items.Count;
             if (i < Items.Count) Fill(copies[i], i);
+        }
+    }
+
+    /// <summary>One entry has gone, and others have moved into its place.</summary>
+    bool HasMovedUp(IReadOnlyList<T> before)
+    {
+        if (Items.Count != before.Count - 1) return false;
+        var gap = 0;
+        while (gap < Items.Count && Equals(key(Items[gap]), key(before[gap]))) gap++;
+        for (var i = gap; i < Items.Count; i++) if (!Equals(key(Items[i]), key(before[i + 1]))) return false;
+        return gap < Items.Count;
+    }
+
+    /// <summary>Whoever presses twice in quick succession meant the one that has gone.</summary>
+    void Rest()
+    {
+        const float twice = 0.25f;
+        var group = place.Need<Group>();
+        group.Interactable = false;
+        World.Current.Run(Wake());
+        IEnumerator Wake()
+        {
+            yield return Wait.RealSeconds(twice);
+            if (group.IsAlive()) group.Interactable = true;
         }
     }
 
