@@ -9,6 +9,7 @@ local page, mark, event = UIPageIDs, ERedPointIDs, GameEventIDs
 -- A stage of the story is won where the captain stands; whoever is too young for its chapter hears when it opens.
 local stage, stages = 18, 100
 local function lead(task)
+  if TaskWays.Rest then return end
   if task.Type ~= stage then TaskWays.Go(task.Type, task.Condition) return end
   local id = task.Condition // stages
   local chapter = DataTableMgr.Instance:GetSceneSettingTable(id)
