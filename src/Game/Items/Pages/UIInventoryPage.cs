@@ -60,7 +60,7 @@ public sealed partial class UIInventoryPage : UIBasePage
     void OnToggleChanged(int tab)
     {
         if (tab == mCurrentTabIndex) return;
-        (mCurrentTabIndex, mCurrentSelectItemIndex) = (tab, 0);
+        (mCurrentTabIndex, mCurrentSelectItemIndex, mCurItem) = (tab, 0, null);
         FreshItems();
         if (mCacheItems.Count > 0) cells.ScrollTo(mCacheItems[0]);
     }
@@ -68,13 +68,24 @@ public sealed partial class UIInventoryPage : UIBasePage
     /// <summary>Shows the tab as it is now. What lies at the chosen place is chosen, or else the last thing.</summary>
     void FreshItems()
     {
+        var before = mCurItem;
         mCacheItems = [.. tabs[mCurrentTabIndex].SelectMany(Player.Inventory.Entries)];
         var count = mCacheItems.Count;
         (mInventoryContent.Active, mInfoPanel.Active, mNoItem.Active) = (count > 0, count > 0, count == 0);
         foreach (var (tab, words) in nothing.Index()) words.Active = tab == mCurrentTabIndex;
         cells.Show([.. mCacheItems, .. new InventoryItem?[Places(count) - count]]);
         SelectItem(Math.Clamp(mCurrentSelectItemIndex, 0, Math.Max(count - 1, 0)));
+        if (before is not null && (before.Type, before.ID) != (mCurItem?.Type, mCurItem?.ID)) RestButtons();
         foreach (var (tab, kind) in news) RedPointMgr.Put(mToggList[tab].Node, ERD_INVENTORY_TAB, (long)kind);
+    }
+
+    /// <summary>The last of its kind has gone, and what has moved up was not meant by the next press.</summary>
+    void RestButtons()
+    {
+        const float readable = 0.8f;
+        var buttons = mInfoPanel.Find("GrpButton")!.Need<Group>();
+        buttons.Interactable = false;
+        Later(readable, () => buttons.IfAlive()?.Interactable = true);
     }
 
     [Click("GrpNothing/BtnWay")]
