@@ -28,13 +28,19 @@ public sealed partial class SeaBattleCtrl : Component
     public float LeftSeaBattleTime => CurrentState == SeaBattleState.Fighting ? Duel.Length - Duel.Time : 0;
     public UISeaBattleScreen? UIScreen { get; private set; }
 
-    bool paused;
+    bool paused, taught;
     /// <summary>Everything stands still, also what is only seen.</summary>
-    public bool IsPaused
+    public bool IsPaused { get => paused || taught; set => StandStill(value, taught); }
+    /// <summary>It also stands still until a lesson has been followed. A pause in between changes nothing about that.</summary>
+    public bool IsTaught { set => StandStill(paused, value); }
+
+    void StandStill(bool byHand, bool byLesson)
     {
-        get => paused;
-        set { if (paused != value) TimeScaleManager.Instance.DoPause(paused = value); }
+        var stood = IsPaused;
+        (paused, taught) = (byHand, byLesson);
+        if (stood != IsPaused) TimeScaleManager.Instance.DoPause(IsPaused);
     }
+    void GoOn() => StandStill(false, false);
 
     /// <summary>For the scripts: the place is there. Without anybody to fight, there is no duel.</summary>
     public static bool Begin()
@@ -90,7 +96,7 @@ public sealed partial class SeaBattleCtrl : Component
         while (Duel.Result is null) yield return null;
 
         var result = Duel.Result.Value;
-        IsPaused = false;
+        GoOn();
         CurrentState = result switch
         {
             Duel.Won => SeaBattleState.Victory,
@@ -111,14 +117,14 @@ public sealed partial class SeaBattleCtrl : Component
         UIScreen?.UpdateTime(LeftSeaBattleTime);
     }
 
-    protected override void OnDestroyed() => IsPaused = false;
+    protected override void OnDestroyed() => GoOn();
 
     /// <summary>Leaves the duel. It can be taken up again.</summary>
     /// <param name="delayOpenPageId">What opens in the city; 0 for nothing.</param>
     public static void QuitToMaincity(int delayOpenPageId, JsonValue? openParam)
     {
         if (Instance is not { } duel) return;
-        duel.IsPaused = false;
+        duel.GoOn();
         (GameMgr.Player.EndBattlePopPage, GameMgr.Player.EndBattlePopPageParam) = (delayOpenPageId, openParam);
         UIManager.Instance.Travel(Roads.Back(Roads.City, SceneData.SCENE_TYPE_SEA_BATTLE));
     }

@@ -13,7 +13,7 @@ public sealed class SeaBattleGuide : Component
     public void ShowFirstBombGuide(Vector3 fingerPos)
     {
         ShowingFirstBombGuide = true;
-        SeaBattleCtrl.Instance?.IsPaused = true;
+        SeaBattleCtrl.Instance?.IsTaught = true;
         Node.Find<Label>("GrpOutSideLeft/ImgBoard/LblContent")?.Text = KeywordsMgr.T("SEA_BATTLE_GUIDE");
         Point(fingerPos, says: true);
     }
@@ -22,7 +22,7 @@ public sealed class SeaBattleGuide : Component
     {
         ShowingFirstBombGuide = Node.Active = false;
         Player.SetSeaBattleFinishGuideForFirstBomb();
-        SeaBattleCtrl.Instance?.IsPaused = false;
+        SeaBattleCtrl.Instance?.IsTaught = false;
     }
 
     /// <summary>The guns fire as fast as they can. It is shown twice.</summary>
