@@ -16,7 +16,7 @@ partial class BattleView
     }
     void IBattleListener.BlackScreen()
     {
-        if (Battle is not { IsShowToRenderTexture: false } battle) return;
+        if (Battle is not { IsShowToRenderTexture: false } battle || Camera is { IsBlack: true }) return;
         // What only loading needed would stay for the whole fight.
         MemoryUtil.Compact();
         (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.BlackCamera();
@@ -33,8 +33,11 @@ partial class BattleView
 
     void IBattleListener.TransitionInCamera()
     {
-        if (Camera is { IsBlack: true } or { CurrentBattleTransionState: BattleTransitionState.BTS_Out or BattleTransitionState.BTS_Black })
-            Camera!.PlayBattleTransitionIn();
+        if (Camera is not ({ IsBlack: true }
+            or { CurrentBattleTransionState: BattleTransitionState.BTS_Out or BattleTransitionState.BTS_Black })) return;
+        // Behind the curtain they have changed fields, and nobody is to be seen flying there.
+        foreach (var fighter in Battle?.FighterMgr.Fighters ?? []) fighter.Ctrl?.StandThere();
+        Camera!.PlayBattleTransitionIn();
     }
     void IBattleListener.TransitionOutCamera()
     {

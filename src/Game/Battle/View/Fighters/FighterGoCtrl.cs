@@ -72,7 +72,9 @@ public sealed partial class FighterGoCtrl : Component
         AttachStartEffect();
     }
 
-    protected override void OnEnabled()
+    protected override void OnEnabled() => StandThere();
+    /// <summary>Where the fight has him, without a way to there.</summary>
+    internal void StandThere()
     {
         Fighter.ForceSync(Node);
         (Foe, Aside, speed, Goal, stood) = (null, default, default, Node.Position, Node.Position);
