@@ -79,7 +79,7 @@ public sealed class SailingShipItemEvent : Component, IGivesWay
     }
 
     /// <summary>Follows the server's clock, however long nobody has looked.</summary>
-    void Sail()
+    internal void Sail()
     {
         if (ship is not { } sailing) return;
         if (sailing.RestSeconds is < 0)

@@ -80,7 +80,11 @@ partial class UICrossServiceResourceSeaPage
         SeaRoom.KeepClear(AtSea(), SailingShipItemEvent.Room, rounds: 40);
         // Whoever is further down lies in front. So no sail covers a name.
         foreach (var marker in others.Where(marker => marker.Active).OrderByDescending(marker => Steering(marker).Course.Y))
+        {
+            // The first picture shows her where she has found room.
+            Steering(marker).Sail();
             marker.MoveToLast();
+        }
         own.MoveToLast();
     }
 
