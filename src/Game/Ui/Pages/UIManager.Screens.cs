@@ -102,8 +102,10 @@ partial class UIManager
         var (due, page) = (Clock.Now + patience, coveredUntil);
         coveredUntil = 0;
         cover.SortingOrder = popupOrder - 1;
+        // Another may lie over it by then.
         while (previous == cover && Clock.Now < due && !IsNetworkWarningPopup
-            && !stack.Exists(one => one.PageID == page && one is { IsShow: true, IsPageAnimation: false })) yield return null;
+            && !(stack.Exists(one => one.PageID == page && one.IsOpened) && CurrentPage is { IsShow: true, IsPageAnimation: false }))
+            yield return null;
         if (previous == cover) ClosePreviousScreen();
     }
 
