@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>A scene between two chapters, played by people in space. A touch shows all that is said, the next one goes on.</summary>
-[Page(PAGE_ID_PLOT, "ui/dialog:PlotUIPage", IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
+[Page(PAGE_ID_PLOT, "ui/dialog:PlotUIPage", Enter.Fade, IsTop = true, IsShow3DBackground = false, FillsOnce = true)]
 public sealed class UIPlotPage : UIBasePage
 {
     [Opened("plot")] readonly int scenario;
