@@ -11,7 +11,9 @@ public sealed class NumTextJump : Component
     /// <summary>Heard while the number runs.</summary>
     public SoundSource? audio { get; set; }
 
-    long shown, target, step;
+    // Null until a number has been there.
+    long? shown;
+    long target, step;
     float waited;
 
     static int? Number(Label? label) =>
@@ -23,7 +25,7 @@ public sealed class NumTextJump : Component
     /// <summary>Whatever is written there now stays: it is the number of something else, and nothing has grown or shrunk.</summary>
     public void Rest()
     {
-        (shown, step) = (Number(Node.Get<Label>()) ?? 0, 0);
+        (shown, step) = (Number(Node.Get<Label>()), 0);
         audio?.Stop();
     }
 
@@ -35,13 +37,18 @@ public sealed class NumTextJump : Component
     protected override void OnLayout()
     {
         if (Node.Get<Label>() is not { } label) return;
-        if (Number(label) is { } written && written != shown)
+        if (shown is not { } now)
+        {
+            Rest();
+            return;
+        }
+        if (Number(label) is { } written && written != now)
         {
             target = written;
             var interval = Math.Max(intervalTime, Clock.Delta);
             // Where nobody looks it is there at once.
-            step = unseen ? target - shown
-                : (long)Math.Floor((target - shown) * interval / Math.Max(maxJumpTime, 5 * interval));
+            step = unseen ? target - now
+                : (long)Math.Floor((target - now) * interval / Math.Max(maxJumpTime, 5 * interval));
             if (step == 0) step = 1;
         }
         waited += Clock.Delta;
@@ -49,7 +56,7 @@ public sealed class NumTextJump : Component
         if (waited > intervalTime)
         {
             waited = 0;
-            shown = step > 0 ? Math.Min(shown + step, target) : Math.Max(shown + step, target);
+            shown = step > 0 ? Math.Min(now + step, target) : Math.Max(now + step, target);
         }
         label.Text = $"{shown}";
         if (shown != target) { if (audio is { IsPlaying: false }) audio.Play(); return; }

@@ -13,13 +13,16 @@ public sealed class SwitchSprite : Component
     public float to { get; set; }
 
     Sprite?[] imgList = [];
+    stSpriteParam[] fetched = [];
     int curSpriteIndex;
     float curAlpha = 1;
     bool goes = true;
 
-    /// <summary>Fetches the sprites; each shows nothing until it has come.</summary>
+    /// <summary>Fetches the sprites, unless it has them. Until one has come, it shows what was there before.</summary>
     public void SetImgList()
     {
+        if (sprites.SequenceEqual(fetched)) return;
+        fetched = sprites;
         var list = imgList = new Sprite?[sprites.Length];
         foreach (var (i, slide) in sprites.Index())
             if (slide is { packageName.Length: > 0, spriteName.Length: > 0 })
@@ -51,8 +54,7 @@ public sealed class SwitchSprite : Component
     void Swtich()
     {
         if (Node.Get<Picture>() is not { } picture) return;
-        // Before the list is there, it shows what the page gave it.
-        if (curSpriteIndex < imgList.Length) picture.Sprite = imgList[curSpriteIndex];
+        if (imgList.ElementAtOrDefault(curSpriteIndex) is { } sprite) picture.Sprite = sprite;
         picture.Colour = picture.Colour with { A = curAlpha };
     }
 }
