@@ -30,7 +30,8 @@ public sealed partial class UITreasureShipGame : UIBasePage
         PrepareResults();
         Refills(RefreshUI, EID_TREASURE_SHIP_GAME_INFO_CHANGED);
         Listen(this, EID_TREASURE_SHIP_GAME_DICE_OVER, e => OnDiceOver(e.Code));
-        Listen(this, EID_TREASURE_SHIP_GAME_SWITCH_OPPONENT, e => SwitchOpponent(e.Code == 1));
+        // Who comes next would tell who has won; he is shown when the dice have been seen.
+        Listen(this, EID_TREASURE_SHIP_GAME_SWITCH_OPPONENT, e => { if (!Throwing) SwitchOpponent(e.Code == 1); });
         Listen(this, EID_TREASURE_SHIP_GAME_GET_DAILY_DICE_SUCCESS, _ => OnGetDailyDiceSuccess());
     }
 
