@@ -53,6 +53,8 @@ local function orHome(steps)
 end
 
 local firstStage = 1000101
+-- The stage that is fought, if it had been won before: whoever repeats it finds it chosen when he comes back.
+local repeated
 
 local chapters = {
   begun = GameEventIDs.EID_BATTLE_START_DUNGEON,
@@ -66,6 +68,7 @@ local chapters = {
     -- Whoever has learnt to fight with another captain may leave the first battle. A newcomer would take it for the way on.
     BattleShareData.ForceSkipFirstBattle = stage.Id == firstStage and stage.HasPassed == 0
       and GameMgr.Instance:CheckGameNoticeReadState("knows_fights")
+    repeated = stage.HasPassed > 0 and stage.Id or nil
     BattleShareData.LoadAndStart()
   end,
   finish = function(stage, won, stars, scale)
@@ -77,7 +80,8 @@ local chapters = {
     end))
   end,
   back = function(stage, won)
-    show(UIPageIDs.PAGE_ID_DUNGEON_SCENE, { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id })
+    show(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
+      { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id, curDungeon = repeated })
   end,
   victory = UIPageIDs.PAGE_ID_BATTLEVICTORYPAGE,
   defeat = UIPageIDs.PAGE_ID_BATTLELOSTPAGE,
