@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 /// <summary>Level and quality: tales give experience, mementos the next quality.</summary>
@@ -84,7 +82,12 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         [.. counts.Select((count, i) => VirtualItem.Creator(firstTale + i, (int)EItemType.CONSUMABLE, count)).OfType<VirtualItem>()
             .Where(tale => tale.Count > 0)]));
 
-    public override void Settle() => tales?.Flush();
+    // Whoever comes forward next may do so at once.
+    public override bool Settle()
+    {
+        tales?.Flush();
+        return false;
+    }
     // Skills and potential go by the level, too.
     public override void Hide()
     {
@@ -108,13 +111,7 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
     [Click("GrpUp/BtnGo")]
     void OnClickLevelUpOneLevel()
     {
-        if (Page.mbDoingAnim) return;
-        // The server has to know first what the last tales have brought.
-        if (tales.Busy)
-        {
-            if (waiting is not { Ended: false }) waiting = Page.Run(OneLevelAfterTales(Hero));
-            return;
-        }
+        if (Page.mbDoingAnim || tales.Busy) return;
         if (Tales.Limit(Hero) is { } limit) { UIManager.Instance.MessagePopUp(KeywordsMgr.T(limit)); return; }
         // He was full when his captain rose, and nobody has told him since.
         if (Hero.Exp >= Hero.ExpMax)
@@ -126,14 +123,6 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         if (GetLevelUpExpItem(Hero.ExpMax - Hero.Exp) is not { } items) { UITipsMgr.Instance.ShowFindPathDlg(firstTale, true); return; }
         var asked = (Hero, Hero.Level);
         if (Page.Ask(() => Hero.RequestUsePotion(items)) == RPCCallRecord.Sent) oneLevel = asked;
-    }
-
-    Routine? waiting;
-    IEnumerator OneLevelAfterTales(PlayerActor hero)
-    {
-        tales.Flush();
-        while (tales.Busy) yield return null;
-        if (hero == Hero && IsShown) OnClickLevelUpOneLevel();
     }
 
     /// <summary>The small tales first. Null when all of them are not enough.</summary>

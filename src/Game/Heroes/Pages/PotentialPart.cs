@@ -27,7 +27,7 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
         Listen(this, EID_FELLOW_POTENTIAL_ACTIVE, OnPotentialEvt);
     }
 
-    public override void Settle() => batch?.Flush();
+    public override bool Settle() => batch?.Flush() == true;
 
     protected override void Fill()
     {

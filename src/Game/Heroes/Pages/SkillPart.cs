@@ -32,7 +32,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
 
     bool HasUltimate => EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(Hero.RoleMarkStr);
 
-    public override void Settle() => batch?.Flush();
+    public override bool Settle() => batch?.Flush() == true;
     public override void Changed()
     {
         mCurSkillSeq = HeroMarks.ReadySkills(Hero).FirstOrDefault();

@@ -149,14 +149,12 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         RedPointMgr.Put(cell.Node, ERD_FELLOW_ITEM_LIST_GREW, hero.ID, place: ERD_FELLOW_ITEM_IN_GREW);
     }
 
-    /// <summary>Sends what still waits. It stays with its hero, whoever comes forward next.</summary>
-    void Settle() { foreach (var part in parts) part.Settle(); }
+    /// <summary>Sends what still waits. True if the player should see first what comes of it.</summary>
+    bool Settle() => parts.Aggregate(false, (any, part) => part.Settle() | any);
 
     void OnClickPlayer(PlayerActor hero)
     {
-        if (mbDoingAnim) return;
-        Settle();
-        if (hero == Hero) return;
+        if (mbDoingAnim || Settle() || hero == Hero) return;
         Hero = hero;
         DropGains();
         foreach (var part in parts) part.Changed();
@@ -215,8 +213,8 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
     protected new UIFellowAttrPage Page => page;
     protected PlayerActor Hero => page.Hero;
 
-    /// <summary>Sends what waits.</summary>
-    public virtual void Settle() { }
+    /// <summary>Sends what waits. True if the page should stay with its hero for it.</summary>
+    public virtual bool Settle() => false;
     /// <summary>Another hero has come forward.</summary>
     public virtual void Changed() { }
 
