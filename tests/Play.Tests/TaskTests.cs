@@ -1,6 +1,5 @@
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -27,12 +26,6 @@ public sealed class TaskTests : Playing
         var gold = Player.Gold;
         Play(Hand.Tap(page + "MaskTask/List/Item0/GrpReward/BtnGet"), Until(() => Player.Gold == gold + 1000),
             Until(() => TaskMgr.Instance.TaskScore == 10));
-
-        // Another task has moved up, and a second press in the same place leads nowhere.
-        var board = UIManager.Instance.CurrentOpenPageId;
-        TaskWays.Go(TaskIDs.TASK_SHOP_TIMES, 0);
-        Play(Until(() => !TaskWays.Rest));
-        Assert.Equal(board, UIManager.Instance.CurrentOpenPageId);
 
         // A chest is opened, and the board knows.
         Player.Inventory.RequestUseChestItem(9, 411, 1);

@@ -9,7 +9,6 @@ local page, mark, event = UIPageIDs, ERedPointIDs, GameEventIDs
 -- A stage of the story is won where the captain stands; whoever is too young for its chapter hears when it opens.
 local stage, stages = 18, 100
 local function lead(task)
-  if TaskWays.Rest then return end
   if task.Type ~= stage then TaskWays.Go(task.Type, task.Condition) return end
   local id = task.Condition // stages
   local chapter = DataTableMgr.Instance:GetSceneSettingTable(id)
@@ -26,6 +25,8 @@ function Chalkboard:Init()
   for _, id in ipairs { event.EID_TASK_LIST_INFO, event.EID_TASK_REWARDED, event.EID_TASK_SCORE_GET_STATE } do
     self:On(id, function() self:Refresh() end)
   end
+  -- Another task has moved into the row, and a second press doesn't mean that one.
+  self:On(event.EID_TASK_REWARDED, function() self:Get("AnimeMidRect/Panel/MaskTask", "Group"):Rest(0.4) end)
 end
 
 function Chalkboard:Fill() self:Turn(self.kind or daily) end

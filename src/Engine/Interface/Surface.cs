@@ -126,7 +126,7 @@ public sealed class Group : Component
     /// <summary>Switched off, controls below ignore the pointer, though they still cover what lies under them.</summary>
     public bool Interactable
     {
-        get;
+        get => field && World.Clock.Real >= rested;
         set
         {
             field = value;
@@ -138,6 +138,13 @@ public sealed class Group : Component
     /// <summary>While it is switched off, the last click is kept until it is on again.</summary>
     public bool KeepsClick { get; set { field = value; if (!value) late = null; } }
     Action? late;
+
+    double rested;
+    /// <summary>
+    /// Switches it off for so many seconds: something else has just come under the finger, and a second press was meant for what was there.
+    /// </summary>
+    public void Rest(double seconds) => rested = World.Clock.Real + seconds;
+
     /// <summary>Switched off, the pointer passes through.</summary>
     public bool Blocks { get; set; } = true;
 

@@ -268,21 +268,28 @@ public sealed class PopupTests : ResourceTest
         Assert.Equal("Item0=3", Seen());
     }
 
-    [Fact]
-    public void TwoQuickPressesTakeOneEntry()
+    [Theory]
+    [InlineData(false, "Berta Carl", "Carl")]
+    [InlineData(true, "Berta Carl Anna", "Carl Anna Berta")]
+    public void TwoQuickPressesTakeOneEntry(bool stays, string once, string twice)
     {
         var page = Open(9001, "ui/test:Waiting");
         List<string> waiting = ["Anna", "Berta", "Carl"];
         Cells<string> cells = null!;
-        cells = page.Cells<string>("List", name => name, (cell, name) => cell.Tap(() => { waiting.Remove(name); cells.Show(waiting); }));
+        cells = page.Cells<string>("List", name => name, (cell, name) => cell.Tap(() =>
+        {
+            waiting.Remove(name);
+            if (stays) waiting.Add(name);
+            cells.Show(waiting);
+        }));
         cells.Show(waiting);
         Button First() => cells.CellOf(0)!.Get<Button>()!;
         Until(() => First().Usable);
         First().Click();
         First().Click();
-        Assert.Equal(["Berta", "Carl"], waiting);
+        Assert.Equal(once.Split(' '), waiting);
         Until(() => First().Usable);
         First().Click();
-        Assert.Equal(["Carl"], waiting);
+        Assert.Equal(twice.Split(' '), waiting);
     }
 }

@@ -34,7 +34,6 @@ partial class TaskMgr
 
     void Claim(TaskItem asked, ProtoDailyQuestFinish reply)
     {
-        TaskWays.Claimed();
         // The lists may have been fetched again meanwhile, with other objects in them.
         var task = ListOf(asked.QuestType)?.Find(task => task.ID == asked.ID) ?? asked;
         task.IsGetReward = asked.IsGetReward = true;

@@ -18,16 +18,9 @@ public static class TaskWays
     /// <summary>There is such a place.</summary>
     public static bool Leads(int type) => CanTrack(type) && type is not (TASK_CHALLENGE_HEIGHTEST or TASK_CHALLENGE_TIMES);
 
-    const float twice = 0.4f;
-    static float claimed = float.MinValue;
-    /// <summary>A reward was claimed just now, and another task has moved into its row: a second press doesn't mean that one.</summary>
-    public static bool Rest => TimeSync.GameTime - claimed is >= 0 and < twice;
-    internal static void Claimed() => claimed = TimeSync.GameTime;
-
     /// <param name="param">What exactly is meant, such as a chapter.</param>
     public static void Go(int type, int param)
     {
-        if (Rest) return;
         switch (type)
         {
             case TASK_SUMMON_FELLOW or TASK_LOTTERY_TIMES: Open(PAGE_ID_DRAW_CARD); break;

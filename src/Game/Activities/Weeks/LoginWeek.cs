@@ -97,7 +97,6 @@ public abstract partial class LoginWeek
     public virtual int RequestTaskReward(TaskItem task, Action<int>? ended = null) =>
         gate.Send<WeekTaskClaimed>(calls.Finish, [task.QuestType, task.Type, task.ID, task.Sequence], reply =>
     {
-        TaskWays.Claimed();
         task.IsDone = task.IsGetReward = true;
         RewardProcess.ProcessReward(RewardFrom.Unknown, reply.Won);
     }, ended: code => { Marks(); ended?.Invoke(code); });

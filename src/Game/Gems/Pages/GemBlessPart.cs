@@ -102,11 +102,8 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
     // The buttons mean something else now, and a second press was still meant for the first.
     void OnBlessed()
     {
-        const float readable = 0.5f;
         Refresh();
-        var buttons = Body!.Need<Group>();
-        buttons.Interactable = false;
-        page.Later(readable, () => buttons.IfAlive()?.Interactable = true);
+        Body!.Need<Group>().Rest(0.5);
     }
 
     void OnBlessSaved()

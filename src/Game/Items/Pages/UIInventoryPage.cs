@@ -75,17 +75,10 @@ public sealed partial class UIInventoryPage : UIBasePage
         foreach (var (tab, words) in nothing.Index()) words.Active = tab == mCurrentTabIndex;
         cells.Show([.. mCacheItems, .. new InventoryItem?[Places(count) - count]]);
         SelectItem(Math.Clamp(mCurrentSelectItemIndex, 0, Math.Max(count - 1, 0)));
-        if (before is not null && (before.Type, before.ID) != (mCurItem?.Type, mCurItem?.ID)) RestButtons();
+        if (before is not null && (before.Type, before.ID) != (mCurItem?.Type, mCurItem?.ID))
+            // The last of its kind has gone, and what has moved up was not meant by the next press.
+            mInfoPanel.Find("GrpButton")!.Need<Group>().Rest(0.8);
         foreach (var (tab, kind) in news) RedPointMgr.Put(mToggList[tab].Node, ERD_INVENTORY_TAB, (long)kind);
-    }
-
-    /// <summary>The last of its kind has gone, and what has moved up was not meant by the next press.</summary>
-    void RestButtons()
-    {
-        const float readable = 0.8f;
-        var buttons = mInfoPanel.Find("GrpButton")!.Need<Group>();
-        buttons.Interactable = false;
-        Later(readable, () => buttons.IfAlive()?.Interactable = true);
     }
 
     [Click("GrpNothing/BtnWay")]

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 /// <summary>
@@ -56,7 +54,8 @@ public sealed class Cells<T>
     {
         var before = Items;
         Items = [.. things];
-        if (HasMovedUp(before)) Rest();
+        const double twice = 0.4;
+        if (HasMovedUp(before)) place.Need<Group>().Rest(twice);
         Selected = selected ?? Selected;
         if (list is not null) { list.Count = Items.Count; list.Refresh(); return; }
         if (template is null) return;
@@ -69,28 +68,12 @@ public sealed class Cells<T>
         }
     }
 
-    /// <summary>One entry has gone, and others have moved into its place.</summary>
+    /// <summary>An entry has gone, or has moved to the end, and the next one is in its place.</summary>
     bool HasMovedUp(IReadOnlyList<T> before)
     {
-        if (Items.Count != before.Count - 1) return false;
         var gap = 0;
-        while (gap < Items.Count && Equals(key(Items[gap]), key(before[gap]))) gap++;
-        for (var i = gap; i < Items.Count; i++) if (!Equals(key(Items[i]), key(before[i + 1]))) return false;
-        return gap < Items.Count;
-    }
-
-    /// <summary>Whoever presses twice in quick succession meant the one that has gone.</summary>
-    void Rest()
-    {
-        const float twice = 0.25f;
-        var group = place.Need<Group>();
-        group.Interactable = false;
-        World.Current.Run(Wake());
-        IEnumerator Wake()
-        {
-            yield return Wait.RealSeconds(twice);
-            if (group.IsAlive()) group.Interactable = true;
-        }
+        while (gap < Items.Count && gap < before.Count && Equals(key(Items[gap]), key(before[gap]))) gap++;
+        return gap < Items.Count && gap + 1 < before.Count && Equals(key(Items[gap]), key(before[gap + 1]));
     }
 
     void Fill(Node cell, int index)
