@@ -158,8 +158,8 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     {
         if (Isle is not { } isle || Cave(seen) is { } cave && !HasOil(cave.EnterEnergy)) return;
         if (isle is { IsPass: true, MystID: 0 })
-            Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE"), KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_SKIP"),
-                KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_FIGHT"), answer =>
+            Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE"), KeywordsMgr.T("BTN_YES"),
+                KeywordsMgr.T("BTN_NO"), answer =>
             {
                 if (answer == 1) Skip(isle); else Fight(isle);
             }, true);
