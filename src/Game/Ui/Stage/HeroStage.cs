@@ -44,6 +44,8 @@ public sealed class HeroStage : Component, IStage
         if (actor is null) return;
         (who, spoken) = (actor.ID, Clock.Now);
         UIGameObjectPool.VisibleHeroShow = true;
+        // It may be drawn before it is followed, and would stand in the dark.
+        if (depth <= behind) UIGameObjectPool.CamDepth = depth;
         UIGameObjectPool.Illuminate();
         if (hero is not null) { Follow(); return; }
         PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
