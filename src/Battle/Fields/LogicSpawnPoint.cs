@@ -77,8 +77,6 @@ public sealed class LogicSpawnPoint
             var (position, forward) = NextPlace();
             all[i].SetPosition(position);
             all[i].LookForward(forward, Vector3.Zero);
-            // At the next step each looks for his place among the others, so all have to be there.
-            all[i].FollowBattle();
         }
     }
 

@@ -162,19 +162,15 @@ public sealed partial class Fighter : LogicTransform
         Listener?.OnPaused(this, paused);
     }
 
-    /// <summary>To the field where the battle is now.</summary>
-    internal void FollowBattle()
-    {
-        if (CurrentBattleField == Battle.CurrentBattleField) return;
-        CurrentBattleField?.RemoveFighter(this);
-        Battle.CurrentBattleField?.AddFighter(this);
-    }
-
     /// <summary>One step. His decisions come after those of everybody.</summary>
     internal void FixedUpdate(float deltaTime)
     {
         if (!IsSpawned || IsDisposed || IsPaused || Actor.IsDisposed) return;
-        FollowBattle();
+        if (CurrentBattleField != Battle.CurrentBattleField)
+        {
+            CurrentBattleField?.RemoveFighter(this);
+            Battle.CurrentBattleField?.AddFighter(this);
+        }
         if (CurrentBattleField is not { } field) return;
         if (!IsReadyToFight) UpdatePrepareBattle();
         else if (!IsFighting && field.CurrentState == LogicBattleFieldStateType.Fighting)

@@ -42,6 +42,26 @@ partial class FighterGoCtrl
     /// <summary>People in front and blades fight hand to hand, all others shoot or cast.</summary>
     bool IsStriker => Fighter.IsFront || Fighter.Actor.CharacterType == blade;
 
+    /// <summary>
+    /// He stands in his place while the fight still runs on with him: in later waves it sends the first ones too far, and back again.
+    /// </summary>
+    internal bool IsThere { get; private set; }
+    /// <summary>He is on the way to his place, from behind it.</summary>
+    internal bool IsComing { get; private set; }
+    /// <summary>He is seen to stay, whatever way the fight takes him.</summary>
+    bool Stays => Foe is not null || IsThere;
+
+    void Arrive()
+    {
+        if (Fighter is not { IsReadyToFight: false, CurrentBattleField: { } field }) { IsComing = IsThere = false; return; }
+        var beyond = Vector3.Dot(Fighter.Position - field.GetFighterPreferPosition(Fighter), field.Forward)
+            * (Fighter.TeamSide == 0 ? 1 : -1);
+        IsComing |= beyond < 0;
+        // He runs the last steps out.
+        if (IsComing && beyond > 0 && !IsThere && Clock.Delta > 0) speed += BattleMath.Flat(Node.Position - stood) / Clock.Delta;
+        IsThere = IsComing && beyond > 0;
+    }
+
     void StepUp(BaseSkill skill)
     {
         if (IsStriker && skill.SkillTypeID != (int)SkillType.Ultra && Fighter.StateData.SkillStateData.TargetFighter is { } target
@@ -65,6 +85,7 @@ partial class FighterGoCtrl
         Node.Position -= Aside;
         Fighter.UpdateTransform(Node);
         ChooseFoe();
+        Arrive();
         // A clip circles one alone; the others wait where the fight will be seen from again.
         if (BattleCamera.Instance is not { HasCutAway: true }) Step();
         stood = Node.Position;
@@ -76,8 +97,8 @@ partial class FighterGoCtrl
 
     /// <summary>They go as he is seen to go, even where the fight has him stand, or leads him home while he is seen to stay.</summary>
     int Legs(FighterStateType state) =>
-        speed.Length() > brisk || state == FighterStateType.Run && Foe is null ? FighterAnimatorHash.StateSprint
-        : state == Jump && Foe is null ? FighterAnimatorHash.StateJump : FighterAnimatorHash.StateIdle;
+        speed.Length() > brisk || state == FighterStateType.Run && !Stays ? FighterAnimatorHash.StateSprint
+        : state == Jump && !Stays ? FighterAnimatorHash.StateJump : FighterAnimatorHash.StateIdle;
 
     /// <summary>How far above the ground the fight has him.</summary>
     float Height => Fighter.CurrentBattleField is { } ground ? Node.Position.Y - ground.FloorCenter.Y : 0;
@@ -91,7 +112,7 @@ partial class FighterGoCtrl
             return;
         }
         // Where a skill lets him run up, he is already; nor does he follow the fight when it takes him back.
-        if (Foe is not null) Aside -= moved;
+        if (Stays) Aside -= moved;
         var way = BattleMath.Flat(Foe is { IsAlive: false } ? Aside : Goal - Node.Position);
         if (Battle.FighterMgr.SoloFighter is not null)
         {
@@ -105,6 +126,6 @@ partial class FighterGoCtrl
         speed = (speed - change * pull) * slows;
         if (speed.Length() > fastest) speed *= fastest / speed.Length();
         Aside = BattleMath.MoveTowards(BattleMath.Flat(Aside), way + (left + change) * slows, fastest * Clock.Delta)
-            + BattleMath.Up * (speed.Length() * hop - (Foe is null ? 0 : Height));
+            + BattleMath.Up * (speed.Length() * hop - (Stays ? Height : 0));
     }
 }

@@ -83,10 +83,12 @@ sealed class FightersSeen(LogicBattle battle)
         var near = new Vector2(battle.FighterMgr.SoloFighter is null ? closer : 1, 1);
         foreach (var one in people)
         {
-            var (weight, place) = one.Foe is null ? (stays, one.Fighter.Position) : (goes, Home(one.Fighter));
+            var weight = one.Foe is null ? stays : goes;
+            var place = one.Foe is null && !one.IsThere ? one.Fighter.Position : Home(one.Fighter);
             var wanted = stage.ToStage(place) * near - one.Offset;
-            // Groups stay in the order in which they are seen, whoever joins them.
-            group.Order += people.Count == 1 ? wanted.X : (stage.ToStage(one.Node.Position).X - one.Offset.X) / people.Count;
+            // Groups stay in the order in which they are seen, whoever joins them; those who come run in the order of their places.
+            group.Order += people.Count > 1 ? (stage.ToStage(one.Node.Position).X - one.Offset.X) / people.Count
+                : one.IsComing ? stage.ToStage(Home(one.Fighter)).X : wanted.X;
             group.Weight += weight;
             group.Place += weight * wanted.X;
             group.Deep += weight * wanted.Y;
