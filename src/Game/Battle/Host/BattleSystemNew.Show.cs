@@ -132,7 +132,12 @@ partial class BattleSystemNew
     {
         foreach (var camera in animation.Below<Camera>(inactive: true)) camera.Mask &= ~Layers.Mask(layers);
     }
-    void IBattleListener.DoAnimation(string name) => DoAnimation(name);
+    // Afterwards they may cheer, and there is nothing to tell any more; a fight that begins shows the screen itself.
+    void IBattleListener.DoAnimation(string name)
+    {
+        HideBattleUI();
+        DoAnimation(name);
+    }
     bool IBattleListener.IsPlayingAnimation => animation is { IsOver: false };
     void IBattleListener.EndAnimation(string name)
     {
