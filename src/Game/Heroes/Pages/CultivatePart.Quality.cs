@@ -36,7 +36,7 @@ partial class CultivatePart
         Page.FillAll();
         if (Page.before?.Hero != Hero) return;
         Page.ShowAttrChange();
-        Page.Celebrate("FX_CultivatePart_prefab", Page.Figure, 0.8f, () => result.Show(Page.PageBody!));
+        Page.Celebrate("FX_CultivatePart_prefab", Page.Figure, 0.8f, result);
     }
 }
 

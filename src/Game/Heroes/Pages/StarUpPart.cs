@@ -103,9 +103,9 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         // Whoever is shown by now may be another.
         if (Page.before?.Hero != Hero) return;
         Page.ShowAttrChange();
-        if (star == 0) Page.Celebrate("fx_StarUpPart_small_prefab", frames[Hero.Star % row], 1, Refresh);
+        if (star == 0) Page.Celebrate("fx_StarUpPart_small_prefab", frames[Hero.Star % row], 1);
         else Page.Celebrate($"fx_StarUpPart_small_{sparks[Math.Min((star - 1) / row, sparks.Length - 1)]}_prefab",
-            frames[(star - 1) % row], 1, () => result.Show(Page.PageBody!));
+            frames[(star - 1) % row], 1, result);
     }
 }
 

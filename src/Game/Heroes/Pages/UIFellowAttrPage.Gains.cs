@@ -93,11 +93,17 @@ partial class UIFellowAttrPage
         ShowAttrChange(power);
     }
 
-    /// <summary>Celebrates for a moment. What follows comes in any case, unless the page goes.</summary>
-    internal void Celebrate(string effect, Node? at, float seconds, Action then)
+    /// <summary>Celebrates for a moment.</summary>
+    /// <param name="news">What comes then. Until it is there nobody else comes forward: it would tell of him.</param>
+    internal void Celebrate(string effect, Node? at, float seconds, HeroPart? news = null)
     {
         mbDoingAnim = true;
         ShowEffect(effect, at, seconds);
-        Later(seconds, () => { mbDoingAnim = false; then(); });
+        Later(seconds, () =>
+        {
+            if (news is not null) { news.Show(PageBody!, failed: () => mbDoingAnim = false); return; }
+            mbDoingAnim = false;
+            FillCurPart();
+        });
     }
 }

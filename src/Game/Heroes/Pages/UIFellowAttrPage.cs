@@ -229,6 +229,7 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
     protected void Lift()
     {
         const float readable = 0.5f;
+        page.mbDoingAnim = false;
         Body!.Get<Surface>()?.SortOrder = page.SortingOrder + 3;
         if (Body!.Find<Button>("BtnClose") is not { } touch) return;
         touch.Interactable = false;
