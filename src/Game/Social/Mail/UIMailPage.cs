@@ -117,6 +117,8 @@ public sealed class UIMailPage : UIBasePage
         if (e.Code <= 0) return;
         Pages.MessagePopUp(KeywordsMgr.T("MSG_DELETE_SUCCESS"));
         Refill(this, FillMailList);
+        // Another letter is open now, and a second press doesn't mean that one.
+        grpContent.Need<Group>().Rest(0.4);
     }
 
     [Click("AnimeMidRect/GrpContent/BtnGet")] void OnClickGetReward() { if (mCurMail is { } mail) Ask(mail.RequestGetMailReward); }
