@@ -119,7 +119,8 @@ sealed class StarUpPanel(UIFellowAttrPage page) : HeroPart(page)
         Lift();
         Looks.Stars(Body!.Find("GrpStar")!.Children.ToArray(), Hero.Star, "ui/fellowstar", "Fellow_star0");
         UIUtility.FillFellowMark(Hero, Body.Find<Picture>("GrpLeft/SAB"));
-        UIUtility.FillGetFellowScrollPaintByFellow(Body.Find<Picture>("GrpLeft/HeroPaint"), Hero);
+        // Until his picture has come, nobody else stands there.
+        Looks.Put(Body.Find<Picture>("GrpLeft/HeroPaint"), "res/heropaint", $"role-{Hero.ID}");
         UIUtility.FillFellowName(Hero, Body.Find<Label>("GrpLeft/Name"));
         Values("ImgFrame/GrpAttribute", id => before[id], id => $"+{before.GetDeltaAttr(id)}");
         Text("ImgBGFight/GrpAmount/Text", $"{before.Power} {Toned.Change(Hero.CompareCombatPower - before.Power)}");
