@@ -276,20 +276,30 @@ public sealed class PopupTests : ResourceTest
         var page = Open(9001, "ui/test:Waiting");
         List<string> waiting = ["Anna", "Berta", "Carl"];
         Cells<string> cells = null!;
-        cells = page.Cells<string>("List", name => name, (cell, name) => cell.Tap(() =>
+        void Take(string name)
         {
             waiting.Remove(name);
             if (stays) waiting.Add(name);
             cells.Show(waiting);
+        }
+        var asks = true;
+        cells = page.Cells<string>("List", name => name, (cell, name) => cell.Tap(() =>
+        {
+            if (asks) page.Later(0.05f, () => Take(name)); else Take(name);
         }));
         cells.Show(waiting);
         Button First() => cells.CellOf(0)!.Get<Button>()!;
         Until(() => First().Usable);
         First().Click();
+        Until(() => waiting[0] == "Berta");
         First().Click();
+        World.Step(0.1);
         Assert.Equal(once.Split(' '), waiting);
         Until(() => First().Usable);
+        // Whoever arranges a list himself may be quick.
+        asks = false;
         First().Click();
         Assert.Equal(twice.Split(' '), waiting);
+        Assert.True(First().Usable);
     }
 }

@@ -55,7 +55,9 @@ public sealed class Cells<T>
         var before = Items;
         Items = [.. things];
         const double twice = 0.4;
-        if (HasMovedUp(before)) place.Need<Group>().Rest(twice);
+        // Who chooses, sorts or turns to another tab sees it change at his press, and may go on at once.
+        var arranged = World.Current.Input.Used.When == World.Current.Clock.Now;
+        if (!arranged && HasMovedUp(before)) place.Need<Group>().Rest(twice);
         Selected = selected ?? Selected;
         if (list is not null) { list.Count = Items.Count; list.Refresh(); return; }
         if (template is null) return;
