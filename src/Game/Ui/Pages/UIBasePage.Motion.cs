@@ -22,7 +22,7 @@ partial class UIBasePage
         Node.LocalScale = System.Numerics.Vector3.One;
         Node.NeedBox().Place = default;
         foreach (var template in templates) LetRise(template.IfAlive()?.Find("AnimeMidRect"));
-        Move((Enter)PageAnimInType is Enter.Fade or Enter.Top or Enter.Left or Enter.Grow ? PageAnimInType : ANIM_NO);
+        Move(!Pages.IsCovered && (Enter)PageAnimInType is Enter.Fade or Enter.Top or Enter.Left or Enter.Grow ? PageAnimInType : ANIM_NO);
     }
 
     // The title bar stands still while the rest arrives.

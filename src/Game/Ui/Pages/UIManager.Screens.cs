@@ -96,6 +96,9 @@ partial class UIManager
     /// <summary>The screen that goes next stays over the pages until this one has come: those below it open first, and would flash up.</summary>
     public void CoverUntil(int pageId) { if (IsOnTheWay) coveredUntil = pageId; }
 
+    /// <summary>It lies there now, and nobody sees what comes below.</summary>
+    internal bool IsCovered => previous is { SortingOrder: > 1 };
+
     IEnumerator WaitForPage(UIBaseScreen cover)
     {
         const double patience = 5;
