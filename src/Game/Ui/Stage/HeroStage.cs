@@ -84,11 +84,16 @@ public sealed class HeroStage : Component, IStage
 
     protected override void OnFrame() => Follow();
 
+    /// <summary>
+    /// Behind a page the stage is also its backdrop; a hero before a page would stand before those that open over it, too.
+    /// When his page goes, he stays until half of it has faded.
+    /// </summary>
+    bool IsSeen => depth <= behind ? page.IsShow : hero.IsAlive() && (page.IsShow ? UIManager.Instance.CurrentPage == page
+        : page.IsPageAnimation && page.Node.Get<Group>() is { Alpha: > 0.5f });
+
     static void Follow()
     {
-        // Behind a page the stage is also its backdrop; a hero before a page would stand before those that open over it, too.
-        var seen = lent.FindLast(
-            stage => stage.page.IsShow && (stage.depth <= behind || stage.hero.IsAlive() && UIManager.Instance.CurrentPage == stage.page));
+        var seen = lent.FindLast(stage => stage.IsSeen);
         foreach (var stage in lent) stage.hero.IfAlive()?.Active = stage == seen;
         UIGameObjectPool.VisibleHeroShow = seen is not null;
         // A dialog above everything has put it behind itself.
