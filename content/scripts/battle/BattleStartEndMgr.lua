@@ -53,6 +53,10 @@ local function orHome(steps)
 end
 
 local firstStage = 1000101
+-- Where a defeat may lead.
+local stronger = {
+  [UIPageIDs.PAGE_ID_FELLOW] = true, [UIPageIDs.PAGE_ID_DUNGEON_SELECT_TEAM] = true, [UIPageIDs.PAGE_ID_DRAW_CARD] = true,
+}
 -- The stage that is fought, if it had been won before: whoever repeats it finds it chosen when he comes back.
 local repeated
 
@@ -80,6 +84,9 @@ local chapters = {
     end))
   end,
   back = function(stage, won)
+    -- The chapter leads on to where the player wants to grow stronger, and would flash up.
+    local on = Player().EndBattlePopPage
+    if stronger[on] then UIManager.Instance:CoverUntil(on) end
     show(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
       { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id, curDungeon = repeated })
   end,
