@@ -97,6 +97,9 @@ public sealed class TradeShipItemData(int shipItemID, int shipLevel, bool isMine
     public string PlayerGuildName { get; private set; } = "";
     /// <summary>Her way over the picture of the sea.</summary>
     public TradeCourse Course { get; set; } = TradeCourse.Any(GameMgr.Player.Ship.ShipTrade.TradeState);
+    /// <summary>The second half of her way home. She keeps it, and with it the time at which she is there.</summary>
+    public TradeCourse WayHome => home ??= Course.Homewards();
+    TradeCourse? home;
 
     internal static TradeShipItemData Of(TradeShip told)
     {

@@ -32,7 +32,7 @@ public sealed class TradeShipItemEvent : Component, IGivesWay
     public void Initialize(TradeShipItemData data, Node? background, int lane = 0)
     {
         const float apart = 108;
-        (ship, sea, course, home) = (data, background, data.Course, data.Course.Homewards());
+        (ship, sea, course, home) = (data, background, data.Course, data.WayHome);
         (homewards, ended, asked) = (false, false, double.MinValue);
         var way = Vector2.Normalize(course.End - course.Start);
         beside = new Vector2(-way.Y, way.X) * (lane % 2 == 0 ? -1 : 1) * ((lane + 1) / 2) * apart;
