@@ -32,7 +32,7 @@ public sealed partial class ShipTradeData
         TimeSync.ServerTimeSeconds - EnterTime
             > TradeRules.Seconds(TradeState == AtSea + LastIsland ? TradeRules.Homewards : TradeRules.ToIsland, TradeShip?.Speed ?? 0);
     /// <summary>Also when nobody has gone ashore yet.</summary>
-    public bool IsInPort => IsMoored || IsSailing && CanBeThere;
+    public bool IsInPort => IsMoored || IsSailing && MyTradeShipItemData is { Sailed: >= 1 };
 
     public int TempCoinCount { get; set; }
     public int TradeRestTimes { get; private set; }

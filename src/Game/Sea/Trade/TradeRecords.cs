@@ -100,6 +100,9 @@ public sealed class TradeShipItemData(int shipItemID, int shipLevel, bool isMine
     /// <summary>The second half of her way home. She keeps it, and with it the time at which she is there.</summary>
     public TradeCourse WayHome => home ??= Course.Homewards();
     TradeCourse? home;
+    /// <summary>How much of the way to the next port lies behind her, from 0 to 1.</summary>
+    public float Sailed => Math.Clamp((float)(TimeSync.ServerTimeSeconds - EnterTime)
+        / (Course.Seconds(Speed) + (TradeShipItemEvent.IsReturning ? WayHome.Seconds(Speed) : 0)), 0, 1);
 
     internal static TradeShipItemData Of(TradeShip told)
     {

@@ -20,8 +20,6 @@ public sealed class VoyageBar : Component
         // Names of passers-by keep clear of it as they do of plates.
         var screen = UIManager.Instance.UIRoot.Find("UIMainScreen")?.Find("MainCityUIScreen");
         screen?.Find("GrpBuilding/Voyage")?.Active = own is not null;
-        if (own is null) return;
-        var (passed, leg) = ((float)(TimeSync.ServerTimeSeconds - own.EnterTime), own.Course.Seconds(own.Speed));
-        Node.Need<Scale3DSlider>().value = leg > 0 ? Math.Clamp(passed / leg, 0, 1) : 0;
+        if (own is not null) Node.Need<Scale3DSlider>().value = own.Sailed;
     }
 }
