@@ -77,6 +77,7 @@ partial class UITreasureShipGame
         Throwing = false;
         cup.Active = shadow.Active = false;
         menu?.Active = true;
+        Light();
     }
 
     IEnumerator Play(TreasureShipGameData.ProtoGameInfo thrown)
