@@ -87,9 +87,13 @@ static class Program
         });
         // No publisher's software comes with a desktop, so the splash need not wait for any.
         VantraSDKEventHandle.Instance.onInitSuccess();
-        // Outside a checkout there is only what was built.
-        Kit.Open(Path.Combine(Options.Checkout is null ? Built : Pages, "kit"),
-            Path.Combine(Options.Checkout is null ? Built : Content, "fonts"));
+        if (Options.Checkout is not null) Kit.Open(Path.Combine(Pages, "kit"), Path.Combine(Content, "fonts"));
+        else
+        {
+            // Outside a checkout there is only what was built.
+            var file = Path.Combine(Built, Mapping.FileOf(Kit.PackageName));
+            Kit.Open(Package.Open(Kit.PackageName, file) ?? throw new IOException($"{file} is missing or damaged"), Path.Combine(Built, "fonts"));
+        }
         // Pages shown by themselves need sprites too; in the game its own packages take over.
         var packages = new Dictionary<string, Package?>();
         Sprites.Source = (package, name) =>

@@ -17,9 +17,18 @@ partial class GameMgr
         // Whoever loads the scene has put the manager beside this.
         while (ResMgr.Instance is null) yield return null;
         yield return ResMgr.Instance.LoadResMapping();
+        yield return TakeKit();
         yield return ResMgr.Instance.LoadConfig();
         yield return ResMgr.Instance.LoadCommonAsset("luaasset");
         StartScripts();
+    }
+
+    // The pages that an update has brought are made with its kit.
+    static IEnumerator TakeKit()
+    {
+        if (ResMgr.Instance!.GetAssetLocation(Kit.PackageName) != Constants.RES_IN_PERSIST) yield break;
+        yield return ResMgr.Instance.LoadCommonAsset(Kit.PackageName);
+        if (ResMgr.Instance.GetAssetBundle(Kit.PackageName) is { } kit) Kit.Open(kit);
     }
 
     void StartScripts()

@@ -18,6 +18,16 @@ public sealed class StartTests : WholeGame
         Until(() => Scripts!.Get<int>("frames") > 3);
     }
 
+    [Fact]
+    public void PagesThatAnUpdateHasBroughtAreMadeWithItsKit()
+    {
+        var patch = new Packages(Path.Combine(Saved, "Patch"), "1.3.1.6").Add("ui/kit", "kit.xml=<kit><controller name='new'/></kit>");
+        patch.Mapping.Add(patch.Mapping.Packages["ui/kit"] with { LocationFlag = Constants.RES_IN_PERSIST });
+        patch.Done();
+        Until(() => Started);
+        Assert.Contains("new", Kit.Current.Controllers.Keys);
+    }
+
     string Prompt => World.Scenes.FindActive("VersionCheck") is null ? "" : Written.LastOrDefault(line => line.Contains("更新超時")) ?? "";
 
     /// <summary>What the service does, and whether the game starts all the same or tells the player.</summary>

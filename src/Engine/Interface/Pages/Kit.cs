@@ -4,7 +4,7 @@ namespace Velmora.Engine;
 
 /// <summary>
 /// What all page files share: colours, letterings, drawn sprites, styles and pieces. It is read from the files of one folder,
-/// so a change of look is a change there.
+/// so a change of look is a change there. Players have them as a package, so that an update of pages brings their kit, too.
 /// </summary>
 public sealed class Kit
 {
@@ -16,10 +16,14 @@ public sealed class Kit
     /// <summary>Movements of pages: what the attribute "controller" names.</summary>
     public Dictionary<string, Controller> Controllers { get; } = [];
 
+    /// <summary>The package in which players have it.</summary>
+    public const string PackageName = "ui/kit";
+
     /// <summary>The kit that pages are made with.</summary>
     public static Kit Current { get; set; } = new();
 
     readonly List<(string Package, string Name)> packaged = [];
+    string fonts = "";
 
     public List<PageProblem> Problems { get; } = [];
     /// <summary>Looks that code asks a package for. The builder puts an empty file NAME.look there.</summary>
@@ -29,17 +33,23 @@ public sealed class Kit
 
     /// <summary>Reads the files of a folder and makes them the current kit.</summary>
     /// <param name="fonts">Where the font files lie.</param>
-    public static Kit Open(string folder, string fonts)
+    public static void Open(string folder, string fonts) => Use(Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal)
+        .Select(file => (Path.GetFileName(file), File.ReadAllText(file))), fonts);
+
+    /// <summary>Makes the files of a package the current kit.</summary>
+    /// <param name="fonts">Where the font files lie; null where they have been all the time.</param>
+    public static void Open(Package package, string? fonts = null) => Use(package.Paths.Order(StringComparer.Ordinal)
+        .Select(file => (file, package.Load<TextAsset>(file)?.Text ?? "")), fonts ?? Current.fonts);
+
+    static void Use(IEnumerable<(string, string)> files, string fonts)
     {
-        Current = Read(Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal)
-            .Select(file => (Path.GetFileName(file), File.ReadAllText(file))), fonts);
+        Current = Read(files, fonts);
         foreach (var problem in Current.Problems) Journal.Warn(problem.ToString());
-        return Current;
     }
 
     public static Kit Read(IEnumerable<(string File, string Text)> files, string fonts = "")
     {
-        var kit = new Kit();
+        var kit = new Kit { fonts = fonts };
         var roots = files.Select(file => Element.Read(file.File, file.Text, kit.Problems)).OfType<Element>()
             .SelectMany(root => root.Children).ToList();
         foreach (var colour in roots.Where(element => element.Kind == "colour"))
