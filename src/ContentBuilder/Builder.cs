@@ -19,10 +19,13 @@ public sealed class Builder(Content content, string built)
     /// <summary>The first three numbers of the version are the client's.</summary>
     const string Client = "1.3.1";
     const string State = ".content.json";
+    /// <summary>Until everything is right, new packages wait there: players may still have to fetch the old ones.</summary>
+    readonly string next = Path.Combine(built, ".next");
 
     public Result Build()
     {
         Directory.CreateDirectory(built);
+        if (Directory.Exists(next)) Disk.DeleteFolder(next);
         var before = ReadState();
         // To know what there is to make, one processor works the tables out for seconds. The first time the others begin with the places.
         var enough = before.Has("files") ? null : Places.Begin(content);
@@ -44,20 +47,23 @@ public sealed class Builder(Content content, string built)
                 if (known.Text("key", "") == key && File.Exists(Path.Combine(built, job.Target))) { after[job.Target] = known; return; }
                 after[job.Target] = Make(job, key, known, made);
             }
-            // Not only what the makers find wrong: whatever fails belongs to a file of the content.
             catch (Exception failed)
             {
                 var problem = failed is AggregateException { InnerExceptions: [var first, ..] } ? first : failed;
-                wrong[job.Target] = problem is FormatException or Tables.TableException or JsonException ? problem.Message
-                    : $"{job.Target} (of {string.Join(", ", job.Inputs.Take(3))}): {problem.Message}";
+                wrong[job.Target] = Told(problem, $"{job.Target} (of {string.Join(", ", job.Inputs.Take(3))})");
                 if (!known.IsNone) after[job.Target] = known;
             }
         });
         // Several packages may be made of the same wrong file.
         problems = [.. problems.Concat(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value)).Distinct()];
 
-        // A slip may hide what else there is to make; that needn't be made again once it is mended.
-        if (problems.Count > 0) foreach (var (name, known) in before["files"].Pairs) after.TryAdd(name, known);
+        var waiting = made.Where(file => File.Exists(Path.Combine(next, file))).ToArray();
+        if (problems.Count > 0)
+        {
+            foreach (var file in waiting) after.TryRemove(file, out _);
+            // A slip may hide what else there is to make; that needn't be made again once it is mended.
+            foreach (var (name, known) in before["files"].Pairs) after.TryAdd(name, known);
+        }
 
         var version = before.Int("version", 0);
         var published = before.Text("published", "");
@@ -65,6 +71,7 @@ public sealed class Builder(Content content, string built)
         foreach (var (name, entry) in after.OrderBy(entry => entry.Key, StringComparer.Ordinal)) files[name] = entry.Copy();
         if (problems.Count == 0)
         {
+            foreach (var file in waiting) Disk.Move(Path.Combine(next, file), Path.Combine(built, file));
             foreach (var (file, _) in before["files"].Pairs)
                 // Its folder may have gone before it.
                 if (!after.ContainsKey(file) && Path.Combine(built, file) is var old && File.Exists(old)) Disk.Delete(old);
@@ -95,9 +102,13 @@ public sealed class Builder(Content content, string built)
                     else problems.Add(
                         $"{job.Target} is made twice: of {jobs[job.Target].Inputs.FirstOrDefault()} and of {job.Inputs.FirstOrDefault()}");
             }
-            catch (Exception problem) when (problem is FormatException or JsonException or IOException) { problems.Add(problem.Message); }
+            catch (Exception problem) { problems.Add(Told(problem, maker.Type.Name)); }
         return [.. jobs.Values];
     }
+
+    // Not only what the makers find wrong: whatever fails belongs to a file of the content.
+    static string Told(Exception problem, string by) =>
+        problem is FormatException or Tables.TableException or JsonException or IOException ? problem.Message : $"{by}: {problem.Message}";
 
     string Key(Job job) => Key(job.Code + job.Also + string.Join(',', job.Needs), job.Inputs);
 
@@ -124,7 +135,7 @@ public sealed class Builder(Content content, string built)
         var sum = Mapping.Checksum(bytes);
         if (known.Text("sum", "") != sum.ToString() || !File.Exists(path))
         {
-            Disk.Write(path, bytes);
+            Disk.Write(File.Exists(path) ? Path.Combine(next, job.Target) : path, bytes);
             made.Add(job.Target);
         }
         return new JsonValue

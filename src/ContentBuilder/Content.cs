@@ -22,7 +22,8 @@ public sealed class Content(string root)
     public bool Has(string path) => File.Exists(Path.Combine(Root, path));
     public byte[] Bytes(string path) => read.GetOrAdd(path, path => File.ReadAllBytes(Path.Combine(Root, path)));
     public string Text(string path) => Encoding.UTF8.GetString(Bytes(path)).TrimStart('\uFEFF');
-    public JsonValue Json(string path) => JsonText.Read(Bytes(path), path);
+    /// <summary>What is wrong in it is told with its place there: "tables/crew/heroes.json[0].camp should be …".</summary>
+    public JsonValue Json(string path) => new JsonValue { [path] = JsonText.Read(Bytes(path), path) }[path];
     /// <summary>A recipe whose messages name its file.</summary>
     public Recipe Recipe(string path) => Art.Recipe.Parse(Text(path), path);
 

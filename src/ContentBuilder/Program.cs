@@ -14,8 +14,9 @@ if (!Directory.Exists(args[0]))
 // Whoever waits for another's work would be replaced by one more thread, and each holds much memory.
 ThreadPool.SetMaxThreads(Environment.ProcessorCount, Environment.ProcessorCount);
 var clock = Stopwatch.StartNew();
+var content = new Content(args[0]);
 Result result;
-try { result = new Builder(new Content(args[0]), args[1]).Build(); }
+try { result = new Builder(content, args[1]).Build(); }
 catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine($"A file cannot be read or written: {problem.Message}");
@@ -23,8 +24,16 @@ catch (Exception problem) when (problem is IOException or UnauthorizedAccessExce
 }
 foreach (var problem in result.Problems) Console.Error.WriteLine(problem);
 if (result.Problems.Count > 0)
+{
     Console.Error.WriteLine((result.Problems.Count == 1 ? "One thing is" : $"{result.Problems.Count} things are")
         + $" wrong in {args[0]}; the version stays {result.Version}");
+    // What is worked out from several files can't always say in which of them the slip is. It is mostly in the one that was saved last.
+    var mapping = new FileInfo(Path.Combine(args[1], Velmora.Wire.Mapping.FileName));
+    var changed = content.Files("").Select(file => new FileInfo(Path.Combine(content.Root, file)))
+        .Where(file => file.LastWriteTimeUtc > mapping.LastWriteTimeUtc).OrderByDescending(file => file.LastWriteTimeUtc).Take(5);
+    if (mapping.Exists && changed.Any())
+        Console.Error.WriteLine("Changed last: " + string.Join(", ", changed.Select(file => Path.GetRelativePath(content.Root, file.FullName))));
+}
 else if (result.Made.Count > 0)
     Console.WriteLine($"Content {result.Version}: {result.Made.Count} of {result.All} files made in {clock.Elapsed.TotalSeconds:0.0} s");
 return result.Problems.Count == 0 ? 0 : 1;

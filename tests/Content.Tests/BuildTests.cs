@@ -33,10 +33,12 @@ public sealed class BuildTests : IDisposable
         Assert.Equal(["luaasset.bin"], next.Made);
         Assert.True(Number(next) > Number(first));
 
-        // Nothing half done is offered to the clients.
+        // Nothing half done is offered to the clients, and whoever comes late still finds what they were promised.
+        var offered = File.ReadAllBytes(Path.Combine(folder, "built/luaasset.bin"));
         Write("scripts/game.lua", "return 3");
         Write("config/rules.json", """{"mercy":""");
         Assert.Equal(next.Version, Build().Version);
+        Assert.Equal(offered, File.ReadAllBytes(Path.Combine(folder, "built/luaasset.bin")));
         Write("config/rules.json", """{"mercy":0}""");
         Assert.True(Number(Build()) > Number(next));
 
@@ -64,6 +66,7 @@ public sealed class BuildTests : IDisposable
     [InlineData("scenes/deck.txt", "sea = wet, 12", "line 1", "sea")]
     [InlineData("scripts/game.lua", "local crew = 1\nlocal = 2", "2")]
     [InlineData("scripts/game.lua", "local crew = 1\nrequire \"base/Crow\"", "game.lua:2", "base/Crow")]
+    [InlineData("pages/bag/BagUIPage.xml", "<page>\n  <box name=\"Bag/>\n</page>", "BagUIPage.xml:3")]
     [InlineData("texts/en.json", "{\n  \"MSG_YES\": \"Aye\",\n  \"MSG_NO\": 7 }", "MSG_NO")]
     [InlineData("config/rules.json", "{\n  \"mercy\": 0\n  \"rum\": 1 }", "3")]
     [InlineData("tables/item.json", "{\n  \"1\": { \"Nmae\": \"Gulls\" } }", "line 2", "Nmae")]

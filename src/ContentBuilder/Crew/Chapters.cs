@@ -23,7 +23,9 @@ public static class Chapters
         public string Ground => Data.Has("place") ? Data.Text("place") : Chapter.Text("place");
         /// <summary>The file config/triggers_….json that says how foes come, if not as they always do there.</summary>
         public string Comes => Data.Text("comes", "");
-        public string[][] Waves => [.. Data["waves"].Select(wave => wave.Text().Split(',', StringSplitOptions.TrimEntries))];
+        public string[][] Waves => Data["waves"] is { Count: > 0 } waves
+            ? [.. waves.Select(wave => wave.Text().Split(',', StringSplitOptions.TrimEntries))]
+            : throw new FormatException($"{Data.Path[1..]}: \"{Data.Text("name")}\" has no waves");
     }
 
     static (int Number, JsonValue Data)[] Told(Content content) =>

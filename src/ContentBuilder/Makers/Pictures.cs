@@ -19,8 +19,10 @@ static partial class Pictures
         yield return Portraits(content, painter);
         yield return LargePieces(content, painter);
 
-        var kit = content.Files("pages/kit", "*.xml").Select(file => (file, content.Text(file)));
-        var drawn = Kit.Read(kit, Path.Combine(content.Root, "fonts")).Packaged.ToLookup(look => look.Package, look => look.Name);
+        var kit = Kit.Read(content.Files("pages/kit", "*.xml").Select(file => (file, content.Text(file))),
+            Path.Combine(content.Root, "fonts"));
+        if (kit.Problems.Count > 0) throw new FormatException(string.Join('\n', kit.Problems));
+        var drawn = kit.Packaged.ToLookup(look => look.Package, look => look.Name);
         var named = Icons(content).ToLookup(icon => icon.Package);
         var listed = content.Files("pictures", "*.txt").ToDictionary(file => file["pictures/".Length..^".txt".Length]);
         var packages = drawn.Select(looks => looks.Key).Union(listed.Keys).Union(named.Select(icons => icons.Key));
