@@ -38,7 +38,7 @@ sealed class Harbours(GameServer game, UpdateService updates)
     {
         REQUEST_FIRST_DIALOG => new() { ["return_code"] = 1, ["result"] = [new JsonValue { ["group_type"] = "0" }] },
         REQUEST_PACKAGE_UPDATE => updates.PackageUpdate(query["version"] ?? ""),
-        REQUEST_PACKAGE_LIST => updates.PackageList(),
+        REQUEST_PACKAGE_LIST => updates.PackageList(query["version"] ?? ""),
         REQUEST_SERVER_NOTICE => new() { ["return_code"] = 1, ["server_notice"] = [Notice()] },
         REQUEST_SERVER_LIST => List(Page(query)),
         REQUEST_RECOMMEND_SERVER => List(All.Take(1)),

@@ -18,7 +18,7 @@ public sealed class UpdateService
         web.On("/res/", Send);
         web.On("/game_api/loading/image", SendPicture);
         web.On("/game_api/package_update", call => call.Send(PackageUpdate(call["version"])));
-        web.On("/game_api/package_list", call => call.Send(PackageList()));
+        web.On("/game_api/package_list", call => call.Send(PackageList(call["version"])));
     }
 
     /// <summary>Without built content there is nothing to offer.</summary>
@@ -26,20 +26,23 @@ public sealed class UpdateService
         ? Mapping.Read(File.ReadAllText(file)) : new();
 
     static string Program(string version) => string.Join('.', version.Split('.').Take(3));
+    /// <summary>How a client's version (three numbers) stands to that of the content: below 0 it is too old, above it plays with its own.</summary>
+    static int Compare(string version, Mapping newest) =>
+        new Mapping { Version = version }.Numbers.AsSpan(0, 3).SequenceCompareTo(newest.Numbers.AsSpan(0, 3));
 
-    /// <summary>Whether a client of this version (three numbers) can use the content.</summary>
-    public JsonValue PackageUpdate(string version)
+    /// <summary>Whether a client needs a newer program for the content.</summary>
+    public JsonValue PackageUpdate(string version) => new()
     {
-        var newest = Newest();
-        return new()
-        {
-            ["return_code"] = 1,
-            ["update_flag"] = newest.Packages.Count == 0 || Program(newest.Version) == version ? "0" : "2", ["update_url"] = "",
-        };
-    }
+        ["return_code"] = 1,
+        ["update_flag"] = Newest() is { Packages.Count: > 0 } newest && Compare(version, newest) < 0 ? "2" : "0", ["update_url"] = "",
+    };
 
-    /// <summary>Where the packages are, and the last number of their version.</summary>
-    public JsonValue PackageList() => new() { ["return_code"] = 1, ["source_url"] = address, ["max_version"] = Newest().Patch.ToString() };
+    /// <summary>Where the packages are, and the last number of their version: 0 where there is nothing for this client.</summary>
+    public JsonValue PackageList(string version) => new()
+    {
+        ["return_code"] = 1, ["source_url"] = address,
+        ["max_version"] = Newest() is var newest && Compare(version, newest) > 0 ? "0" : $"{newest.Patch}",
+    };
 
     void Send(WebCall call)
     {

@@ -14,6 +14,7 @@ public sealed class UpdateTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("velmora").FullName;
     readonly WebServer web = new();
+    readonly UpdateService updates;
     string Built => Path.Combine(folder, "built");
     string Saved => Path.Combine(folder, saved);
     string saved = "saved";
@@ -22,7 +23,7 @@ public sealed class UpdateTests : IDisposable
     {
         Make(Built, "1.3.1.5", "old").Done();
         Make(Offered, "1.3.1.6", "new").Add("ui/added", "text.txt=new").Done();
-        _ = new UpdateService(Offered, web);
+        updates = new(Offered, web);
     }
     string Offered => Path.Combine(folder, "offered");
 
@@ -129,6 +130,35 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void AnOlderProgramDropsWhatANewerOneHasFetched()
+    {
+        Make(Built, "1.3.2.5", "old").Done();
+        Make(Offered, "1.3.2.6", "new").Done();
+        Assert.Equal(("init", "new"), (Start(), Found()));
+        foreach (var place in new[] { Built, Offered }) Make(place, "1.3.1.5", "own").Done();
+        Assert.Equal(("init", "own"), (Start(), Found()));
+    }
+
+    [Fact]
+    public void ANewerProgramPlaysOnAnOlderServerWithItsOwnContent()
+    {
+        Make(Built, "1.3.2.5", "own").Done();
+        Assert.Equal(("init", "own"), (Start(), Found()));
+        // Whoever is in his harbour asks again, and would be told to fetch what isn't for him.
+        Assert.Equal(["0", "6"], new[] { "1.3.2", "1.3.1" }.Select(version => updates.PackageList(version).Text("max_version")));
+    }
+
+    [Fact]
+    public void WhoeverComesHomeFromANewerServerPlaysWithHisOwnContent()
+    {
+        foreach (var (version, whose) in new[] { ("1.3.1.6", "new"), ("1.3.1.5", "old"), ("1.3.1.6", "new") })
+        {
+            Make(Offered, version, whose).Done();
+            for (var start = 0; start < 2; start++) Assert.Equal(("init", version, whose), (Start(), Constants.VERSION_ASSETBUNDLE, Found()));
+        }
+    }
+
+    [Fact]
     public void ANewVersionWithoutAChangedPackageIsTakenOver()
     {
         Make(Offered, "1.3.1.6", "old").Done();
@@ -197,10 +227,17 @@ public sealed class UpdateTests : IDisposable
     public void WhoTriesAgainGetsWhatWasMissing()
     {
         var broken = true;
-        var network = new Network(address => broken && address.Contains("part3.") ? address.Replace("/res/", "/none/") : address);
+        Network Line() => new(address => broken && address.Contains("part3.") ? address.Replace("/res/", "/none/") : address);
+        var network = Line();
         Assert.Equal("init", Start(network, mend: () => { broken = false; network.Asked.Clear(); }));
         Assert.Equal("new", Found());
         Assert.Single(network.Asked, address => address.Contains("/ui/"));
+
+        // What he was promised first may be gone by then.
+        broken = true;
+        Make(Offered, "1.3.1.7", "newest").Done();
+        Assert.Equal("init", Start(Line(), mend: () => { broken = false; Make(Offered, "1.3.1.8", "last of all").Done(); }));
+        Assert.Equal("last of all", Found());
     }
 
     [Fact]

@@ -14,6 +14,7 @@ sealed class PatchFolder(string saved, string builtIn)
     readonly string patch = Path.Combine(saved, "Patch"), next = Path.Combine(saved, "PatchNext");
     // Packages that are listed, but whose file has gone or is another.
     readonly HashSet<string> lost = [];
+    string ownVersion = "";
 
     /// <summary>What there is now: each package with its checksum and its place.</summary>
     public Mapping Local { get; private set; } = new();
@@ -33,6 +34,7 @@ sealed class PatchFolder(string saved, string builtIn)
     {
         Try(TakeEffect);
         var built = Read(builtIn, "load StreamingAsset assetmapping failed:") ?? new();
+        ownVersion = built.Version;
         var patched = Read(patch, "load persist assetmapping failed:") ?? new();
         var newer = Compare(patched.Numbers, built.Numbers);
         // Another checkout may have come to the same number.
@@ -58,10 +60,10 @@ sealed class PatchFolder(string saved, string builtIn)
 
     enum Newer { BuiltIn, Patch, Neither }
 
-    // Not an order: a client that has been taken back to older content drops the patch.
+    // Not an order: a client that has been taken back to an older program or older content drops the patch.
     static Newer Compare(int[] patch, int[] built)
     {
-        for (var i = 0; i < 3; i++) if (patch[i] < built[i]) return Newer.BuiltIn;
+        if (!patch.Take(3).SequenceEqual(built.Take(3))) return Newer.BuiltIn;
         return patch[3] > built[3] ? Newer.Patch : patch[3] < built[3] ? Newer.BuiltIn : Newer.Neither;
     }
 
@@ -132,7 +134,8 @@ sealed class PatchFolder(string saved, string builtIn)
     public bool IsBehind(Mapping server) => Program(server) == 0 && Local.Numbers[3] < server.Numbers[3];
 
     // Each checkout has its own key and counts its own versions. Only with the server's key does anybody get in, earlier or later.
-    bool IsForeign(Mapping server) =>
+    // Whoever comes home from a newer server finds his own prices there.
+    bool IsForeign(Mapping server) => server.Version == ownVersion ||
         Local.Packages.GetValueOrDefault(keyPackage)?.Crc != server.Packages.GetValueOrDefault(keyPackage)?.Crc;
 
     /// <summary>Whether a new package has been gathered already, now or in an update that was cut short.</summary>

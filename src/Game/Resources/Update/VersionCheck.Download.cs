@@ -56,8 +56,8 @@ partial class VersionCheck
         TakeVersion();
         DoCheckingEnding();
 
-        // What has arrived is kept, whether he tries again now or at the next start.
-        void Fail() => Retry(lastFailure.Title, lastFailure.Text, () => Update(server, changes));
+        // What has arrived is kept, whether he tries again now or at the next start. By then there may be something newer.
+        void Fail() => Retry(lastFailure.Title, lastFailure.Text, CheckAgain);
     }
 
     (string, string) Refused(string reason) => (DLG_TITLE_ASSETSUPDATE, $"{DISK_ERRORMESSAGE}\n{reason}");

@@ -99,8 +99,12 @@ partial class VersionCheck
     }));
     void OnAssetsUpdate(string text, Action agreed) =>
         Prompt(DLG_TITLE_ASSETSUPDATE, text, (LABEL_UPDATE, agreed), (LABEL_LATE, OnQuitGame));
-    void ForceUpdate() =>
-        Prompt(DLG_TITLE_FORCEUPDATE, DLG_CONTENT_FORCEUPDATE, (LABEL_FORCEUPDATE, OnClickForceUpdate), (LABEL_LATE, OnQuitGame));
+    void ForceUpdate()
+    {
+        // A server of friends has no page to download from.
+        if (FORCE_DOWNLOAD_URL.Length == 0) Prompt(DLG_TITLE_FORCEUPDATE, DLG_CONTENT_FORCEUPDATE, (LABEL_LATE, OnQuitGame));
+        else Prompt(DLG_TITLE_FORCEUPDATE, DLG_CONTENT_FORCEUPDATE, (LABEL_FORCEUPDATE, OnClickForceUpdate), (LABEL_LATE, OnQuitGame));
+    }
 
     void OnClickForceUpdate()
     {

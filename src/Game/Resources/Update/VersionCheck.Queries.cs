@@ -30,6 +30,14 @@ partial class VersionCheck
         if (e.Code == 2) OnRetryZuvConnect(NET_CheckAuth_FAILED);
     }
 
+    IEnumerator CheckAgain()
+    {
+        if (!Constants.NEW_CHECKINGVERSION) { yield return CheckingVersion(); yield break; }
+        ZUVDataMgr.Instance.Reset();
+        yield return null;
+        NewCheckingVersion();
+    }
+
     IEnumerator CheckingVersion()
     {
         var (version, partner, time) = (Constants.GetVersionString(), Constants.GetPartnerId(), TimeSync.DeviceSeconds.ToString());
