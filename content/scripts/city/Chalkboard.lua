@@ -25,8 +25,8 @@ function Chalkboard:Init()
   for _, id in ipairs { event.EID_TASK_LIST_INFO, event.EID_TASK_REWARDED, event.EID_TASK_SCORE_GET_STATE } do
     self:On(id, function() self:Refresh() end)
   end
-  -- Another task has moved into the row, and a second press doesn't mean that one.
-  self:On(event.EID_TASK_REWARDED, function() self:Get("AnimeMidRect/Panel/MaskTask", "Group"):Rest(0.4) end)
+  -- Another task has moved into the row, and a second press doesn't mean that one. Older programs know no rest.
+  self:On(event.EID_TASK_REWARDED, function() pcall(function() self:Get("AnimeMidRect/Panel/MaskTask", "Group"):Rest(0.4) end) end)
 end
 
 function Chalkboard:Fill() self:Turn(self.kind or daily) end

@@ -1,5 +1,15 @@
 -- Where each button of the main city leads, the mark that it may bear, and the function that opens it.
-local page, mark, opens = UIPageIDs, ERedPointIDs, FunctionID
+-- Friends may have an older program. What it doesn't know yet has no number there, and the door says that it is still being built.
+local sent = ResMgr.Instance:GetAssetLocation("luaasset") > 0
+local function known(names, otherwise)
+  return setmetatable({}, { __index = function(_, name)
+    local there, number = pcall(function() return names[name] end)
+    -- In the program to which these scripts belong it is a slip.
+    if not there and not sent then error(number, 0) end
+    return there and number or otherwise
+  end })
+end
+local page, mark, opens = known(UIPageIDs, 0), known(ERedPointIDs), known(FunctionID)
 local sortingTable = 5011
 
 -- A room is there only while it is open.

@@ -43,7 +43,7 @@ partial class GameMgr
         {
             Journal.Exception(problem, "The scripts cannot start");
             // The texts of the game come with its scripts.
-            TellDamage("its scripts cannot start");
+            TellDamage("luaasset", "its scripts cannot start");
             return;
         }
         update = Function<Action<double, double>>("Update");
@@ -55,9 +55,11 @@ partial class GameMgr
         T? Function<T>(string name) where T : Delegate => lua.Get<LuaFunction>(name)?.As<T>();
     }
 
-    /// <summary>Files of the game are missing or broken, and it cannot go on.</summary>
-    internal void TellDamage(string what) => UIManager.Instance.MessageMostTopDialog(
-        $"The game is damaged: {what}. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.",
+    /// <summary>Files of the game are missing or broken, or an update needs a newer program, and it cannot go on.</summary>
+    internal void TellDamage(string package, string what) => UIManager.Instance.MessageMostTopDialog(
+        ResMgr.Instance?.GetAssetLocation(package) == Constants.RES_IN_PERSIST
+            ? $"The harbour has sent what doesn't fit this game: {what}. Start it again later, or ask for a newer one."
+            : $"The game is damaged: {what}. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.",
         "OK", _ => Exit(), false);
 
     void OnSceneLoaded(Scene scene)

@@ -67,10 +67,11 @@ partial class UIBasePage
         templates = objects?.OfType<Node>().ToArray() ?? [];
         if (templates.Length == 0 || templates.Length < objects!.Length)
         {
-            Log.e("null gameobject on assets load: {0}", StrAssetBundle.FirstOrDefault());
+            var missing = StrAssetBundle.FirstOrDefault() ?? "";
+            Log.e("null gameobject on assets load: {0}", missing);
             GiveUp();
             // Without any screen there would be nothing to see at all.
-            if (PageType == 1 && !Pages.ExistScreen) GameMgr.Instance.TellDamage($"{StrAssetBundle.FirstOrDefault()} cannot be opened");
+            if (PageType == 1 && !Pages.ExistScreen) GameMgr.Instance.TellDamage(missing.Split(':')[0], $"{missing} cannot be opened");
             return;
         }
         foreach (var template in templates)
