@@ -12,7 +12,14 @@ static class Rescue
         var store = server.Store;
         // Whoever comes back enters his name again.
         foreach (var names in store.All("names")) store.Mend(names);
-        if (store.Mend("accounts") | store.Mend("counts")) foreach (var document in store.All("players")) Enter(store, document);
+        // Those lists may also be an old copy, put back over the documents of whoever came later.
+        bool IsLater(string document) => long.TryParse(document.Split('/')[1], out var player)
+            && player % Roles.Room > store["counts"].Int($"players of {player / Roles.Room}", 0);
+        if (store.Mend("accounts") | store.Mend("counts") || store.All("players").Any(IsLater))
+            foreach (var document in store.All("players")) Enter(store, document);
+        // Whose document was deleted begins anew, under the number by which friends, guilds and ranks know him.
+        foreach (var player in Everybody(store).Where(player => !store.Has($"players/{player}")).ToArray())
+            Roles.Begin(server, player, Owner(store, player));
         // What is missing counts as damaged: an earlier start may have put it aside and come no further.
         if (store.Mend("paid orders"))
             foreach (var order in store.All("orders")) Try(order, () => Orders.Note(store, order.Split('/')[1], store[order]));
@@ -20,10 +27,18 @@ static class Rescue
         foreach (var harbour in guilds.Select(id => id / Guilds.RoomForGuilds).Distinct().Where(id => Harbours.Has(server, id)))
             Try($"guilds/{harbour}", () =>
             {
-                if (store.Mend($"guilds/{harbour}")) List(server, harbour, [.. guilds.Where(id => id / Guilds.RoomForGuilds == harbour)]);
+                var own = guilds.Where(id => id / Guilds.RoomForGuilds == harbour).ToArray();
+                if (store.Mend($"guilds/{harbour}") || own.Max() % Guilds.RoomForGuilds > store[$"guilds/{harbour}"].Int("count", 0))
+                    List(server, harbour, own);
                 Refound(server, harbour);
             });
     }
+
+    static IEnumerable<long> Everybody(Store store) => store["counts"].Pairs.SelectMany(count =>
+        Enumerable.Range(1, count.Value.Int()).Select(number => long.Parse(count.Key.Split(' ')[^1]) * Roles.Room + number));
+
+    static string Owner(Store store, long player) =>
+        store["accounts"].Pairs.FirstOrDefault(account => account.Value["roles"].Any(role => role.Long() == player)).Key ?? "";
 
     // Nobody else waits for it. Whoever needs it hears what is wrong.
     static void Try(string document, Action mend)

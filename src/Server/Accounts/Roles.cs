@@ -123,12 +123,17 @@ static class Roles
         var count = counts.Int($"players of {harbour}", 0) + 1;
         counts[$"players of {harbour}"] = count;
         var player = (long)harbour * Room + count;
-        var role = session.Store[$"players/{player}"];
+        Begin(session.Server, player, account);
+        return player;
+    }
+
+    internal static void Begin(GameServer server, long player, string account)
+    {
+        var role = server.Store[$"players/{player}"];
         foreach (var (field, value) in newcomer.Pairs) if (field != "letters") role[field] = value.Copy();
         var record = role["record"];
         (record["id"], record["account"], record["register_time"]) = (player, account, ServerTime.Now);
-        Write(role, session.Design, 0);
-        return player;
+        Write(role, server.Design, 0);
     }
 
     /// <summary>The letters of a captain's first evening; some come after a stage, from somebody whom he has met there.</summary>

@@ -284,6 +284,28 @@ public sealed class ServerTests : IDisposable
             .Call("login", ["test", "000", "mira", pass, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).ToString());
     }
 
+    /// <summary>Somebody has put an old copy of the folder back over it, and later deleted a captain's document.</summary>
+    [Fact]
+    public void NobodyGetsThePlaceOfACaptainWhomTheListsHaveForgotten()
+    {
+        long Come(string name)
+        {
+            using var services = new Services(Data, Content);
+            Sailor.Account(services.Ports, "regist", name, "red sails");
+            using var sailor = new Sailor(services.Ports);
+            return sailor.Login(name).Long("id");
+        }
+        Come("mira");
+        string[] lists = [Path.Combine(Data, "accounts.json"), Path.Combine(Data, "counts.json")];
+        var copies = lists.Select(File.ReadAllBytes).ToArray();
+        var wren = Come("wren");
+        foreach (var (file, copy) in lists.Zip(copies)) File.WriteAllBytes(file, copy);
+        Assert.NotEqual(wren, Come("tansy"));
+        Assert.Equal(wren, Come("wren"));
+        foreach (var file in Directory.GetFiles(Path.Combine(Data, "players"), $"{wren}.json*")) File.Delete(file);
+        Assert.Equal(wren, Come("wren"));
+    }
+
     /// <summary>A file that was written only once has no state before it.</summary>
     [Fact]
     public void WhatTheServerCanMakeAnewShutsNobodyOut()
