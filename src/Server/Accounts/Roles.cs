@@ -5,8 +5,9 @@ namespace Velmora.Server;
 
 partial class Session
 {
-    internal Design Design { get => server.Design; set => server.Design = value; }
-    internal DataTableMgr Tables => server.Design.Tables;
+    /// <summary>The tables that his game had when he came: he pays the prices that it shows, whatever others have fetched since.</summary>
+    internal Design Design { get => field ?? server.Design; set => field = server.Design = value; }
+    internal DataTableMgr Tables => Design.Tables;
     internal Store Store => server.Store;
     internal Accounts Accounts => server.Accounts;
     internal int StartLevel => server.StartLevel;
@@ -42,7 +43,7 @@ static class Roles
 
     static JsonValue Enter(Session session, string account, string ticket, string harbour, bool create)
     {
-        session.Design = session.Design.Newest();
+        session.Design = session.Server.Design.Newest();
         if (!session.Accounts.Know(account, ticket) || !int.TryParse(harbour, out var number)
             || session.Tables.GetServerNameDesTable(number) is null) return refused;
         var (roles, place) = (Accounts.Roles(session.Store, account), $"{number}");

@@ -62,7 +62,7 @@ static class Gifts
     {
         var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session.Role));
         if (guild.Tables.GetAllianceBuildLevelTable(building) is null
-            || guild.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
+            || session.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
         if (day.Int("gifts") >= (session.Patron?.AlmsCount ?? 0)) return usedUp;
         // When nothing is left to build, gifts still fill the stores.
         if (IsFinest(guild, building) && !Buildings(guild).All(other => IsFinest(guild, other.Building))) return finished;

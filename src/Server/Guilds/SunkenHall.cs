@@ -169,7 +169,7 @@ static partial class SunkenHall
         if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return GuildRules.TooLow;
         if (Stages(guild, scene).ElementAtOrDefault(Current(hall)) != stage) return gone;
         if (Left(session, guild, type) == 0) return spent;
-        owned.Pay(Money.Wind, guild.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
+        owned.Pay(Money.Wind, session.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
         day[$"hall {type}"] = day.Int($"hall {type}", 0) + 1;
         var (left, host) = (hall["rooms"].Int(Current(hall)), Host(guild, stage));
         var foes = guild.Tables.GetSceneMonsterTable(stage)?.Items.Where(wave => wave.Team != 0).SelectMany(wave => wave.Monsters) ?? [];

@@ -90,7 +90,7 @@ static class TrainingYard
         var all = Yard(session.Role);
         if (ring.Int("hero") != 0 || !IsOpen(guild, id) || all.Any(other => other.Int("hero", 0) == hero))
             return Refusal.NotNow;
-        owned.Pay(guild.Tables.GetFellowTrainingFieldSchedulingTable(all.Count(Trains) + 1)?.TrainingCost ?? []);
+        owned.Pay(session.Tables.GetFellowTrainingFieldSchedulingTable(all.Count(Trains) + 1)?.TrainingCost ?? []);
         var partner = ring.Int("partner");
         var beats = guild.Tables.GetFellowOvercomeFellowTable(session.Crew.Role(hero).FellowCampID)?.FellowCampIDOvercomed
             == guild.Tables.GetRoleTable(partner)?.FellowCampID;

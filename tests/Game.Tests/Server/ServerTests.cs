@@ -414,8 +414,14 @@ public sealed class ServerTests : IDisposable
             Sailor.Account(services.Ports, "regist", "mira", "red sails");
             long Land(int harbour) { using var mira = new Sailor(services.Ports); return mira.Login("mira", harbour: harbour).Long("id", 0); }
             Assert.Equal((true, 0), (Land(101) > 0, Land(third)));
+            Sailor.Account(services.Ports, "regist", "wren", "red sails");
+            using var wren = new Sailor(services.Ports);
+            var captain = wren.Login("wren").Long("id");
             Build("Candle Quay", "Eel Steps", "Gull Stairs");
             Assert.True(Land(third) > 0);
+            // Whoever is still playing pays what his game shows him.
+            Assert.Equal(2, services.Look(server => server.Sessions.Single(session => session.Player == captain)
+                .Tables.Rows<Tables.ServerNameDesTable>().Count()));
             var whole = File.ReadAllBytes(Tables);
             whole[^1] ^= 1;
             Disk.Write(Tables, whole);
