@@ -215,7 +215,8 @@ static partial class Loft
         var climbs = won && place > 0 && place < from;
         if (climbs)
         {
-            ladder.Remove($"{from}");
+            // Old ladders name some twice.
+            while (PlaceOf(ladder, session.Player) is > 0 and var left) ladder.Remove($"{left}");
             if (rival > 0) ladder[$"{from}"] = rival;
             ladder[$"{place}"] = session.Player;
             Choose(session, great, place);
