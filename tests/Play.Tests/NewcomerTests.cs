@@ -42,8 +42,18 @@ public sealed class NewcomerTests : Playing
         Assert.NotNull(Hand.Find(comic + "Panel5"));
         Play(TapWhile(() => Hand.Find("MainCityUIScreen/BtnSail") is null));
 
-        // Nobody points to where glints buy something.
+        // Who has begun to speak while he set sail is heard here, not over the first fight. Then he may go.
+        static bool Talks() => UIDialogController.Instance is { IsDialogEnd: false };
+        Play(Until(Talks));
+        GameMgr.Instance.LuaMgr!.Run("Sail()");
+        Play(Pause(2));
+        Assert.False(UIManager.Instance.ExistPage);
+        Play(TapWhile(Talks));
         DialogManager.Silent = true;
+        Play(Hand.Tap("MainCityUIScreen/BtnSail"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
+        UIManager.Instance.CloseAllOpenedPages();
+
+        // Nobody points to where glints buy something.
         var city = Hand.Find("MainCityUIScreen")!;
         for (var told = 0; StoryTeller.Instance.NextHint(city) is (var hint, { } widget); told++)
         {

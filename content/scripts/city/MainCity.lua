@@ -203,7 +203,7 @@ function MainCity:Welcome()
     -- Other pages open one after the other.
     while quiet < 0.6 do
       local waited = Wait()
-      quiet = UIManager.Instance.ExistPage and 0 or quiet + waited
+      quiet = (UIManager.Instance.ExistPage or Runs(WorldMap.sailing)) and 0 or quiet + waited
     end
     self.welcome = nil
     if MainCity.Instance ~= self or not self.place.Active then return end

@@ -21,6 +21,9 @@ function Sail(kind)
     end
     local storm = kind == 2 and scenes:GetSceneCount(2) > 0
     if kind == 2 and not storm then Toast("STORM_FIRST") end
+    -- Somebody may have begun to talk meanwhile. He points to something here, and his words would go on over the next fight.
+    local talk = UIDialogController.Instance
+    if talk and not talk.IsDialogEnd then return end
     UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
       { sceneId = storm and scenes:GetLastEliteSceneID() or scenes:GetLastSceneID(), sceneType = storm and 2 or 1 })
   end)
