@@ -16,10 +16,15 @@ local manager = BattleStartEndMgr
 -- The latest of the pages that wait for their turn.
 local showing
 
+-- Whoever comes back sees the loading picture until the last of his pages is there. Those below it would flash up.
+-- Servers also send these scripts to older programs, which cover nothing.
+local function coverUntil(page) pcall(function() UIManager.Instance:CoverUntil(page) end) end
+
 -- A page must not be lost because another one is just opening. Without it a battle would have no end.
 local function show(page, para)
   local pages = UIManager.Instance
   if not pages:IsRegistered(page) then return end
+  coverUntil(page)
   showing = Run(function()
     if not Until(function() return pages:OpenPageWithRet(page, para) end, 60) then BattleShareData.QuitBattle(0) end
   end)
@@ -34,11 +39,7 @@ local today = {
 }
 local function comeBackTo(page, para, tab)
   tab = tab or today[page]
-  if tab then
-    -- It would flash up, but a window lies over it.
-    if page ~= UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE then UIManager.Instance:CoverUntil(page) end
-    show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { tabIndex = tab })
-  end
+  if tab then show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { tabIndex = tab }) end
   show(page, para)
 end
 
@@ -53,10 +54,6 @@ local function orHome(steps)
 end
 
 local firstStage = 1000101
--- Where a defeat may lead.
-local stronger = {
-  [UIPageIDs.PAGE_ID_FELLOW] = true, [UIPageIDs.PAGE_ID_DUNGEON_SELECT_TEAM] = true, [UIPageIDs.PAGE_ID_DRAW_CARD] = true,
-}
 -- The stage that is fought, if it had been won before: whoever repeats it finds it chosen when he comes back.
 local repeated
 
@@ -84,9 +81,6 @@ local chapters = {
     end))
   end,
   back = function(stage, won)
-    -- The chapter leads on to where the player wants to grow stronger, and would flash up.
-    local on = Player().EndBattlePopPage
-    if stronger[on] then UIManager.Instance:CoverUntil(on) end
     show(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
       { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id, curDungeon = repeated })
   end,
@@ -319,6 +313,7 @@ local seas = { [4] = 18, [5] = 19 }
 
 -- What a player has chosen after a defeat lies over the page from which he went to fight. Some of these pages open it themselves.
 local function openChosen(page)
+  coverUntil(page)
   Run(function()
     Until(function() return UIManager.Instance.ExistPage end, 10)
     Wait(1)

@@ -163,6 +163,35 @@ public sealed class PageManagerTests : ResourceTest
     }
 
     [Fact]
+    public void WhoComesBackSeesTheLoadingPictureUntilHisPageIsThereButNotForOneThatNeverComes()
+    {
+        const int loading = 603, home = 9000, below = 9001, awaited = 9002;
+        foreach (var screen in new[] { loading, home })
+            Pages.RegisterPage(screen, () => new TestScreen { StrAssetBundle = ["ui/test:Plain"] });
+        foreach (var page in new[] { below, awaited }) Register(page);
+        void ComeBack()
+        {
+            Pages.OpenScreen(loading);
+            Until(() => Pages.CurrentScreen is { IsShow: true, PageID: loading });
+            Pages.CoverUntil(awaited);
+            Pages.OpenScreen(home);
+            Until(() => Pages.CurrentScreen is { IsShow: true, PageID: home });
+            Open(below);
+        }
+
+        ComeBack();
+        // What he has chosen opens a second after the page below it.
+        Seconds(1);
+        Assert.True(Pages.IsCovered);
+        Open(awaited);
+        Until(() => !Pages.IsCovered);
+
+        ComeBack();
+        Seconds(2);
+        Assert.False(Pages.IsCovered);
+    }
+
+    [Fact]
     public void PagesOfScriptsLiveLikeAllOthers()
     {
         var lua = GameMgr.Instance.LuaMgr = new();

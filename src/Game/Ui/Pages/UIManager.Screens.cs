@@ -101,14 +101,18 @@ partial class UIManager
 
     IEnumerator WaitForPage(UIBaseScreen cover)
     {
-        const double patience = 5;
-        var (due, page) = (Clock.Now + patience, coveredUntil);
+        // The scripts take a second between two pages. When nothing has been on its way for longer, this one was refused or has closed.
+        const double patience = 5, pause = 1.5;
+        var (due, still, page) = (Clock.Now + patience, Clock.Now + pause, coveredUntil);
         coveredUntil = 0;
         cover.SortingOrder = popupOrder - 1;
         // Another may lie over it by then.
-        while (previous == cover && Clock.Now < due && !IsNetworkWarningPopup
+        while (previous == cover && Clock.Now < Math.Min(due, still) && !IsNetworkWarningPopup
             && !(stack.Exists(one => one.PageID == page && one.IsOpened) && CurrentPage is { IsShow: true, IsPageAnimation: false }))
+        {
+            if (IsOpening) still = Clock.Now + pause;
             yield return null;
+        }
         if (previous == cover) ClosePreviousScreen();
     }
 
