@@ -261,7 +261,8 @@ function MainCity:Celebrate()
   local festival = DataTableMgr.Instance:GetCurrentFestivalEntry()
   local shown = festival ~= nil and UIManager.Instance:CheckFunction(FunctionID.EliteDungeon)
   self.festival = festivity()
-  HarbourLife.Decorate()
+  -- Servers also send these scripts to older programs, whose harbour isn't decorated anew.
+  pcall(function() HarbourLife.Decorate() end)
   self:Show("GrpBuilding/BtnFestival", shown)
   if not shown then return end
   self:Text("GrpBuilding/BtnFestival/Text", festival.Name)
