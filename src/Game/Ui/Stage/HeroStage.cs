@@ -82,14 +82,15 @@ public sealed class HeroStage : Component, IStage
         HeroCall.Caption(area, who, CallMoment.Tap);
     }
 
-    protected override void OnFrame() => Follow();
+    // Not earlier: a page that comes in this frame would be drawn before a black wall.
+    protected override void OnLate() => Follow();
 
     /// <summary>
     /// Behind a page the stage is also its backdrop; a hero before a page would stand before those that open over it, too.
-    /// When his page goes, he stays until half of it has faded.
+    /// When his page goes, whoever still stood there stays until half of it has faded.
     /// </summary>
     bool IsSeen => depth <= behind ? page.IsShow : hero.IsAlive() && (page.IsShow ? UIManager.Instance.CurrentPage == page
-        : page.IsPageAnimation && page.Node.Get<Group>() is { Alpha: > 0.5f });
+        : hero.Active && page.IsPageAnimation && page.Node.Get<Group>() is { Alpha: > 0.5f });
 
     static void Follow()
     {
