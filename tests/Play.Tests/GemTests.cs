@@ -75,6 +75,13 @@ public sealed class GemTests : Playing
         Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.See("TreasureWakeUIPage/GrpLevelNomax/BtnRefine"));
         worn.Level = 1;
 
+        // Where a blessing was kept, the same button now buys ten. A second press was still meant for the first.
+        const string keep = "TreasureWishUIPage/BtnGoTen";
+        Ask(() => worn.RequastBless(1), () => worn.IsRequesting);
+        Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.Tap("TreasureDetailUIPage/TabAll/Tab2"),
+            Hand.Tap(keep), Until(() => !worn.NeedSave));
+        Assert.False(Hand.Find(keep)!.Get<Button>()!.Usable);
+
         Play(Open(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(worn) }),
             Hand.Tap("TeamTreasureUIPage/ImgFrame/GrpFunctionButton/BtnDisembarking"), Until(() => hero.Gem is null));
         Assert.Equal((power, false), (hero.CompareCombatPower, worn.Equiped));

@@ -82,6 +82,7 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
         {
             (Gem.NeedSave, Gem.DeltaUpMainAttr, Gem.DeltaUpFightAttr) = (false, 0, 0);
             Fill();
+            Rest();
         }
     }
 
@@ -100,15 +101,18 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
     }
 
     // The buttons mean something else now, and a second press was still meant for the first.
+    void Rest() => Body!.Need<Group>().Rest(0.5);
+
     void OnBlessed()
     {
         Refresh();
-        Body!.Need<Group>().Rest(0.5);
+        Rest();
     }
 
     void OnBlessSaved()
     {
         page.FillGemInfo();
+        Rest();
         if (was?.Gem != Gem) return;
         Splash(balls[0], kept.Main);
         Splash(balls[1], kept.Fight);
