@@ -17,6 +17,7 @@ public abstract partial class DrawPage : UIBasePage
     [Widget("")] readonly Animator motion = null!;
     [Widget("GrpToast")] readonly Node toast = null!;
     [Widget("OutcomePanel")] readonly Node mOutcomePanel = null!;
+    [Widget("OutcomePanel/ImgFrame/GrpTen")] readonly Node table = null!;
     [Widget("OutcomePanel/ImgFrame/GrpTen/Top")] readonly Node gift = null!;
     [Widget("OutcomePanel/GrpButton")] readonly Node buttons = null!;
     [Widget("OutcomePanel/ImgBGPrice")] readonly Node price = null!;
@@ -88,6 +89,9 @@ public abstract partial class DrawPage : UIBasePage
     {
         Drawing = true;
         friends.Active = buttons.Active = price.Active = false;
+        // Whoever taps on from card to card, and once too often, doesn't open the book of somebody who has just come.
+        var touch = table.Need<Group>();
+        touch.Interactable = false;
         ShowCounter(false);
         EventMgr.Raise(EID_UI_REFRESH, 0);
         try
@@ -109,7 +113,8 @@ public abstract partial class DrawPage : UIBasePage
             {
                 TopMenu.IfAlive()?.Active = true;
                 toast.Active = false;
-                buttons.Active = price.Active = true;
+                buttons.Active = price.Active = touch.Interactable = true;
+                touch.Rest(1);
                 FillAgain();
                 if (!mOutcomePanel.Active) OnBtnOK();
                 EventMgr.Raise(EID_DRAWCARD_RESP, 0);
