@@ -30,7 +30,8 @@ public abstract class FameTab<T> : Component where T : class, IRecord, new()
     internal void FillContent()
     {
         if (!Node.IsActive) return;
-        Page.FillText(Node, "Rank", Data.myRankValue > 0 ? Data.myRankValue : KeywordsMgr.T("FAME_NOT_YET"));
+        var known = Data.end || Data.items.Count > 0;
+        Page.FillText(Node, "Rank", Data.myRankValue > 0 ? Data.myRankValue : known ? KeywordsMgr.T("FAME_NOT_YET") : "");
         Page.FillText(Node, "Fight", Data.myFightingValue > 0 ? Data.myFightingValue : "");
         FillItem(Node.Find("RankFirst"), Data.items.FirstOrDefault());
         places?.Show(Data.items.Skip(1));

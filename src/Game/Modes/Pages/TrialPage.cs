@@ -123,8 +123,9 @@ public abstract class TrialPage : UIBasePage
         sweep.Node.Find("Lock")?.Active = Stage is not null && IsSweepLocked(Stage);
         FillText(Template, panel + "FightMine", Player.FightPower);
         prizes.Show(Stage?.ShowItems ?? []);
-        FillText(Template, panel + "Fight", Stage?.RecommendMight);
-        FillText(Template, panel + "RewardMax", Stage?.MaxGold);
+        // Empty until the answer is there; nothing would leave the template's example.
+        FillText(Template, panel + "Fight", $"{Stage?.RecommendMight}");
+        FillText(Template, panel + "RewardMax", $"{Stage?.MaxGold}");
         foreach (var part in new[] { "Most", "RewardMax" }) Template.Find(panel + part)?.Active = Stage is null or { MaxGold: > 0 };
     }
     static void Face(Button button, bool ready, string look = "btn_yellow") =>

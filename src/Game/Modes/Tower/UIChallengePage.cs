@@ -10,6 +10,9 @@ public sealed class UIChallengePage : UIBasePage
 
     const int type = SceneData.SCENE_TYPE_CHALLENGE, last = -1, rowsSeen = 7;
     const float doorSeen = 1.6f;
+    // What is told about a door.
+    static readonly string[] told = ["ImgProgress", "ImgBgNumber", "ImgFloorAward", "ImgFrame/ImgTitle/LblFloor",
+        "ImgFrame/ImgTitle/BtnLast", "ImgFrame/ImgTitle/BtnNext"];
     // From the bottom of the stairs up.
     static readonly string[] names =
         ["MSG_CHALLENGE_BOTTOM_FLOOR", "MSG_CHALLENGE_UNDER_FLOOR", "MSG_CHALLENGE_MIDDLE_FLOOR", "MSG_CHALLENGE_TOP_FLOOR"];
@@ -51,6 +54,7 @@ public sealed class UIChallengePage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        FillFloor();
         Show();
         ShowEffect("EFX_ChallengeUI_prefab", Template.Find("ImgFrame/ImgTitle"));
         LookAgain();
@@ -103,6 +107,7 @@ public sealed class UIChallengePage : UIBasePage
 
     void FillFloor()
     {
+        foreach (var part in told) Template.Find(part)?.Active = Floor is not null;
         if (Floor is not { } floor) return;
         State.HavePassDungeonCount = Scenes.GetPassDungeonCount(type);
         State.CurDungeonID = floor.DungeonItems.FirstOrDefault(room => room.HasPassed != 1)?.Id ?? 0;
