@@ -193,6 +193,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         }
         Refill(this, FillGrpInfo);
         Refill(this, FillFellowList);
+        Refill(this, FillCurPart);
     }
 
     public override int Close(JsonValue? parameter = null)
