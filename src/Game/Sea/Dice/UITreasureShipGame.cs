@@ -86,8 +86,12 @@ public sealed partial class UITreasureShipGame : UIBasePage
         if (Game.GetFreeDiceInfo().Waits) Ask(Game.RequestTreasureShipGameGetDailyDice);
         else UITipsMgr.Instance.ShowBuyDiceDlg(true);
     }
-    static void OnGetDailyDiceSuccess() =>
+    void OnGetDailyDiceSuccess()
+    {
+        // From now on the same button sells some.
+        freeDice.Node.Need<Group>().Rest(0.4);
         UIMessage.Instance.MessagePopUp(VirtualItem.Creator(dice, (int)EItemType.CONSUMABLE, Game.GetDiceNumber));
+    }
 
     [Click("ImgFrame/GrpBox")]
     void OnClickGetMinimumRewardsButton()
