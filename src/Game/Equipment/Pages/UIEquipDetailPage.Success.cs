@@ -33,9 +33,8 @@ partial class UIEquipDetailPage
         perfect.Active = crystal && was.Crystal is { } used && used.Level >= Piece.CrystalUpperLimit;
         improved.Show((crystal ? Crystals(was.Crystal?.Plus) : Attributes(was))
             .Select((line, place) => (place, line.Name, line.Now, line.Up)));
-        btnSuccess.Interactable = false;
         btnSuccess.Node.Active = true;
-        Later(readable, () => btnSuccess.Interactable = true);
+        btnSuccess.Node.Need<Group>().Rest(readable);
     }
 
     IEnumerable<(string Name, string Now, string Up)> Attributes(Before was)

@@ -232,9 +232,7 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
         const float readable = 0.5f;
         page.mbDoingAnim = false;
         Body!.Get<Surface>()?.SortOrder = page.SortingOrder + 3;
-        if (Body!.Find<Button>("BtnClose") is not { } touch) return;
-        touch.Interactable = false;
-        page.Later(readable, () => touch.IfAlive()?.Interactable = true);
+        Body!.Find("BtnClose")?.Need<Group>().Rest(readable);
     }
 
     protected void Text(string path, object? value) => page.FillText(Body, path, value);

@@ -9,8 +9,7 @@ abstract class RaisedPanel(UIBasePage page, float readable) : UIBasePanel(page)
     protected override void Fill()
     {
         Body!.Get<Surface>()?.SortOrder = Page.SortingOrder + 3;
-        touch.Interactable = false;
-        Page.Later(readable, () => touch.IfAlive()?.Interactable = true);
+        touch.Node.Need<Group>().Rest(readable);
     }
 
     protected void FillGain(string row, string name, string before, string gain, string now)
