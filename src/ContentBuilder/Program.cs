@@ -29,10 +29,9 @@ if (result.Problems.Count > 0)
         + $" wrong in {args[0]}; the version stays {result.Version}");
     // What is worked out from several files can't always say in which of them the slip is. It is mostly in the one that was saved last.
     var mapping = new FileInfo(Path.Combine(args[1], Velmora.Wire.Mapping.FileName));
-    var changed = content.Files("").Select(file => new FileInfo(Path.Combine(content.Root, file)))
-        .Where(file => file.LastWriteTimeUtc > mapping.LastWriteTimeUtc).OrderByDescending(file => file.LastWriteTimeUtc).Take(5);
-    if (mapping.Exists && changed.Any())
-        Console.Error.WriteLine("Changed last: " + string.Join(", ", changed.Select(file => Path.GetRelativePath(content.Root, file.FullName))));
+    var changed = content.Files("").Select(file => (Name: file, Saved: File.GetLastWriteTimeUtc(Path.Combine(content.Root, file))))
+        .Where(file => file.Saved > mapping.LastWriteTimeUtc).OrderByDescending(file => file.Saved).Select(file => file.Name).Take(5);
+    if (mapping.Exists && changed.Any()) Console.Error.WriteLine("Changed last: " + string.Join(", ", changed));
 }
 else if (result.Made.Count > 0)
     Console.WriteLine($"Content {result.Version}: {result.Made.Count} of {result.All} files made in {clock.Elapsed.TotalSeconds:0.0} s");

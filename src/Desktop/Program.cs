@@ -92,7 +92,8 @@ static class Program
         {
             // Outside a checkout there is only what was built.
             var file = Path.Combine(Built, Mapping.FileOf(Kit.PackageName));
-            Kit.Open(Package.Open(Kit.PackageName, file) ?? throw new IOException($"{file} is missing or damaged"), Path.Combine(Built, "fonts"));
+            var kit = Package.Open(Kit.PackageName, file) ?? throw new IOException($"{file} is missing or damaged");
+            Kit.Open(kit, Path.Combine(Built, "fonts"));
         }
         // Pages shown by themselves need sprites too; in the game its own packages take over.
         var packages = new Dictionary<string, Package?>();

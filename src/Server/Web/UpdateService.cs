@@ -26,7 +26,7 @@ public sealed class UpdateService
         ? Mapping.Read(File.ReadAllText(file)) : new();
 
     static string Program(string version) => string.Join('.', version.Split('.').Take(3));
-    /// <summary>How a client's version (three numbers) stands to that of the content: below 0 it is too old, above it plays with its own.</summary>
+    /// <summary>How a client's version (three numbers) stands to the content's: below 0 it is too old, above it plays with its own.</summary>
     static int Compare(string version, Mapping newest) =>
         new Mapping { Version = version }.Numbers.AsSpan(0, 3).SequenceCompareTo(newest.Numbers.AsSpan(0, 3));
 
