@@ -25,8 +25,8 @@ public sealed class Builder(Content content, string built)
     public Result Build()
     {
         Directory.CreateDirectory(built);
-        if (Directory.Exists(next)) Disk.DeleteFolder(next);
-        var before = ReadState();
+        PutInPlace();
+        var before = ReadState(built);
         // To know what there is to make, one processor works the tables out for seconds. The first time the others begin with the places.
         var enough = before.Has("files") ? null : Places.Begin(content);
         List<string> problems = [];
@@ -57,10 +57,9 @@ public sealed class Builder(Content content, string built)
         // Several packages may be made of the same wrong file.
         problems = [.. problems.Concat(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value)).Distinct()];
 
-        var waiting = made.Where(file => File.Exists(Path.Combine(next, file))).ToArray();
         if (problems.Count > 0)
         {
-            foreach (var file in waiting) after.TryRemove(file, out _);
+            foreach (var file in made) if (File.Exists(Path.Combine(next, file))) after.TryRemove(file, out _);
             // A slip may hide what else there is to make; that needn't be made again once it is mended.
             foreach (var (name, known) in before["files"].Pairs) after.TryAdd(name, known);
         }
@@ -71,10 +70,6 @@ public sealed class Builder(Content content, string built)
         foreach (var (name, entry) in after.OrderBy(entry => entry.Key, StringComparer.Ordinal)) files[name] = entry.Copy();
         if (problems.Count == 0)
         {
-            foreach (var file in waiting) Disk.Move(Path.Combine(next, file), Path.Combine(built, file));
-            foreach (var (file, _) in before["files"].Pairs)
-                // Its folder may have gone before it.
-                if (!after.ContainsKey(file) && Path.Combine(built, file) is var old && File.Exists(old)) Disk.Delete(old);
             var sums = string.Join('\n', files.Pairs.Select(file => $"{file.Key} {file.Value.Text("sum")}"));
             var all = Convert.ToHexStringLower(XxHash128.Hash(Encoding.UTF8.GetBytes(sums)));
             // Minutes since 2026, so that builds of two machines can be told apart; never less than one more than the last.
@@ -82,9 +77,31 @@ public sealed class Builder(Content content, string built)
             WriteMapping(files, version);
             published = all;
         }
-        Disk.Write(Path.Combine(built, State),
+        Disk.Write(Path.Combine(problems.Count == 0 ? next : built, State),
             JsonText.Write(new JsonValue { ["version"] = version, ["published"] = published, ["files"] = files }, lines: true));
+        PutInPlace();
         return new([.. made.Order(StringComparer.Ordinal)], jobs.Count, problems, $"{Client}.{version}");
+    }
+
+    /// <summary>Puts what waits in its place, if it is complete: its state is written last, and moved last. Else it goes.</summary>
+    void PutInPlace()
+    {
+        if (File.Exists(Path.Combine(next, State)))
+        {
+            var (before, after) = (ReadState(built)["files"], ReadState(next)["files"]);
+            foreach (var (file, _) in after.Pairs) Put(file);
+            Put(Mapping.FileName);
+            foreach (var (file, _) in before.Pairs)
+                // Its folder may have gone before it.
+                if (!after.Has(file) && Path.Combine(built, file) is var old && File.Exists(old)) Disk.Delete(old);
+            Put(State);
+        }
+        if (Directory.Exists(next)) Disk.DeleteFolder(next);
+
+        void Put(string file)
+        {
+            if (File.Exists(Path.Combine(next, file))) Disk.Move(Path.Combine(next, file), Path.Combine(built, file));
+        }
     }
 
     /// <summary>Everything that the content gives, without making it.</summary>
@@ -181,14 +198,12 @@ public sealed class Builder(Content content, string built)
                 Dependency = [.. file["needs"].Select(need => need.Text()).Where(need => need != name && listed.ContainsKey(need))],
                 Assets = [.. file["assets"].Select(asset => asset.Text())],
             });
-        var path = Path.Combine(built, Mapping.FileName);
-        var text = mapping.Write();
-        if (!File.Exists(path) || File.ReadAllText(path) != text) Disk.Write(path, text);
+        Disk.Write(Path.Combine(next, Mapping.FileName), mapping.Write());
     }
 
-    JsonValue ReadState()
+    static JsonValue ReadState(string folder)
     {
-        var path = Path.Combine(built, State);
+        var path = Path.Combine(folder, State);
         try { if (File.Exists(path)) return JsonText.Read(File.ReadAllBytes(path), path); }
         catch (JsonException problem) { Journal.Warn($"Everything is made anew: {problem.Message}"); }
         return JsonValue.Map();

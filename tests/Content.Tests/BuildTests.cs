@@ -42,6 +42,19 @@ public sealed class BuildTests : IDisposable
         Write("config/rules.json", """{"mercy":0}""");
         Assert.True(Number(Build()) > Number(next));
 
+        // Nor is anything left half done by a build that ended while it put packages in place, for an edit that is taken back.
+        var (package, mapping) = (Path.Combine(folder, "built/luaasset.bin"), Path.Combine(folder, "built", Wire.Mapping.FileName));
+        offered = File.ReadAllBytes(package);
+        File.Move(mapping, mapping + ".old");
+        Directory.CreateDirectory(mapping);
+        Write("scripts/game.lua", "return 4");
+        Assert.ThrowsAny<Exception>(Build);
+        Directory.Delete(mapping);
+        File.Move(mapping + ".old", mapping);
+        Write("scripts/game.lua", "return 3");
+        Build();
+        Assert.Equal(offered, File.ReadAllBytes(package));
+
         // Whoever mends a slip doesn't wait for what has nothing to do with it.
         Write("pages/bag/BagUIPage.xml", "<page/>");
         Write("pages/dialog/9001talk/9001talk.xml", "<page/>");
