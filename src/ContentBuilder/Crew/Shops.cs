@@ -83,7 +83,11 @@ static class Shops
     internal static JsonValue Columns(Recipe file, int first) => Steps(first, first + file.Lines.Max(line => line.Values.Length) - 1, id =>
     {
         var row = JsonValue.Map();
-        foreach (var (name, values) in file.Lines) row[name] = int.Parse(values[Math.Min(id - first, values.Length - 1)]);
+        foreach (var (name, values) in file.Lines)
+        {
+            var place = Math.Min(id - first, values.Length - 1);
+            row[name] = int.TryParse(values[place], out var number) ? number : throw file.Wrong(name, place, "a whole number");
+        }
         return row;
     });
 
