@@ -12,13 +12,13 @@ partial class LocalPlayerInfoData
 
     /// <summary>
     /// Asks now and then, while nothing but the harbour is on screen, and at once when a captain comes back: the login has brought his
-    /// server the newest tables.
+    /// server the newest tables, and whatever page he opens would show him old prices.
     /// </summary>
     internal void LookForNewContent()
     {
         var now = World.Current.Clock.Now;
-        if (now - looked < lookAgain && session == Game.Session.Number
-            || !GameMgr.Instance.IsInMainCity || UIManager.Instance.ExistPage) return;
+        if (!GameMgr.Instance.IsInMainCity
+            || session == Game.Session.Number && (now - looked < lookAgain || UIManager.Instance.ExistPage)) return;
         (looked, session) = (now, Game.Session.Number);
         NewRequestVersionChecking();
     }
