@@ -23,12 +23,16 @@ partial class GameMgr
         StartScripts();
     }
 
-    // The pages that an update has brought are made with its kit.
+    // Pages are made with the kit that has come with them: in an update, or built since the program began with its own.
     static IEnumerator TakeKit()
     {
-        if (ResMgr.Instance!.GetAssetLocation(Kit.PackageName) != Constants.RES_IN_PERSIST) yield break;
+        if (ResMgr.Instance!.Mapping.Packages.GetValueOrDefault(Kit.PackageName) is not { } newest) yield break;
+        if (ResMgr.Instance.GetAssetLocation(Kit.PackageName) != Constants.RES_IN_PERSIST) Kit.Current.Crc ??= newest.Crc;
+        if (Kit.Current.Crc == newest.Crc) yield break;
         yield return ResMgr.Instance.LoadCommonAsset(Kit.PackageName);
-        if (ResMgr.Instance.GetAssetBundle(Kit.PackageName) is { } kit) Kit.Open(kit);
+        if (ResMgr.Instance.GetAssetBundle(Kit.PackageName) is not { } kit) yield break;
+        Kit.Open(kit);
+        Kit.Current.Crc = newest.Crc;
     }
 
     void StartScripts()

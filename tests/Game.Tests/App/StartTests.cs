@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Wire;
 using Xunit;
 using static Velmora.Wire.ClientCmdsCodes;
 
@@ -18,12 +19,25 @@ public sealed class StartTests : WholeGame
         Until(() => Scripts!.Get<int>("frames") > 3);
     }
 
-    [Fact]
-    public void PagesThatAnUpdateHasBroughtAreMadeWithItsKit()
+    [Theory, InlineData(true), InlineData(false)]
+    public void PagesAreMadeWithTheKitThatHasComeWithThem(bool inAnUpdate)
     {
-        var patch = new Packages(Path.Combine(Saved, "Patch"), "1.3.1.6").Add("ui/kit", "kit.xml=<kit><controller name='new'/></kit>");
-        patch.Mapping.Add(patch.Mapping.Packages["ui/kit"] with { LocationFlag = Constants.RES_IN_PERSIST });
-        patch.Done();
+        const string kit = "kit.xml=<kit><controller name='new'/></kit>";
+        if (inAnUpdate)
+        {
+            var patch = new Packages(Path.Combine(Saved, "Patch"), "1.3.1.6").Add("ui/kit", kit);
+            patch.Mapping.Add(patch.Mapping.Packages["ui/kit"] with { LocationFlag = Constants.RES_IN_PERSIST });
+            patch.Done();
+        }
+        else
+        {
+            // It was built while the program ran, and the game has started over.
+            Kit.Current = new() { Crc = 1 };
+            var built = new Packages(World.Platform.Folders.BuiltIn, "1.3.1.5").Add("ui/kit", kit);
+            foreach (var package in Mapping.Read(File.ReadAllText(Path.Combine(built.Folder, Mapping.FileName))).Packages.Values)
+                built.Mapping.Add(package);
+            built.Done();
+        }
         Until(() => Started);
         Assert.Contains("new", Kit.Current.Controllers.Keys);
     }

@@ -22,6 +22,9 @@ public sealed class Kit
     /// <summary>The kit that pages are made with.</summary>
     public static Kit Current { get; set; } = new();
 
+    /// <summary>Which package it is from, by its checksum; null while nobody has compared.</summary>
+    public uint? Crc { get; set; }
+
     readonly List<(string Package, string Name)> packaged = [];
     string fonts = "";
 
