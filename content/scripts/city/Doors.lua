@@ -1,15 +1,15 @@
 -- Where each button of the main city leads, the mark that it may bear, and the function that opens it.
--- Friends may have an older program. What it doesn't know yet has no number there, and the door says that it is still being built.
+-- Friends may have an older program. What it doesn't know yet is 0 there: a page that is still being built, a mark that is never lit.
 local sent = ResMgr.Instance:GetAssetLocation("luaasset") > 0
-local function known(names, otherwise)
+local function known(names)
   return setmetatable({}, { __index = function(_, name)
     local there, number = pcall(function() return names[name] end)
     -- In the program to which these scripts belong it is a slip.
     if not there and not sent then error(number, 0) end
-    return there and number or otherwise
+    return there and number or 0
   end })
 end
-local page, mark, opens = known(UIPageIDs, 0), known(ERedPointIDs), known(FunctionID)
+local page, mark, opens = known(UIPageIDs), known(ERedPointIDs), known(FunctionID)
 local sortingTable = 5011
 
 -- A room is there only while it is open.
