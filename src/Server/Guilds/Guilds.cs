@@ -195,10 +195,12 @@ static class Guilds
     {
         MayJoin(session);
         var guild = Find(session.Server, args.Long(0)) ?? throw new Refusal(Refusal.NotThere);
-        if (guild.Kept.Int("door") == Guild.Closed) return Shut;
-        if (session.Record.Int("level") < guild.Kept.Int("from")) return GuildRules.TooLow;
-        if (guild.IsFull) return GuildRules.Full;
-        if (guild.Kept.Int("door") == Guild.Free)
+        // The chair may be his all along, and only his document too old to tell.
+        var sits = guild.Has(session.Player);
+        if (!sits && guild.Kept.Int("door") == Guild.Closed) return Shut;
+        if (!sits && session.Record.Int("level") < guild.Kept.Int("from")) return GuildRules.TooLow;
+        if (!sits && guild.IsFull) return GuildRules.Full;
+        if (sits || guild.Kept.Int("door") == Guild.Free)
         {
             guild.Seat(session.Player, Guild.Member);
             Note(guild);
