@@ -12,11 +12,13 @@ static class Rescue
         var store = server.Store;
         // Whoever comes back enters his name again.
         foreach (var names in store.All("names")) store.Mend(names);
-        // Those lists may also be an old copy, put back over the documents of whoever came later.
-        bool IsLater(string document) => long.TryParse(document.Split('/')[1], out var player)
-            && player % Roles.Room > store["counts"].Int($"players of {player / Roles.Room}", 0);
-        if (store.Mend("accounts") | store.Mend("counts") || store.All("players").Any(IsLater))
-            foreach (var document in store.All("players")) Enter(store, document);
+        store.Mend("accounts");
+        store.Mend("counts");
+        // Either may also be an old copy, put back over the documents of whoever came later.
+        var known = store["accounts"].SelectMany(account => account["roles"]).Select(role => role.Long()).ToHashSet();
+        bool IsForgotten(string document) => long.TryParse(document.Split('/')[1], out var player)
+            && (!known.Contains(player) || player % Roles.Room > store["counts"].Int($"players of {player / Roles.Room}", 0));
+        foreach (var document in store.All("players").Where(IsForgotten)) Enter(store, document);
         // Whose document was deleted begins anew, under the number by which friends, guilds and ranks know him.
         foreach (var player in Everybody(store).Where(player => !store.Has($"players/{player}")).ToArray())
             Roles.Begin(server, player, Owner(store, player));
@@ -86,6 +88,8 @@ static class Rescue
         {
             var (role, accounts) = (store[document], store["accounts"]);
             var (name, seal) = (role["record"].Text("account").ToLowerInvariant(), role["seal"]);
+            if (role["record"].Text("nick_name") is { Length: > 0 } called)
+                store[$"names/{harbour}"].TryAdd(called.ToLowerInvariant(), player);
             if (!accounts.Has(name) && seal.Count == 2)
                 accounts[name] = new() { ["salt"] = seal.Text(0), ["password"] = seal.Text(1), ["roles"] = new JsonValue() };
             if (accounts.Has(name)) accounts[name]["roles"].TryAdd($"{harbour}", player);

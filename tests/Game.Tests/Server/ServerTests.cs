@@ -302,6 +302,8 @@ public sealed class ServerTests : IDisposable
         foreach (var (file, copy) in lists.Zip(copies)) File.WriteAllBytes(file, copy);
         Assert.NotEqual(wren, Come("tansy"));
         Assert.Equal(wren, Come("wren"));
+        File.WriteAllBytes(lists[0], copies[0]);
+        Assert.Equal(wren, Come("wren"));
         foreach (var file in Directory.GetFiles(Path.Combine(Data, "players"), $"{wren}.json*")) File.Delete(file);
         Assert.Equal(wren, Come("wren"));
     }
