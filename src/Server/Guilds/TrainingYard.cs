@@ -76,7 +76,8 @@ static class TrainingYard
         var (guild, owned) = (session.Guild, session.Belongings);
         var ring = Ring(session, guild, args.Int(0));
         if (ring.Int("hero") != 0 || !IsOpen(guild, args.Int(0))) return Refusal.NotNow;
-        if (ring.Int("new", 0) == 0 && Rules(guild).RefreshNPCCost is { Count: > 0 } price) owned.Pay([price]);
+        if (ring.Int("new", 0) == 0
+            && session.Tables.GetFellowTrainingTable(guild.LevelOf(Guild.Yard))?.RefreshNPCCost is { Count: > 0 } price) owned.Pay([price]);
         (ring["partner"], ring["new"]) = (Partner(guild, ring.Int("partner")), 0);
         return [0, new PartnerChanged { Changes = owned.Records, Partner = ring.Int("partner") }];
     }
