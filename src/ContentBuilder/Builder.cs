@@ -25,6 +25,7 @@ public sealed class Builder(Content content, string built)
     public Result Build()
     {
         Directory.CreateDirectory(built);
+        using var alone = WaitForOthers();
         PutInPlace();
         var before = ReadState(built);
         // To know what there is to make, one processor works the tables out for seconds. The first time the others begin with the places.
@@ -81,6 +82,14 @@ public sealed class Builder(Content content, string built)
             JsonText.Write(new JsonValue { ["version"] = version, ["published"] = published, ["files"] = files }, lines: true));
         PutInPlace();
         return new([.. made.Order(StringComparer.Ordinal)], jobs.Count, problems, $"{Client}.{version}");
+    }
+
+    // Two at once, say to publish for two systems, would take away what waits for the other.
+    FileStream WaitForOthers()
+    {
+        while (true)
+            try { return new(Path.Combine(built, ".building"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+            catch (IOException problem) when (Disk.IsHeld(problem)) { Thread.Sleep(50); }
     }
 
     /// <summary>Puts what waits in its place, if it is complete: its state is written last, and moved last. Else it goes.</summary>
