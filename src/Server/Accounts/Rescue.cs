@@ -19,9 +19,12 @@ static class Rescue
         bool IsForgotten(string document) => long.TryParse(document.Split('/')[1], out var player)
             && (!known.Contains(player) || player % Roles.Room > store["counts"].Int($"players of {player / Roles.Room}", 0));
         foreach (var document in store.All("players").Where(IsForgotten)) Enter(store, document);
-        // Whose document was deleted begins anew, under the number by which friends, guilds and ranks know him.
+        // Whose document was deleted begins anew, under the number and the name by which friends, guilds and ranks know him.
         foreach (var player in Everybody(store).Where(player => !store.Has($"players/{player}")).ToArray())
+        {
             Roles.Begin(server, player, Owner(store, player));
+            store[$"players/{player}"]["record"]["nick_name"] = Name(store, player);
+        }
         // What is missing counts as damaged: an earlier start may have put it aside and come no further.
         if (store.Mend("paid orders"))
             foreach (var order in store.All("orders")) Try(order, () => Orders.Note(store, order.Split('/')[1], store[order]));
@@ -41,6 +44,11 @@ static class Rescue
 
     static string Owner(Store store, long player) =>
         store["accounts"].Pairs.FirstOrDefault(account => account.Value["roles"].Any(role => role.Long() == player)).Key ?? "";
+
+    // The list has it in small letters.
+    static string Name(Store store, long player) =>
+        store[$"names/{player / Roles.Room}"].Pairs.FirstOrDefault(name => name.Value.Long() == player).Key is { Length: > 0 } known
+            ? char.ToUpperInvariant(known[0]) + known[1..] : "";
 
     // Nobody else waits for it. Whoever needs it hears what is wrong.
     static void Try(string document, Action mend)
