@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
@@ -27,6 +28,8 @@ public sealed class TavernTests : Playing
         // Ten more: the promised hero is among them, and what was drawn is what the server knows.
         Play(Hand.Tap(outcome + "GrpButton/BtnOK"), Hand.Tap(ale + "GrpOff/GrpDown/BtnBuyTen"), Until(Served));
         Assert.Equal((11, 2), (Player.Lottery.TotalGoldCount, Player.Inventory.GetItemQuantity(8)));
+        // Whoever still taps through the cards doesn't pay for another ten.
+        Assert.False(Hand.Find(outcome + "GrpButton/BtnBuyAgain")!.Get<Button>()!.Usable);
         var crew = Player.FellowInventory.GetAllFellow().Select(hero => hero.ID).Order().ToArray();
         var bag = Bag();
 

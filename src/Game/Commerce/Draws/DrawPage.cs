@@ -17,7 +17,6 @@ public abstract partial class DrawPage : UIBasePage
     [Widget("")] readonly Animator motion = null!;
     [Widget("GrpToast")] readonly Node toast = null!;
     [Widget("OutcomePanel")] readonly Node mOutcomePanel = null!;
-    [Widget("OutcomePanel/ImgFrame/GrpTen")] readonly Node table = null!;
     [Widget("OutcomePanel/ImgFrame/GrpTen/Top")] readonly Node gift = null!;
     [Widget("OutcomePanel/GrpButton")] readonly Node buttons = null!;
     [Widget("OutcomePanel/ImgBGPrice")] readonly Node price = null!;
@@ -89,8 +88,8 @@ public abstract partial class DrawPage : UIBasePage
     {
         Drawing = true;
         friends.Active = buttons.Active = price.Active = false;
-        // Whoever taps on from card to card, and once too often, doesn't open the book of somebody who has just come.
-        var touch = table.Need<Group>();
+        // Whoever taps on from card to card, and once too often, neither opens the book of somebody new nor buys ten more.
+        var touch = mOutcomePanel.Need<Group>();
         touch.Interactable = false;
         ShowCounter(false);
         EventMgr.Raise(EID_UI_REFRESH, 0);
