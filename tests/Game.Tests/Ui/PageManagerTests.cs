@@ -165,10 +165,11 @@ public sealed class PageManagerTests : ResourceTest
     [Fact]
     public void WhoComesBackSeesTheLoadingPictureUntilHisPageIsThereButNotForOneThatNeverComes()
     {
-        const int loading = 603, home = 9000, below = 9001, awaited = 9002;
+        const int loading = 603, home = 9000, below = 9001, awaited = 9002, story = 9003;
         foreach (var screen in new[] { loading, home })
             Pages.RegisterPage(screen, () => new TestScreen { StrAssetBundle = ["ui/test:Plain"] });
         foreach (var page in new[] { below, awaited }) Register(page);
+        Register(story, set: page => page.IsShow3DBackground = false);
         void ComeBack()
         {
             Pages.OpenScreen(loading);
@@ -184,7 +185,12 @@ public sealed class PageManagerTests : ResourceTest
         Seconds(1);
         Assert.True(Pages.IsCovered);
         Open(awaited);
+        // A story that is told there begins a little later.
+        for (var frame = 0; frame < 3; frame++) World.Step(0.02);
+        Assert.True(Pages.IsCovered);
+        Pages.OpenPage(story);
         Until(() => !Pages.IsCovered);
+        Assert.True(Pages.CurrentPage is { IsShow: true, PageID: story });
 
         ComeBack();
         Seconds(2);

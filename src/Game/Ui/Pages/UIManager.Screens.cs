@@ -103,13 +103,18 @@ partial class UIManager
     {
         // The scripts take a second between two pages. When nothing has been on its way for longer, this one was refused or has closed.
         const double patience = 5, pause = 1.5;
-        var (due, still, page) = (Clock.Now + patience, Clock.Now + pause, coveredUntil);
+        // A story that begins there comes some frames later, and takes the place of the page.
+        const int calm = 6;
+        var (due, still, page, quiet) = (Clock.Now + patience, Clock.Now + pause, coveredUntil, 0);
         coveredUntil = 0;
         cover.SortingOrder = popupOrder - 1;
         // Another may lie over it by then.
-        while (previous == cover && Clock.Now < Math.Min(due, still) && !IsNetworkWarningPopup
-            && !(stack.Exists(one => one.PageID == page && one.IsOpened) && CurrentPage is { IsShow: true, IsPageAnimation: false }))
+        while (previous == cover && Clock.Now < Math.Min(due, still) && !IsNetworkWarningPopup && quiet < calm)
         {
+            var there = stack.Exists(one => one.PageID == page && one.IsOpened) && CurrentPage is { IsShow: true, IsPageAnimation: false };
+            if (there) quiet++;
+            // Under a window the page stays in sight.
+            else if (quiet > 0 && opening is not { IsShow3DBackground: false }) break;
             if (IsOpening) still = Clock.Now + pause;
             yield return null;
         }
