@@ -23,6 +23,7 @@ public abstract partial class DrawPage : UIBasePage
 
     Cells<Draw> cards = null!;
     DrawReply? mCurLotteryResponse;
+    Routine? round;
     string mPreBgMusic = "";
 
     /// <summary>A round is going on.</summary>
@@ -81,7 +82,7 @@ public abstract partial class DrawPage : UIBasePage
         var favour = Favour;
         if (Ask(request) != RPCCallRecord.Sent) return;
         ForgetGains(favour);
-        Run(Serve(drinks));
+        round = Run(Serve(drinks));
     }
 
     IEnumerator Serve(bool drinks)
@@ -204,6 +205,8 @@ public abstract partial class DrawPage : UIBasePage
     void OnBtnBack()
     {
         if (mOutcomePanel.Active && !Drawing) { OnBtnOK(); return; }
+        // Whoever was still to come forward would do so in the harbour.
+        round?.Stop();
         DisableGroupInteraction();
         motion.Play("DrawCardClose");
         Later(leaving, () => Close());
