@@ -29,6 +29,7 @@ public sealed class TavernTests : Playing
         Play(Hand.Tap(outcome + "GrpButton/BtnOK"), Hand.Tap(ale + "GrpOff/GrpDown/BtnBuyTen"), Until(Served));
         Assert.Equal((11, 2), (Player.Lottery.TotalGoldCount, Player.Inventory.GetItemQuantity(8)));
         // Whoever still taps through the cards doesn't pay for another ten.
+        Play(Hand.Follow(0.5f, outcome + "GrpButton/BtnBuyAgain"));
         Assert.False(Hand.Find(outcome + "GrpButton/BtnBuyAgain")!.Get<Button>()!.Usable);
         var crew = Player.FellowInventory.GetAllFellow().Select(hero => hero.ID).Order().ToArray();
         var bag = Bag();

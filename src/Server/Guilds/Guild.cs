@@ -50,7 +50,7 @@ sealed class Guild(GameServer server, JsonValue kept)
 
     public void Seat(long player, int chair)
     {
-        if (Members.Count >= Limits.MaxMember && Extras.LastOrDefault() is > 0 and var gives) Rise(gives, waits: false);
+        if (!Has(player) && Members.Count >= Limits.MaxMember && Extras.LastOrDefault() is > 0 and var gives) Rise(gives, waits: false);
         // The first real captain has something to say among made-up ones.
         if (chair == Member && !MadeUp.Is(player) && !Captains.Any() && Members.Count > 0
             && Chairs(RightHand) < Limits.ViceNumber) chair = RightHand;

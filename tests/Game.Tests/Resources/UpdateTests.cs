@@ -135,6 +135,9 @@ public sealed class UpdateTests : IDisposable
         Make(Built, "1.3.2.5", "old").Done();
         Make(Offered, "1.3.2.6", "new").Done();
         Assert.Equal(("init", "new"), (Start(), Found()));
+        // Without the list of its own packages it can't tell, and keeps them.
+        File.Delete(Path.Combine(Built, Mapping.FileName));
+        Assert.Equal(("init", "new"), (Start(), Found()));
         foreach (var place in new[] { Built, Offered }) Make(place, "1.3.1.5", "own").Done();
         Assert.Equal(("init", "own"), (Start(), Found()));
     }

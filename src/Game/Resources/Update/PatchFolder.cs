@@ -36,7 +36,8 @@ sealed class PatchFolder(string saved, string builtIn)
         var built = Read(builtIn, "load StreamingAsset assetmapping failed:") ?? new();
         ownVersion = built.Version;
         var patched = Read(patch, "load persist assetmapping failed:") ?? new();
-        var newer = Compare(patched.Numbers, built.Numbers);
+        // A list of the program's own packages that can't be read says nothing about those that were fetched.
+        var newer = built.Packages.Count == 0 ? Newer.Patch : Compare(patched.Numbers, built.Numbers);
         // Another checkout may have come to the same number.
         if (newer == Newer.Neither && patched.Packages.GetValueOrDefault(keyPackage) is { LocationFlag: Constants.RES_IN_PERSIST })
             newer = Newer.BuiltIn;
@@ -135,7 +136,7 @@ sealed class PatchFolder(string saved, string builtIn)
 
     // Each checkout has its own key and counts its own versions. Only with the server's key does anybody get in, earlier or later.
     // Whoever comes home from a newer server finds his own prices there.
-    bool IsForeign(Mapping server) => server.Version == ownVersion ||
+    bool IsForeign(Mapping server) => server.Version == ownVersion && Local.Version != ownVersion ||
         Local.Packages.GetValueOrDefault(keyPackage)?.Crc != server.Packages.GetValueOrDefault(keyPackage)?.Crc;
 
     /// <summary>Whether a new package has been gathered already, now or in an update that was cut short.</summary>
