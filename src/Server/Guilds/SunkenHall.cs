@@ -104,7 +104,7 @@ static partial class SunkenHall
     {
         var (guild, type, scene) = (session.Guild, args.Int(0), args.Int(1));
         guild.Need(session.Player, Guild.Open);
-        if (Type(guild, scene) != type || guild.Tables.GetSceneSettingTable(scene) is not { } setting) return Refusal.NotThere;
+        if (Type(guild, scene) != type || session.Tables.GetSceneSettingTable(scene) is not { } setting) return Refusal.NotThere;
         // The stores would be spent on a hall that nobody may enter.
         if (guild.Captains.All(player => guild.Role(player)["record"].Int("level") < setting.LowLevel)) return GuildRules.TooLow;
         Tend(guild);
