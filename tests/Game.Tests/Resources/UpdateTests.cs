@@ -140,6 +140,13 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal(("init", "new"), (Start(), Found()));
         foreach (var place in new[] { Built, Offered }) Make(place, "1.3.1.5", "own").Done();
         Assert.Equal(("init", "own"), (Start(), Found()));
+        // Nor does one of the same number take its own packages for those of the newer one.
+        foreach (var own in new[] { "1.3.1.6", "1.3.1.5" })
+        {
+            Make(Built, own, own).Done();
+            Make(Offered, "1.3.1.6", "1.3.1.6").Done();
+            Assert.Equal(("init", "1.3.1.6"), (Start(), Found()));
+        }
     }
 
     [Fact]

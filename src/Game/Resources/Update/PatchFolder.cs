@@ -38,6 +38,9 @@ sealed class PatchFolder(string saved, string builtIn)
         var patched = Read(patch, "load persist assetmapping failed:") ?? new();
         // A list of the program's own packages that can't be read says nothing about those that were fetched.
         var newer = built.Packages.Count == 0 ? Newer.Patch : Compare(patched.Numbers, built.Numbers);
+        // Whoever has gone back to an older program has other packages below his patch than it was made for.
+        if (newer == Newer.Patch && patched.Packages.Values.Any(package => package.LocationFlag != Constants.RES_IN_PERSIST
+            && built.Packages.TryGetValue(package.Name, out var other) && other.Crc != package.Crc)) newer = Newer.BuiltIn;
         // Another checkout may have come to the same number.
         if (newer == Newer.Neither && patched.Packages.GetValueOrDefault(keyPackage) is { LocationFlag: Constants.RES_IN_PERSIST })
             newer = Newer.BuiltIn;
