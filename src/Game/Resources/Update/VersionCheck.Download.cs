@@ -78,14 +78,19 @@ partial class VersionCheck
     IEnumerator Fetch(BundleInfo package, List<BundleInfo> failed)
     {
         using var arrival = folder.Receive(package);
+        var counted = 0L;
         var request = World.Platform.Http.Get(
             $"{SERVER_RES_URL}{string.Join('/', package.Name.Split('/').Select(Uri.EscapeDataString))}.{package.Crc}", arrival.Receive);
         try
         {
-            for (var (size, heard) = (0L, Clock.Real); !request.Done; )
+            for (var heard = Clock.Real; !request.Done; )
             {
                 yield return null;
-                if (arrival.Size != size) (size, heard) = (arrival.Size, Clock.Real);
+                if (arrival.Size != counted)
+                {
+                    Count(arrival.Size);
+                    heard = Clock.Real;
+                }
                 if (Clock.Real - heard > longestSilence) request.Abort();
             }
         }
@@ -105,9 +110,15 @@ partial class VersionCheck
             Journal.Warn($"Package {package.Name}: {failure}");
             Log.SE("下载文件:{0} 出错：{1}", package.Name, failure);
             failed.Add(package);
-            yield break;
         }
-        mDownloadedFileSize += package.Size;
-        OnProgress();
+        // What failed comes anew.
+        Count(failure.Length > 0 ? 0 : package.Size);
+
+        void Count(long size)
+        {
+            mDownloadedFileSize += size - counted;
+            counted = size;
+            OnProgress();
+        }
     }
 }
