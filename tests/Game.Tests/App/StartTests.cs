@@ -75,6 +75,22 @@ public sealed class StartTests : WholeGame
     }
 
     [Fact]
+    public void WhoeverStartsBeforeHisServerGetsInWithAPressOnOK()
+    {
+        new Packages(World.Platform.Folders.BuiltIn).Add("ui/splash",
+            "VersionCheck.xml=<page><box name='UpdatePrompt'><button name='BtnOk'/></box></page>");
+        // Only the server itself can tell where its platform service is.
+        var list = services.List;
+        list.Remove("zuv");
+        new Packages(Path.Combine(Saved, "Patch")).Add("srvlist", "serverList.bytes=" + list);
+        services.IsAwake = false;
+        Until(() => Prompt.Length > 0);
+        services.IsAwake = true;
+        World.Scenes.FindActive("VersionCheck")!.Below<Button>().Single().Click();
+        Until(() => Started);
+    }
+
+    [Fact]
     public void AnUpdateStartsOverFromTheSplash()
     {
         Until(() => Started);

@@ -19,7 +19,7 @@ sealed class TestServices : IDisposable
         } : new() { ["return_code"] = -5 }).ToString()));
         Web.On("/openid/openid_regist",
             call => call.Send(new JsonValue { ["return_code"] = accounts.TryAdd(call["user"], call["pwd"]) ? 1 : -6 }));
-        Web.On("/client/zuv.x", call => call.Send(Places));
+        Web.On("/client/zuv.x", call => call.Send(IsAwake ? Places : new()));
         Game.Methods["login"] = (session, args) =>
         {
             Logins.Add(string.Join('|', args.Select(value => value.ToString().Trim('"'))));
@@ -46,6 +46,8 @@ sealed class TestServices : IDisposable
     /// <summary>Answers a query; "" is silence.</summary>
     public Func<int, string?> Reply { get; set; } = _ => null;
     public int AuthCode { get; set; }
+    /// <summary>It tells where the platform service is.</summary>
+    public bool IsAwake { get; set; } = true;
 
     static JsonValue Enter(Session session, int role, string account)
     {

@@ -96,7 +96,8 @@ public sealed class FetchZUVConfig : Component
         string[]? Texts(string key) => list[key] is { Count: > 0 } texts ? [.. texts.Select(text => text.Text())] : null;
     }
 
-    IEnumerator DownloadCfg()
+    /// <summary>Asks where the platform service is.</summary>
+    internal IEnumerator DownloadCfg()
     {
         if (DeviceInfo.GetNetType() == eNetType.NetType_None
             || LoginParams.DOWNLOAD_ZUV is not [_, _, { Length: > 0 } address, ..]) yield break;

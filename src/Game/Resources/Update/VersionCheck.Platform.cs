@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 partial class VersionCheck
@@ -5,6 +7,14 @@ partial class VersionCheck
     bool mbCheckFirstDialog;
 
     static void NewCheckingVersion() => ZUVDataMgr.Instance.init(Constants.GetVersionString());
+
+    // Whoever was silent at the start has not said either where the service is.
+    static IEnumerator ConnectAnew()
+    {
+        ZUVDataMgr.Instance.Reset();
+        if (FetchZUVConfig.Instance is { } places) yield return places.DownloadCfg();
+        NewCheckingVersion();
+    }
 
     void OnCheckAuth(CoreEvent e)
     {

@@ -55,6 +55,8 @@ partial class VersionCheck
     {
         Log.W("{0}: {1}", title, text);
         if (mPromptGo is null) return;
+        // Until he has answered, nothing is under way.
+        EnableAnimLoading = false;
         mSplash?.Active = false;
         mPageBody!.Active = mPromptGo.Active = true;
         mPromptGo.Find<Label>("LblTitle")?.Text = title;
@@ -94,8 +96,8 @@ partial class VersionCheck
     void OnRetryZuvConnect(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, () =>
     {
         HidePrompt();
-        ZUVDataMgr.Instance.Reset();
-        Later(0, NewCheckingVersion);
+        EnableAnimLoading = true;
+        Run(ConnectAnew());
     }));
     void OnAssetsUpdate(string text, Action agreed) =>
         Prompt(DLG_TITLE_ASSETSUPDATE, text, (LABEL_UPDATE, agreed), (LABEL_LATE, OnQuitGame));
