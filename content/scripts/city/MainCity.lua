@@ -22,12 +22,13 @@ local function settle(loading)
   GameMgr.Instance:Run(DataMgr.Instance:LoadCurrentServerConfig())
   Player():RequestSyncServerData()
   settled = Until(function() return lists and tables end, patience)
-  -- The harbour shows how far he has come.
+end
+
+-- The harbour shows how far he has come.
+local function charted()
   local scenes = Player().SceneMgr
-  Until(function()
-    if not scenes:IsGotSceneList(1) then scenes:RequestSceneList(1) end
-    return scenes:IsGotSceneList(1)
-  end, patience)
+  if not scenes:IsGotSceneList(1) then scenes:RequestSceneList(1) end
+  return scenes:IsGotSceneList(1)
 end
 
 -- The flagship lies at the quay; until there is one, the ship that Greta is mending.
@@ -42,12 +43,14 @@ local function arrive(loading)
   loading:Place("maincity", T("PLACE_CITY"))
   loading:Progress(0.3)
   settle(loading)
+  -- The answer comes while the harbour is built.
+  charted()
   loading:Progress(0.6)
   GameMgr.Instance:DoSomethingBeforeToMainScene(false)
   local there = false
   moor()
   Stage.Open("maincity", harbour.ships, function() there = true end)
-  Until(function() return there end, patience)
+  Until(function() return there and charted() end, patience)
   GameMgr.Instance:InitMainCity()
   loading:Progress(1)
   Until(function() return loading.shown >= 1 end, 0.3)

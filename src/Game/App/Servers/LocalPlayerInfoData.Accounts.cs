@@ -15,6 +15,7 @@ partial class LocalPlayerInfoData
         // An older ticket may be that of another account.
         (Name, Password, Session, isLogining) = (name, password, "", true);
         GameMgr.Instance.Run(LoginRequestToOSS(account_url));
+        Approach();
     }
 
     /// <summary>Another password for the account that is logged in.</summary>

@@ -78,8 +78,11 @@ partial class LocalPlayerInfoData
     {
         if (Service.IsReady) { ask(); return; }
         remembered = ask;
-        if (!Service.IsConnecting) Service.init(Constants.GetVersionString());
+        Approach();
     }
+
+    /// <summary>Connects to the service, unless that is done or under way.</summary>
+    static void Approach() { if (!Service.IsReady && !Service.IsConnecting) Service.init(Constants.GetVersionString()); }
 
     void OnCheckAuth(CoreEvent e)
     {
@@ -89,11 +92,12 @@ partial class LocalPlayerInfoData
         ask?.Invoke();
     }
 
-    static void OnSyncNtpFail(CoreEvent e)
+    void OnSyncNtpFail(CoreEvent e)
     {
         if (e.Code == OSS_CONNECT_ERROR) Log.w("网关服务器校验时间失败");
-        // Nobody in a healthy game has asked for this service. It is tried again later.
-        if (Client.Instance.isConnected) return;
+        // Nobody in a healthy game has asked for this service, nor has anybody yet who logs in. It is tried again later.
+        if (remembered is null || Client.Instance.isConnected) return;
+        remembered = null;
         GameMgr.Instance.PopConnectLostDlg(false);
     }
 
