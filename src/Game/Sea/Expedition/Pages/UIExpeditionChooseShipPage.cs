@@ -34,7 +34,8 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText(Template, bottom + "LblHint", KeywordsMgr.T("EXPEDITION_CURRENT_SHIP_IS_NEED_REPAIR"));
+        FillText(Template, bottom + "LblHint",
+            KeywordsMgr.T(Player.Ship.ActiveShip is null ? "MSG_NO_ACTIVE_SHIP" : "EXPEDITION_CURRENT_SHIP_IS_NEED_REPAIR"));
         FillText(Template, bottom + "GrpTimes/Text", KeywordsMgr.T("EXPEDITION_SHIP_REPAIR_TIMES"));
         FillAll();
         LookAfterThem();
@@ -154,7 +155,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         }
         var refusal = Expedition.CurrentShip switch
         {
-            null => "EXPEDITION_CURRENT_SHIP_IS_NULL",
+            null => Player.Ship.ActiveShip is null ? "MSG_NO_ACTIVE_SHIP" : "EXPEDITION_CURRENT_SHIP_IS_NULL",
             { IsDead: true } => "EXPEDITION_CURRENT_SHIP_IS_DEAD",
             _ => null,
         };

@@ -186,8 +186,8 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         var (box, index) = (mPortGo.Find("BG"), mCurrentShip is null ? -1 : fleet.IndexOf(mCurrentShip));
         box?.Active = mPortGo.Find("BtnGo")!.Active = mCurrentShip is not null;
         mPortGo.Find("LblChoose")?.Active = mCurrentShip is null;
-        FillText(mPortGo, "LblChoose",
-            KeywordsMgr.T(fleet.All(one => Freight.UseShipIDs.Contains(one.ID)) ? "FREIGHT_ALL_OUT" : "FREIGHT_CHOOSE"));
+        FillText(mPortGo, "LblChoose", KeywordsMgr.T(Player.Ship.ActiveShip is null ? "MSG_NO_ACTIVE_SHIP"
+            : fleet.All(one => Freight.UseShipIDs.Contains(one.ID)) ? "FREIGHT_ALL_OUT" : "FREIGHT_CHOOSE"));
         if (mCurrentShip is not { } ship || box is null) return;
         // Above the foam. On open water, so that all can be compared; a whole fleet leaves none, but she stays in sight.
         UIUtility.SetGameObjectCanvasOrder(box, SortingOrder + 2);

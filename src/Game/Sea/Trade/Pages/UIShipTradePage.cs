@@ -169,7 +169,8 @@ public sealed partial class UIShipTradePage : UIBasePage
     void OnClickAddShip()
     {
         if (Trade.TradeState != ShipTradeData.AtHome) return;
-        if (Trade.CurrentGoods.Count > 0) Tell("MSG_SHIP_TRADE_CHANGE_SHIP");
+        if (Trade.TradeShip is null) Tell("MSG_SHIP_TRADE_NO_SHIP");
+        else if (Trade.CurrentGoods.Count > 0) Tell("MSG_SHIP_TRADE_CHANGE_SHIP");
         else Pages.OpenPage(PID_SHIP_TRADE_ADD_SHIP_LIST, new() { ["overlap"] = true });
     }
     void OnClickAddFellow()
