@@ -137,7 +137,7 @@ partial class UITeamChoosePage
         while (Teams.Requesting) yield return null;
         dressing = null;
         ShowChange();
-        Shine(pieces.Select(piece => piece.EquipSeq - 1));
+        if (Hero == hero) Shine(pieces.Select(piece => piece.EquipSeq - 1));
     }
     void StopDressing()
     {

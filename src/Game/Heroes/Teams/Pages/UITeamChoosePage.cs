@@ -56,7 +56,8 @@ public sealed partial class UITeamChoosePage : UIBasePage
         Listen(this, EID_SYNC_SERVER_DATA_READY, _ => ShowChange(), When.Shown);
         Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e =>
         {
-            if (e.Code == 0 && !IsDressing) ShowChange();
+            if (e.Code != 0) return;
+            if (IsDressing) FillEquip(); else ShowChange();
         }, When.Shown);
         foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET, EID_BADGE_EQUIP]) Listen(this, type, e =>
         {
