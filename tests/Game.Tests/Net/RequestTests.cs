@@ -96,6 +96,11 @@ public sealed class RequestTests : TestServer
         Assert.Empty(view.Open);
         Heard(1);
         Assert.Equal(2, shop.Bought[3]);
+        // Nor does anybody have to stay on a page to see that he waits.
+        Asking.Aloud(() => shop.RequestSellItem(1, 3, 1));
+        Assert.Single(view.Open);
+        Heard(1);
+        Assert.Empty(view.Open);
     }
 
     sealed class Spinners : INetworkView

@@ -69,7 +69,8 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
 
     void Do(Func<GuildItem, GuildMemberData, int> request)
     {
-        if (mCurGuild is { } guild && mMember is { } member && Ask(() => request(guild, member)) == RPCCallRecord.Sent) Close();
+        // The answer comes when this page has closed.
+        if (mCurGuild is { } guild && mMember is { } member && Asking.Aloud(() => request(guild, member)) == RPCCallRecord.Sent) Close();
     }
 
     void Appoint(int what, int held, int most, string full)

@@ -15,8 +15,6 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     bool Reverse;
     // As the player wants the list, also when somebody has come or been looked at.
     Action<GuildItem> sort = guild => guild.SortGuildMember();
-    // A page opened from here ends with what it was about.
-    UIBasePage? mOpenInfoPage;
 
     protected override void InitializePage()
     {
@@ -24,7 +22,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         members = Cells<GuildMemberData>("GrpMember/Mask", member => member.ID, FillMember, "member");
         InitPanels();
         Refills(FillData, EID_Guild_Info, EID_GUILD_REFRESH_MEMBER);
-        Listen(this, EID_KICK_MEMBER, e => { Answered(e); if (e.Code == 0) mOpenInfoPage?.Close(); });
+        Listen(this, EID_KICK_MEMBER, Answered);
         Listen(this, EID_ASSIGN_POS, Answered);
         Listen(this, EID_Guild_Join_Request, _ =>
         {
@@ -86,7 +84,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     {
         members.Select(member.ID);
         if (member.ID != Player.ID)
-            mOpenInfoPage = Pages.OpenPageWithRet(PAGE_ID_GUILD_MEMBER_DETAILS, new() { ["memberID"] = member.ID, ["overlap"] = true });
+            Pages.OpenOverlapPage(PAGE_ID_GUILD_MEMBER_DETAILS, new() { ["memberID"] = member.ID });
     }
 
     void FillGuildInfo()

@@ -22,7 +22,7 @@ public sealed class Asking : IDisposable
         finally { current = before; }
     }
 
-    /// <summary>For what no page asks, or what outlives it: a refusal is shown in any case.</summary>
+    /// <summary>For what no page asks, or what outlives it: the wait and a refusal are shown in any case.</summary>
     public static int Aloud(Func<int> request)
     {
         var before = aloud;
@@ -33,7 +33,7 @@ public sealed class Asking : IDisposable
 
     internal static Wait Begin()
     {
-        var wait = new Wait(current, current is null ? 0 : Client.Instance.View.PopupAnimLoading(), aloud);
+        var wait = new Wait(current, current is null && !aloud ? 0 : Client.Instance.View.PopupAnimLoading(), aloud);
         current?.waits.Add(wait);
         return wait;
     }
@@ -45,7 +45,7 @@ public sealed class Asking : IDisposable
         {
             var awaited = Page?.waits.Contains(this) == true;
             tell?.Invoke();
-            if (Page?.waits.Remove(this) == true) Client.Instance.View.CleanAnimLoading(Spinner);
+            if (Page?.waits.Remove(this) ?? Aloud) Client.Instance.View.CleanAnimLoading(Spinner);
             if (code != 0 && (awaited || Aloud)) UIManager.Instance.DealServerErrorMessage(code);
         }
     }
