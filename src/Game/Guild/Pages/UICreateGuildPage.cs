@@ -109,13 +109,12 @@ public sealed class UICreateGuildPage : UIBasePage
             case 0: Toast("MSG_GUILD_JOIN_SUCCESS_ASKED"); break;
             case GuildRules.TooLow: Toast("MSG_GUILD_NOREACH_MINILEVEL"); break;
             case GuildRules.LeftToday: Toast("MSG_GUILD_EXIT_BEFORE_ENTER"); break;
-            case GuildRules.Full:
-                Toast("MSG_GUILD_FULL_MEMBER");
-                // Whoever is shown has to be asked for again; once is enough for one knock.
-                if (canJoinBefore) Guilds.WhenFree(GrpSearch.Active ? OnClickFind : () => Ask(() => Guilds.RequestGuildList(false)));
-                canJoinBefore = false;
-                break;
+            case GuildRules.Full: Toast("MSG_GUILD_FULL_MEMBER"); break;
         }
+        // The guild has changed since it was listed, unless it's the captain who may not; once is enough for one knock.
+        if (canJoinBefore && e.IsRefused && e.Code is not (GuildRules.HasOne or GuildRules.LeftToday))
+            Guilds.WhenFree(GrpSearch.Active ? OnClickFind : () => Ask(() => Guilds.RequestGuildList(false)));
+        canJoinBefore = false;
         open.Refresh();
         results.Refresh();
     }
