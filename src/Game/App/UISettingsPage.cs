@@ -87,13 +87,18 @@ public sealed class UISettingsPage : UIBasePage
     {
         if (inpPassword.Text.Length < shortest) lblProblem.Text = KeywordsMgr.T("LOGIN_PASSWORD_SHORT");
         else if (inpPassword.Text != inpAgain.Text) lblProblem.Text = KeywordsMgr.T("SETTINGS_PASSWORDS_DIFFER");
-        else Run(Player.ChangePassword(inpPassword.Text, done =>
+        else
         {
-            if (!done) { lblProblem.Text = KeywordsMgr.T("SETTINGS_PASSWORD_FAILED"); return; }
-            grpPassword.Active = false;
-            Fill();
-            Pages.MessagePopUp(KeywordsMgr.T("SETTINGS_PASSWORD_KEPT").Fill(Player.Name));
-        }));
+            var wait = Ask(Asking.Begin);
+            Run(Player.ChangePassword(inpPassword.Text, done =>
+            {
+                wait.End(0);
+                if (!done) { lblProblem.Text = KeywordsMgr.T("SETTINGS_PASSWORD_FAILED"); return; }
+                grpPassword.Active = false;
+                Fill();
+                Pages.MessagePopUp(KeywordsMgr.T("SETTINGS_PASSWORD_KEPT").Fill(Player.Name));
+            }));
+        }
     }
 
     [Click(frame + "BtnAccount")]
