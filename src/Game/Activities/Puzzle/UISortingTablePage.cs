@@ -75,7 +75,7 @@ public sealed class UISortingTablePage : UIBasePage
     void FillRanks()
     {
         ranks.Show(Game.RankItems);
-        grpRanks.Find("LblNobody")!.Active = Game.RankItems.Length == 0;
+        grpRanks.Find("LblNobody")!.Active = Game.AreRanksKnown && Game.RankItems.Length == 0;
     }
 
     protected override void FillContent()
@@ -108,15 +108,15 @@ public sealed class UISortingTablePage : UIBasePage
         FillText(grpResult, "LblTime", right ? Seconds(Game.MyLatestTimeMs) : KeywordsMgr.T("SORT_WRONG"));
         FillText(grpResult, "LblPlace",
             right ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
-        Template.Find("GrpBest/LblNoFame")?.Active = Game.FastestTimePlayer is not { Length: > 0 }
+        Template.Find("GrpBest/LblNoFame")?.Active = Game.AreRanksKnown && Game.FastestTimePlayer is not { Length: > 0 }
             && Game.MaxCorrectRoundPlayer is not { Length: > 0 };
         FillFame("GrpQuickest", Game.FastestTimePlayer, Game.FastestTimePlayerHead,
             Game.FastestTimeMs > 0 ? Seconds(Game.FastestTimeMs) : "");
         FillFame("GrpMost", Game.MaxCorrectRoundPlayer, Game.MaxCorrectRoundPlayerHead,
             KeywordsMgr.T("SORT_ROUNDS").Fill(Game.MaxCorrectRoundNum));
-        FillText(Template, "GrpBest/LblRounds", KeywordsMgr.T("SORT_MINE").Fill(Game.MyCorrectRound));
+        FillText(Template, "GrpBest/LblRounds", Game.AreRanksKnown ? KeywordsMgr.T("SORT_MINE").Fill(Game.MyCorrectRound) : "");
         FillText(Template, "GrpBest/LblFastest",
-            Game.MyFastestTimeMs > 0 ? KeywordsMgr.T("SORT_BEST").Fill(Seconds(Game.MyFastestTimeMs)) : "");
+            Game is { AreRanksKnown: true, MyFastestTimeMs: > 0 } ? KeywordsMgr.T("SORT_BEST").Fill(Seconds(Game.MyFastestTimeMs)) : "");
     }
 
     static string Seconds(int ms) =>
@@ -125,7 +125,7 @@ public sealed class UISortingTablePage : UIBasePage
     void FillFame(string group, string who, int head, string value)
     {
         var node = Template.Find("GrpBest/" + group)!;
-        node.Active = who.Length > 0;
+        node.Active = Game.AreRanksKnown && who.Length > 0;
         if (!node.Active) return;
         FillText(node, "LblName", who);
         FillText(node, "LblValue", value);

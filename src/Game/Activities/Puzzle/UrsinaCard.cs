@@ -171,8 +171,11 @@ public sealed partial class UrsinaCard
     // Of its own, so that nobody who reads a list misses a round.
     readonly Gate lists = new(opensOnLoss: true);
     readonly List<ProtoUrsinaCardRankItem> ranks = [];
-    /// <summary>What has come of the list so far, from its first place on.</summary>
-    public ProtoUrsinaCardRankItem[] RankItems => [.. ranks];
+    DateTime listed;
+    /// <summary>The first places of today have come, with somebody on them or not.</summary>
+    internal bool AreRanksKnown => listed == TimeSync.LocalToday;
+    /// <summary>What has come of the list so far, from its first place on. That of yesterday is nobody's.</summary>
+    public ProtoUrsinaCardRankItem[] RankItems => AreRanksKnown ? [.. ranks] : [];
 
     /// <summary>A page of those who found three today, the quickest first. It follows what is there up to its start.</summary>
     public int RequestGetRankList(int start, int num) => lists.Send("ursincard_get_rank_list", [start, num],
@@ -184,6 +187,7 @@ public sealed partial class UrsinaCard
         if (ranks.Count > start) ranks.RemoveRange(start, ranks.Count - start);
         while (ranks.Count < start) ranks.Add(new());
         ranks.AddRange(page);
+        if (start == 0) listed = TimeSync.LocalToday;
         // Cards tell it too, but only while the table is open.
         if (start == 0)
             (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = page is [var first, ..]

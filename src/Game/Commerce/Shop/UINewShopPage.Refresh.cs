@@ -73,7 +73,7 @@ partial class UINewShopPage
     {
         base.OnFrame();
         pause -= Clock.Delta;
-        if (!IsShow || !Shop.GetShopListState(mShopType)) return;
+        if (!IsShow) return;
         var left = Shop.SecondsLeft(mShopType);
         if (left != shownSeconds)
         {

@@ -99,11 +99,11 @@ public sealed class UIGuildTaskPage : GuildRoomPage
         if (mTabType == TabGuild) { FillChests(guild); everybodys.Show(guild.HonourGuildTask); return; }
         if (mTabType == TabPersonal) own.Show(guild.HonourPersonalTask); else halls.Show(guild.GuildDungeonTask);
         FillStanding(guild, mTabType == TabPersonal ? mGrpPersonalTask : mGrpGuildDungeonTask,
-            mTabType == TabPersonal ? $"{guild.GetFinishPersonalTaskNum()}/{guild.HonourPersonalTask.Count}"
-                : $"{guild.GetFinishGuildDungeonTaskNum()}/{guild.GuildDungeonTask.Count}");
+            mTabType == TabPersonal ? (guild.GetFinishPersonalTaskNum(), guild.HonourPersonalTask.Count)
+                : (guild.GetFinishGuildDungeonTaskNum(), guild.GuildDungeonTask.Count));
     }
 
-    void FillStanding(GuildItem guild, Node group, string finished)
+    void FillStanding(GuildItem guild, Node group, (int Done, int All) tasks)
     {
         var (member, upper) = (guild.CurrentMember, group.Find("GrpUp")!);
         var step = member.CurrentHonourData;
@@ -115,7 +115,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
         FillText(upper, "NextRank/text", next?.Name);
         FillText(upper, "Honor/num", $"{member.Honour}/{needed}");
         FillSlider(upper.Find<Slider>("SliderFellowStone"), needed > 0 ? Math.Min((float)member.Honour / needed, 1) : 1);
-        FillText(upper, "Finish/num", finished);
+        FillText(upper, "Finish/num", tasks.All > 0 ? $"{tasks.Done}/{tasks.All}" : "");
     }
 
     void FillTask(Cell cell, HonourTask task, string state)

@@ -29,11 +29,13 @@ public sealed class UILoftLadderPage : UIBasePage
         Template.Find("AllHarbours")?.Active = Loft.IsGreat;
         UILoftPage.ShowMoney(this);
         Ask(() => Loft.RequestLadder(1));
+        FillAll();
         Show();
     }
 
     void FillAll()
     {
+        Template.Find("GrpTop")?.Active = Loft.Ladder.Count > 0;
         foreach (var rung in Loft.Ladder.Where(rung => rung.Place <= apart))
         {
             if (Template.Find($"GrpTop/Top{rung.Place - 1}") is not { } step) continue;

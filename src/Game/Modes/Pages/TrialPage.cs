@@ -126,7 +126,7 @@ public abstract class TrialPage : UIBasePage
         // Empty until the answer is there; nothing would leave the template's example.
         FillText(Template, panel + "Fight", $"{Stage?.RecommendMight}");
         FillText(Template, panel + "RewardMax", $"{Stage?.MaxGold}");
-        foreach (var part in new[] { "Most", "RewardMax" }) Template.Find(panel + part)?.Active = Stage is null or { MaxGold: > 0 };
+        foreach (var part in new[] { "Most", "RewardMax" }) Template.Find(panel + part)?.Active = Stage is { MaxGold: > 0 };
     }
     static void Face(Button button, bool ready, string look = "btn_yellow") =>
         Looks.Put(button.Node.Get<Picture>(), "res/atlas_newcommon", ready ? look : "btn_grey", null);

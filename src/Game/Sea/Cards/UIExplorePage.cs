@@ -30,6 +30,8 @@ public sealed class UIExplorePage : UIBasePage
     {
         var list = Template.Find("GrpCards")!;
         foreach (var card in Board.AllExploreItems) Fill(list.Find($"card{card.ID}") ?? Lay(list, card), card);
+        // How she is comes with the cards.
+        Template.Find(hull.TrimEnd('/'))?.Active = Board.AllExploreItems.Count > 0;
         for (var mark = 0; mark < ConstantInfo.EXPLORE_DURABILITY_MAX; mark++)
             Template.Find<Picture>($"{hull}Marks/Mark{mark}")?.Grey = mark >= Board.CurDurability;
         Template.Find(hull + "BtnRepair")?.Active = Board.CurDurability < ConstantInfo.EXPLORE_DURABILITY_MAX && !Board.IsFinish;

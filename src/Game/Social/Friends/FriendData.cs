@@ -15,6 +15,8 @@ public sealed partial class FriendData : IDisposable
     public List<FriendItem> RecommendFriends { get; } = [];
     public List<FriendItem> AskFriends { get; } = [];
     public List<FriendItem> Shunned { get; } = [];
+    /// <summary>The lists have come. Before that nobody is on them.</summary>
+    internal bool AreKnown { get; private set; }
     public FriendItem? CurGuildItem { get; set; }
 
     public FriendItem? GetFriend(long id) => AllFriends.Find(friend => friend.ID == id);
@@ -60,6 +62,7 @@ public sealed partial class FriendData : IDisposable
         Fill(AskFriends, lists.Waving);
         Fill(RecommendFriends, lists.Strangers);
         Fill(Shunned, lists.Shunned);
+        AreKnown = true;
         Know(lists.Summary);
 
         static void Fill(List<FriendItem> list, IEnumerable<FriendRecord> records)
@@ -115,7 +118,7 @@ public sealed partial class FriendData : IDisposable
 
     public void Clear()
     {
-        CurGuildItem = null;
+        (CurGuildItem, AreKnown) = (null, false);
         foreach (var list in new[] { AllFriends, RecommendFriends, AskFriends, Shunned }) list.Clear();
     }
     public void Dispose() => Clear();

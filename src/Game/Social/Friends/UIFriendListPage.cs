@@ -50,12 +50,12 @@ public sealed class UIFriendListPage : UIBasePage
     void Open(int chosen)
     {
         open = chosen;
-        foreach (var (i, panel) in panels.Index()) Template.Find(frame + panel.Name)?.Active = i == chosen;
+        foreach (var (i, panel) in panels.Index()) Template.Find(frame + panel.Name)?.Active = i == chosen && Friends.AreKnown;
         var (name, _, who, nobody) = panels[chosen];
         var shown = who(Friends);
         FillText(Template, $"{frame}{name}/FriendAmount/Amount", $"{Friends.AllFriends.Count}/{FriendData.FRIEND_MAX_COUNT}");
         rows[chosen].Show(shown);
-        Template.Find("GrpNobody")?.Active = shown.Count == 0 && chosen != ask;
+        Template.Find("GrpNobody")?.Active = Friends.AreKnown && shown.Count == 0 && chosen != ask;
         FillText(Template, "GrpNobody/LblNobody", KeywordsMgr.T(nobody));
         foreach (var button in (string[])["BtnDelete", "BtnGiveAll", "BtnGetAll"])
             Template.Find($"{frame}FriendList/{button}")?.Active = Friends.AllFriends.Count > 0;

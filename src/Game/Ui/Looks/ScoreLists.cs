@@ -54,14 +54,14 @@ public abstract class ScoreListPage : UIBasePage
         rows.Show(Best is null ? all : all.Prepend((0, best)));
     }
 
-    /// <param name="place">As the prizes count it.</param>
-    protected void FillOwn(string place, int score, int? best = null)
+    /// <param name="place">As the prizes count it; none before it is known, nor a score.</param>
+    protected void FillOwn(string? place = null, int? score = null, int? best = null)
     {
         foreach (var (label, text) in new[]
         {
-            ("MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK") + place), ("Name", Player.NickName),
+            ("MyRank", place is null ? "" : KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK") + place), ("Name", Player.NickName),
             ("Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(Player.Level)),
-            ("Score", KeywordsMgr.T(ScoreKey).Fill(score)),
+            ("Score", score is null ? "" : KeywordsMgr.T(ScoreKey).Fill(score)),
             ("HistoryScore", best is null ? "" : KeywordsMgr.T(Best!.Value.Key).Fill(best)),
         }) FillText(Template, own + label, text);
         Looks.Patron(Template.Find<Picture>(own + "VipIcon"), Player.VIPLv);

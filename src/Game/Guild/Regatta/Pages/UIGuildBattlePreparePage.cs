@@ -44,10 +44,12 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
         var guild = Player.GuildMgr.CurGuildItem;
         FillText(mGrpFrame, "InfoPart/Name", PlayerText.Defuse(guild?.Name ?? ""));
         if (guild is not null) GuildCrest.Fill(mGrpFrame.Find("InfoPart/GrpFlag"), guild);
-        FillText(mGrpFrame, "InfoPart/Liveness/Amount", War.ActivePoint);
+        // Whoever sits in a guild has a place; before the answer nothing is known of it.
+        var known = War.ActiveRank > 0;
+        FillText(mGrpFrame, "InfoPart/Liveness/Amount", known ? War.ActivePoint : "");
         FillText(mGrpFrame, "InfoPart/Rank/LblPlace", KeywordsMgr.T("REGATTA_PLACE").Fill(GuildBattleData.MaxGuildNum));
-        FillText(mGrpFrame, "InfoPart/Rank/Amount",
-            War.ActiveRank > GuildBattleData.MaxGuildNum ? War.ActiveRank + KeywordsMgr.T("MSG_GUILD_BATTLE_OUT_RANK") : War.ActiveRank);
+        FillText(mGrpFrame, "InfoPart/Rank/Amount", (known ? $"{War.ActiveRank}" : "")
+            + (War.ActiveRank > GuildBattleData.MaxGuildNum ? KeywordsMgr.T("MSG_GUILD_BATTLE_OUT_RANK") : ""));
         mGrpFrame.Find("Champion")?.Active = War.LastChampionName.Length > 0;
         FillText(mGrpFrame, "Champion/Name", PlayerText.Defuse(War.LastChampionName));
         rewards.Show(War.Rewards);

@@ -47,6 +47,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
 
     void Fill()
     {
+        guilds.Active = War.GuildItems.Count > 0;
         foreach (var (place, guild) in War.GuildItems.Index())
         {
             if (guilds.Find($"Grp{place / 2}/GrpGuild{place % 2}") is not { } cell) continue;

@@ -28,7 +28,7 @@ public sealed class UISailingRankPage : ScoreListPage
     protected override void FillContent()
     {
         base.FillContent();
-        FillOwn(Places.Told(0, []), 0);
+        FillOwn();
         Lists.WhenFree(() => { if (!IsDisposed) More(); });
         Show();
     }

@@ -9,6 +9,8 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
 
     Cells<ExpeditionShipItem> ships = null!;
     BuyTries? buying;
+    // How the ships are on this voyage; they may have come from another one.
+    bool known;
 
     static ExpeditionData Expedition => Player.ExpeditionMgr;
     static ExpeditionSceneItem? Sea => Expedition.CurrentBattleField;
@@ -20,6 +22,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         Listen(this, EID_EXPEDITION_SHIP_INFO_GET, e =>
         {
             if (e.Code != 0) return;
+            known = true;
             Expedition.SortExpeditonShipLit();
             FillAll();
         });
@@ -50,11 +53,11 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
 
     void FillAll()
     {
-        ships.Show(Expedition.ShipList);
+        ships.Show(known ? Expedition.ShipList : []);
         foreach (var (place, fight) in (Sea?.DungeonItems ?? []).Index()) Fill(Template.Find($"GrpWay/Fight{place}"), fight);
-        FillText(Template, bottom + "GrpTimes/Times", Expedition.RestRepairNumber);
+        FillText(Template, bottom + "GrpTimes/Times", known ? Expedition.RestRepairNumber : "");
         Template.Find(bottom + "GrpTimes/BtnPlus")?.Active = Most > Expedition.BuyRepairNumber;
-        Template.Find(bottom + "LblHint")?.Active = Expedition.ShipList.TrueForAll(ship => ship.IsDead);
+        Template.Find(bottom + "LblHint")?.Active = known && Expedition.ShipList.TrueForAll(ship => ship.IsDead);
         Template.Find(bottom + "BtnSkipBattle/Checkmark")?.Active = Expedition.IsSkipBattle;
         FillText(Template, bottom + "BtnBattle/Text", KeywordsMgr.T(Sea is { IsWon: true } ? "EXPEDITION_HOME" : "EXPEDITION_FIGHT"));
     }

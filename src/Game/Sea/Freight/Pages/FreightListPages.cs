@@ -23,7 +23,7 @@ public sealed class UICrossServiceResourceScoreRankPage : ScoreListPage
     protected override void FillContent()
     {
         base.FillContent();
-        FillOwn(Places.Told(0, []), Freight.CurrentScore, Freight.HighestScore);
+        FillOwn(score: Freight.CurrentScore, best: Freight.HighestScore);
         Freight.WhenFree(() => { if (!IsDisposed) More(); });
         Show();
     }

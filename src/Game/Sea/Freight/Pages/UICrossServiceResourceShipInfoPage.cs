@@ -30,9 +30,8 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
     {
         base.FillContent();
         Template.Find(frame.TrimEnd('/'))!.NeedBox().Height = mIsMyShip ? ownHeight : otherHeight;
-        Template.Find(hurry.TrimEnd('/'))?.Active = mIsMyShip;
         Template.Find(frame + "BtnRob")?.Active = !mIsMyShip;
-        Template.Find(up.TrimEnd('/'))?.Active = false;
+        foreach (var part in new[] { up, hurry }) Template.Find(part.TrimEnd('/'))?.Active = false;
         Freight.WhenFree(() => { if (!IsDisposed) Ask(() => Freight.RequestGetShipInfo(mIsMyShip)); });
         Show();
     }
@@ -42,6 +41,7 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         if ((mIsMyShip ? Freight.CurrentShip : Freight.EnemyShip) is not { } ship) { Close(); return; }
         mCurShipInfo = ship;
         Template.Find(up.TrimEnd('/'))?.Active = true;
+        Template.Find(hurry.TrimEnd('/'))?.Active = mIsMyShip;
         Looks.Put(Template.Find<Picture>(up + "shipImg"), "ui/icon/ship", ship.ImgName);
         var (owner, robbed) = (ship.EnemyInfo, ship.BeRobbedSuccessNum);
         cargo.Show(mIsMyShip ? Freight.GetCurrentProfit() : Freight.GetEnemyCurrentProfit());

@@ -1,0 +1,71 @@
+using System.Text.RegularExpressions;
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+using static Velmora.Game.UIPageIDs;
+
+namespace Velmora.Tests;
+
+/// <summary>A server so far away that its answers come after the pages that wait for them.</summary>
+public sealed partial class DistanceTests() : Playing(level: 60)
+{
+    static readonly int[] asking =
+    [
+        PAGE_ID_FRIEND_LIST, PAGE_ID_ARENA_LADDER, PAGE_ID_EXPEDITION_CHOOSE_SHIP, PAGE_ID_EXPLORE, PAGE_ID_MAGICCLASH,
+        PAGE_ID_GUILD_TASK, PAGE_GUILD_BATTLE_PREPARE, PAGE_GUILD_BATTLE_LIST,
+    ];
+    readonly ManualResetEventSlim near = new(true);
+
+    protected override JsonValue Reach(JsonValue ports)
+    {
+        var (platform, game) = Relay.Before(ports);
+        game.Answers = words =>
+        {
+            near.Wait();
+            return words;
+        };
+        return new() { ["web"] = ports["web"], ["platform"] = platform.Port };
+    }
+
+    /// <summary>What a page tells before it knows, it doesn't have to take back.</summary>
+    [Fact]
+    public void NoPageTellsWhatItDoesNotKnowYet()
+    {
+        BeginAs("Wilma");
+        var (pages, guilds, untrue) = (UIManager.Instance, Player.GuildMgr, new List<string>());
+        guilds.RequestGuildList(false);
+        Play(Until(() => guilds.AllGuilds.Count > 0));
+        guilds.RequestJionGuild(guilds.AllGuilds.First(guild => guild.JoinType == GuildItem.JoinTypeFree).Id);
+        Play(Until(() => !Client.Instance.IsWaiting));
+        guilds.RequestGuildInfo();
+        Play(Until(() => guilds.CurGuildItem is not null && !Client.Instance.IsWaiting));
+        foreach (var id in asking)
+        {
+            near.Reset();
+            pages.OpenPage(id);
+            Play(Until(() => pages.CurrentPage is { IsShow: true }));
+            var page = pages.CurrentPage!;
+            Frame();
+            var before = Told(page);
+            near.Set();
+            // One answer may lead to the next question.
+            for (var quiet = 0; quiet < 5; quiet++) { Frame(); Play(Until(() => !Client.Instance.IsWaiting)); }
+            var after = Told(page);
+            untrue.AddRange(before.Where(one => after.GetValueOrDefault(one.Key) != one.Value)
+                .Select(one => $"{one.Key}: {one.Value} -> {after.GetValueOrDefault(one.Key)}"));
+            Play(Until(() =>
+            {
+                pages.CloseAllOpenedPages();
+                return !pages.ExistPage;
+            }));
+        }
+        Assert.True(untrue.Count == 0, string.Join('\n', untrue));
+        Assert.Empty(Failures);
+    }
+
+    /// <summary>The words of each label that is seen. Clocks go on.</summary>
+    static Dictionary<string, string> Told(UIBasePage page) => page.PageBody!.Below<Label>()
+        .Where(label => label.Node.IsActive && label.Text is { Length: > 0 } text && !Clock().IsMatch(text))
+        .GroupBy(label => label.Node.Path).ToDictionary(same => same.Key, same => string.Join(' ', same.Select(label => label.Text)));
+    [GeneratedRegex(@"\d:\d\d")] private static partial Regex Clock();
+}
