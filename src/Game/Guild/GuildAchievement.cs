@@ -47,6 +47,8 @@ public sealed class GuildAchievementData
     public ItemData[] LevelRewards { get; } = [];
     public List<GuildAchievementCondition> NextConditions => [.. conditions.Values];
     public bool IsFinish { get; set; }
+    /// <summary>The server has told what of it is reached.</summary>
+    internal bool IsKnown { get; private set; }
     /// <summary>One star, two, three, and one again with the next cut of the flag.</summary>
     public int Stars => StarsOf(Level);
     internal static int StarsOf(int level) => level % 3 is 0 ? 3 : level % 3;
@@ -55,8 +57,9 @@ public sealed class GuildAchievementData
     {
         if (GameMgr.Player.GuildMgr.CurGuildItem is not { } guild) return;
         guild.AchievementLevel = told.Fame;
-        foreach (var aim in told.Aims)
-            guild.CurrentAchievementInfo?.conditions.GetValueOrDefault(aim.Aim)?.CurrentValue = aim.Reached;
+        if (guild.CurrentAchievementInfo is not { } step) return;
+        foreach (var aim in told.Aims) step.conditions.GetValueOrDefault(aim.Aim)?.CurrentValue = aim.Reached;
+        step.IsKnown = true;
     }, done: EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
 }
 

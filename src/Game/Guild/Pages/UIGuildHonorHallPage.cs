@@ -86,7 +86,7 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
             FillText(upper, "MyRank", KeywordsMgr.T("MSG_GUILD_ACHIEVEMENT_NO_MAX"));
             Gift(upper.Find("BtnReward"), next.LevelRewards);
         }
-        aims.Show(step.NextConditions);
+        aims.Show(step.IsKnown ? step.NextConditions : []);
     }
 
     void FillAim(Cell cell, GuildAchievementCondition aim)
