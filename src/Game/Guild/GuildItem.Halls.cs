@@ -30,7 +30,7 @@ partial class GuildItem
             .OrderBy(hall => hall.Type)], done: EID_GET_GUILD_DUNGEON_LIST);
 
     /// <summary>The door isn't deaf while something else is asked for.</summary>
-    internal void AskForHalls() => gate.WhenOpen(() => RequestAllianceSceneList());
+    internal void AskForHalls() => gate.WhenOpen(() => Asking.Aloud(RequestAllianceSceneList));
 
     public int RequestOpenGuildDungeon(int type, int dungeonID) =>
         gate.Send("alliance_open_scene", [type, dungeonID], reply => Contribution = reply.Int(0), ended: code =>

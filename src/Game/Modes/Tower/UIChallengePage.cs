@@ -64,6 +64,7 @@ public sealed class UIChallengePage : UIBasePage
     void LookAgain()
     {
         Scenes.ResetDictGotSceneFlags(type);
+        Ask(() => Scenes.RequestSceneList(type));
         Run(Ready());
     }
 

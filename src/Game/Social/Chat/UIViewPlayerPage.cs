@@ -1,3 +1,5 @@
+using Velmora.Wire;
+
 namespace Velmora.Game;
 
 /// <summary>Another captain: how far he has come, and who sails with him.</summary>
@@ -15,10 +17,9 @@ public sealed class UIViewPlayerPage : UIBasePage
     CaptainShown player = new();
 
     /// <summary>Asks how far a captain has come, and shows it.</summary>
-    public static void Visit(long captain) => Client.Instance.XorCall("get_active_team_common_info", [captain], reply =>
-    {
-        if (reply.Int(0) == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = reply });
-    });
+    public static void Visit(long captain) => Asking.Aloud(() => new Gate().Send("get_active_team_common_info", [captain],
+        shown => UIManager.Instance.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = JsonValue.List(0, shown) }),
+        mode: BodyMode.Xor));
 
     protected override void InitOpenParam()
     {
