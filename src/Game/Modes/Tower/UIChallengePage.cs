@@ -70,10 +70,12 @@ public sealed class UIChallengePage : UIBasePage
 
     IEnumerator Ready()
     {
+        // A new list lies at its top until it has been laid out.
+        yield return null;
+        ShowNext();
         yield return Scenes.Fetch(type);
         if (mCurFloor == last) mCurFloor = Floors.Count - 1;
         FillFloor();
-        // A new list lies at its top until it has been laid out.
         yield return null;
         ShowNext();
         if (State.IsEndBattle) yield return ShowEnd();
