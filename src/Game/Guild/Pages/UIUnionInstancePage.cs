@@ -16,6 +16,8 @@ public sealed class UIUnionInstancePage : GuildRoomPage
 
     int[] mCost = [];
     int mChooseIndex;
+    // What lies in the stores comes with what others may know of a guild.
+    bool known;
 
     protected override void InitOpenParam()
     {
@@ -26,7 +28,12 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     protected override void InitializePage()
     {
         base.InitializePage();
-        Refills(Fill, EID_GUILD_REFRESH_SELF_COMMON_INFO);
+        Refills(Fill);
+        Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ =>
+        {
+            known = true;
+            Refill(this, Fill);
+        });
         Listen(this, EID_GET_GUILD_DUNGEON_LIST, e =>
         {
             if (e.Code != 0 || Guild?.HallOf(mOpenType) is not { State: HallState.Open } hall) return;
@@ -39,8 +46,8 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     {
         base.FillContent();
         FillText(Template, "ImgOpenBG/ImgDungeonBG/LblDungeonName", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID[0])?.Name);
-        // What lies in the stores comes with what others may know of a guild.
-        Player.GuildMgr.RequestSelfAllianceCommonInfo();
+        var guilds = Player.GuildMgr;
+        guilds.WhenFree(() => { if (!IsDisposed) Ask(guilds.RequestSelfAllianceCommonInfo); });
         Fill();
         Show();
     }
@@ -50,7 +57,7 @@ public sealed class UIUnionInstancePage : GuildRoomPage
         foreach (var (place, depth) in (ReadOnlySpan<(int, Toggle)>)[(0, easy), (1, hard), (2, hell)])
             depth.Node.Find("CheckMark")?.Active = place == mChooseIndex;
         var stored = Guild?.Contribution ?? 0;
-        mCostText.Text =
+        mCostText.Text = !known ? "" :
             $"<color={(stored < mCost[mChooseIndex] ? FontColorInfo.Red : FontColorInfo.Green)}>{stored}</color>/{mCost[mChooseIndex]}";
     }
 
@@ -66,7 +73,7 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     [Click("ImgOpenBG/BtnOK")]
     void OnClickOpen()
     {
-        if (Guild is not { } guild) return;
+        if (!known || Guild is not { } guild) return;
         if (guild.Contribution < mCost[mChooseIndex]) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CONTRIBUTION_NOT_ENOUGH"));
         else Ask(() => guild.RequestOpenGuildDungeon(mOpenType, mInstanceID[mChooseIndex]));
     }
