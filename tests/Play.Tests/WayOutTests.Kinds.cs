@@ -19,7 +19,7 @@ partial class WayOutTests
     {
         "harbour" =>
         [
-            new("chapter", usual, PAGE_ID_DUNGEON_SCENE, () => Then(ChapterStops.Grown(), stage)),
+            new("chapter", [Way.Withdrawn, .. usual], PAGE_ID_DUNGEON_SCENE, () => Then(ChapterStops.Grown(), stage)),
             new("storm", usual, PAGE_ID_DUNGEON_SCENE, () => Then(ChapterStops.GrownStorm(), stage)) { Tries = StormTries },
             new("loft", lofts, PAGE_ID_ARENA_MAIN, () => Press("GrpBuilding/BtnArena", rung)) { Tries = Left("loft", Player.NetLoft) },
             new("practice", lofts, PAGE_ID_FRIEND_LIST, Practise) { Pays = false },
@@ -28,7 +28,7 @@ partial class WayOutTests
         ],
         "today" =>
         [
-            new("rock", usual, PAGE_ID_RESOURCE_DUNGEON, () => Today("GrpActivityCoin", go)) { Tries = Used("rock") },
+            new("rock", [Way.Withdrawn, .. usual], PAGE_ID_RESOURCE_DUNGEON, () => Today("GrpActivityCoin", go)) { Tries = Used("rock") },
             new("cove", usual, PAGE_ID_RESOURCE_DUNGEON, () => Today("GrpActivityEXP", go)) { Tries = Used("cove") },
             new("bells", usual, PAGE_ID_GOLDCLASH, () => Abroad("GrpGoldClash", go)) { Tries = Used("bells") },
             new("sparks", usual, PAGE_ID_MAGICCLASH, () => Abroad("GrpMagicClash", go)) { Tries = Used("sparks") },

@@ -10,7 +10,14 @@ namespace Velmora.Tests;
 // The ways into the fights, with whatever keeps chance out of them.
 partial class WayOutTests
 {
-    static IEnumerator Press(params string[] way) => Hand.Press(0, way);
+    /// <summary>What has led into the fight.</summary>
+    static string pressed = "";
+
+    static IEnumerator Press(params string[] way)
+    {
+        pressed = way[^1];
+        return Hand.Press(0, way);
+    }
     static IEnumerator Then(IEnumerator first, params string[] way)
     {
         yield return first;

@@ -25,6 +25,8 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         Unseen,
         /// <summary>Won, and attacked while that is told; then again on the way back from that.</summary>
         Attacked,
+        /// <summary>He goes back before the server has answered, and is not called away from where he is then.</summary>
+        Withdrawn,
     }
 
     /// <param name="Home">The page to which every way leads.</param>
@@ -59,6 +61,10 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
     string now = "";
     /// <summary>From the beginning of a fight until he is home.</summary>
     volatile bool underWay;
+    /// <summary>Fights that the server has begun on the way into this one.</summary>
+    volatile int begun;
+    /// <summary>The answer to that is late, and the player grows impatient.</summary>
+    volatile bool late;
 
     static UIManager Pages => UIManager.Instance;
     static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
@@ -93,9 +99,17 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
 
     void Try(Kind kind)
     {
+        begun = 0;
         Hurry(Hand.Home(), Hand.See("MainCityUIScreen/Dock"));
         var before = Look(OnServer);
         Hurry(kind.Enter());
+        if (way == Way.Withdrawn)
+        {
+            Hurry(Until(() => begun > 0 && !late && !Haste.Waits));
+            World.Step(1);
+            if (BattleShareData.IsInBattle) Wrong("he is called away");
+            return;
+        }
         if (way != Way.Unseen) Hurry(Until(() => BattleShareData.IsFighting || Cannons is not null));
         // What was decided before it is shown is won, also for whoever leaves it.
         var won = way is Way.Won or Way.Unseen or Way.Attacked || way == Way.Left && Battle is { IsPlayRecord: true };
@@ -120,14 +134,42 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
 
     private protected override JsonValue Answer(GameServer game, Server.Session session, string name, JsonValue args, Handler rule)
     {
-        var code = Refusal.Unknown;
+        var (code, last) = (Refusal.Unknown, Token(session));
         try
         {
             var answer = name == "alliance_war_fight" ? Rigged(rule(session, args)) : rule(session, args);
             code = Code(answer);
+            if (Token(session) is { Length: > 0 } next && next != last) Hesitate();
             return answer;
         }
         finally { if (code != 0 && underWay) Wrong($"\"{name}\" is refused"); }
+    }
+
+    static string Token(Server.Session session) => session.AtPlay && session.Role.Has("fight") ? session.Role["fight"].Text("token") : "";
+
+    /// <summary>The answer comes so late that whatever is asked after it counts, and is paid, as another fight.</summary>
+    void Hesitate()
+    {
+        if (++begun > 1) { Wrong("a second press has begun another fight"); return; }
+        late = true;
+        ServerTime.Ahead += TimeSpan.FromSeconds(Server.Fight.Shortest + 1);
+        SpinWait.SpinUntil(() => !late, TimeSpan.FromSeconds(PlayedGame.Patience));
+    }
+
+    /// <summary>Until he fights.</summary>
+    void PressOn()
+    {
+        const double patience = 4, pause = 0.2;
+        if (way == Way.Withdrawn && late) Pages.GoBack();
+        for (var waited = 0d; late && waited < patience; waited += pause)
+        {
+            Press();
+            World.Step(pause);
+        }
+        late = false;
+        Press();
+
+        void Press() { if (way != Way.Withdrawn && Hand.Find(pressed)?.Get<Button>() is { Usable: true } button) button.Click(); }
     }
 
     IEnumerator TakeTheWay() => way switch
@@ -207,6 +249,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
             {
                 if (World.Clock.Real - began > PlayedGame.Patience)
                     Assert.Fail(string.Join('\n', [$"{now}: {PlayedGame.Missed}", .. wrong, .. Failures]));
+                if (late || begun > 0 && !underWay) PressOn();
                 if (Haste.Waits) Frame(); else World.Step(0.1);
             }
     }

@@ -5,6 +5,7 @@
 --     finish = function(stage, won, stars, scale) end,  -- tells the server how it went; raises the event "ended"
 --     back = function(stage, won) end,                  -- the player is in the city again
 --     begun = ..., ended = ..., home = 0,               -- home: where the way out leads
+--     pays = false,                                     -- the beginning takes wind, oil or a try
 --     victory = ..., defeat = ..., tells = ...,         -- the pages at the end (0: straight back), and what they are opened with, or a function of won
 --   })
 -- Whatever a mode leaves out is done as in the chapters.
@@ -128,6 +129,7 @@ manager.Mode(15, {
 manager.Mode(6, {
   begun = GameEventIDs.EID_BATTLE_START_TOWER,
   ended = GameEventIDs.EID_BATTLE_END_TOWER,
+  pays = true,
   begin = function() Player().TowerMgr:RequestStartTower() end,
   finish = function(_, won, stars) Player().TowerMgr:RequestEndTower(stars, won and 1 or 0) end,
   back = function() show(UIPageIDs.PID_TOWER_LEVEL_PAGE) end,
@@ -159,6 +161,7 @@ manager.Mode(18, {
 -- Ships of the Great Freight: the fight is decided when both crews meet, and shown to whoever wants to see it.
 local function freight() return Player().CrossServiceResourceMgr end
 manager.Mode(19, {
+  pays = true,
   begin = function() freight():RequestEnterBattle() end,
   fight = function() if not freight():EnterFight() then manager:Initialize() end end,
   finish = function(_, won) freight():RequestEndBattle(won and 1 or 0, nil) end,
@@ -180,6 +183,7 @@ local function answer(event, code) EventMgr.Instance:DispatchEvent(CoreEvent(eve
 local noGuild = 185
 manager.Mode(16, {
   begun = GameEventIDs.EID_GUILD_DUNGEON_START, ended = GameEventIDs.EID_GUILD_DUNGEON_END,
+  pays = true,
   begin = function() if guild() then guild():RequestStartGuildDungeon() else answer(GameEventIDs.EID_GUILD_DUNGEON_START, noGuild) end end,
   fight = function() if guild() then guild():EnterHall() else manager:Initialize() end end,
   finish = function(_, won)
@@ -195,6 +199,7 @@ manager.Mode(16, {
 -- A cave of the Dark Isles, or the odd door behind them.
 local function isles() return Player().SceneMgr.TreasurePlaySceneMgr end
 manager.Mode(12, {
+  pays = true,
   begin = function() isles():RequestTreasurePlayEnterBattle() end,
   finish = function(_, won) isles():RequestTreasurePlayEndDungeon(won and 1 or 0) end,
   back = function() comeBackTo(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, { open_from_battle = true }) end,
@@ -231,18 +236,17 @@ local function once(event, call)
   return stop
 end
 
--- A start is forgotten when the connection changes; an end is not.
-local forget
+-- A start is forgotten when the connection changes. An end is not, nor a start that was paid: it comes when the line is back.
+local forget, paid
 function manager:ResetBattleStartState()
-  if forget then forget() end
-  forget = nil
+  if forget and not paid then forget() end
 end
 
 -- What is fought, or was a moment ago: { mode, stage, won, stopWaiting }.
 local fight
 
 function manager:Initialize()
-  self:ResetBattleStartState()
+  if forget then forget() end
   fight = nil
 end
 
@@ -260,9 +264,13 @@ end
 function manager:StartBattle()
   local stage, mode = current()
   if not stage then return end
-  self:ResetBattleStartState()
+  if forget then forget() end
+  local page = UIManager.Instance.CurrentPage
+  paid = mode.pays
   forget = once(mode.begun, function(code)
-    if code == 0 then enter(stage, mode) else UIManager.Instance:DealServerErrorMessage(code) end
+    if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code)
+    -- Whoever has gone back meanwhile isn't called away from something else, unless he has paid.
+    elseif paid or not page or page.IsOpened then enter(stage, mode) end
   end)
   mode.begin(stage)
 end
@@ -276,7 +284,11 @@ function manager.LeaveBattleField(self, won, stars, scale)
   end
   local ended = fight
   if ended.mode == trial then show(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END, { result = won }) return end
-  ended.stopWaiting = once(ended.mode.ended, orHome(function(code)
+  -- The heroes cheer until the answer is there, however late it is.
+  local pages = UIManager.Instance
+  local spinner = pages:PopupAnimLoading()
+  local stop = once(ended.mode.ended, orHome(function(code)
+    ended.stopWaiting()
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
     -- What the server does not accept is no victory.
     ended.won = won and code == 0
@@ -286,6 +298,10 @@ function manager.LeaveBattleField(self, won, stars, scale)
     if type(tells) == "function" then tells = tells(ended.won) end
     if page == 0 then manager:Quit() else show(page, tells) end
   end))
+  function ended.stopWaiting()
+    stop()
+    pages:CleanAnimLoading(spinner)
+  end
   ended.mode.finish(ended.stage, won, stars, scale)
 end
 

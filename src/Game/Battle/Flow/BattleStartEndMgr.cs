@@ -11,8 +11,15 @@ public sealed class BattleStartEndMgr : IDisposable
 
     public BattleStartEndMgr() => Listen(this, EID_CONNECTION_EVENT, _ => ResetBattleStartState());
 
-    /// <summary>Asks the server to begin; the battle follows when it agrees.</summary>
-    public void StartBattle() => Do("StartBattle()");
+    // What the server is asked when a battle begins. It may have been paid, so the wait outlives the page.
+    readonly Asking start = new();
+    /// <summary>The server has been asked to begin a battle, and hasn't answered yet.</summary>
+    internal bool IsStarting => start.Waiting;
+    /// <summary>Asks the server to begin; the battle follows when it agrees. Whoever presses again meanwhile would pay twice.</summary>
+    public void StartBattle()
+    {
+        if (!IsStarting) start.Ask(() => { Do("StartBattle()"); return true; });
+    }
     /// <summary>Begins a battle that needs no leave of the server.</summary>
     public void EnterBattle()
     {

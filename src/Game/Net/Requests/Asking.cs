@@ -31,6 +31,15 @@ public sealed class Asking : IDisposable
         finally { aloud = before; }
     }
 
+    int closed;
+    /// <summary>What is done later, for whoever asks now, unless he has gone by then.</summary>
+    internal static Action Kept(Action request)
+    {
+        if (current is not { } page) return request;
+        var before = page.closed;
+        return () => { if (page.closed == before) page.Ask(() => { request(); return true; }); else request(); };
+    }
+
     internal static Wait Begin()
     {
         var wait = new Wait(current, current is null && !aloud ? 0 : Client.Instance.View.PopupAnimLoading(), aloud);
@@ -55,5 +64,6 @@ public sealed class Asking : IDisposable
     {
         foreach (var wait in waits) Client.Instance.View.CleanAnimLoading(wait.Spinner);
         waits.Clear();
+        closed++;
     }
 }

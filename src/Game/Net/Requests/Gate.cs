@@ -103,7 +103,7 @@ public sealed class Gate(bool opensOnLoss = false)
     }
 
     /// <summary>For a request that must not be lost: calls this when the gate is open, now or later. The latest wish counts.</summary>
-    public void WhenOpen(Action send) { if (Busy) waiting = send; else send(); }
+    public void WhenOpen(Action send) { if (Busy) waiting = Asking.Kept(send); else send(); }
 
     /// <summary>For what is known already: raises the event inside the call.</summary>
     public static int Known(int done)

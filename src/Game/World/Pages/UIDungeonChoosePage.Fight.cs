@@ -15,8 +15,8 @@ partial class UIDungeonChoosePage
     Cells<(int Npc, bool IsBoss)> enemies = null!;
     Cells<ItemData> drops = null!;
     /// <summary>A fight begins: the choice stays.</summary>
-    bool mBClickedFight;
-    internal override bool IsServing => base.IsServing || mBClickedFight || mIsCheckingGuide;
+    static bool IsFighting => Player.BattleStartEndMgr.IsStarting;
+    internal override bool IsServing => base.IsServing || IsFighting || mIsCheckingGuide;
 
     DungeonItem? Chosen => CurScene.CurrentDungeon;
     /// <summary>The stage that the player has before him.</summary>
@@ -86,15 +86,11 @@ partial class UIDungeonChoosePage
     [Click("GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain")]
     void OnClickFight()
     {
-        if (mIsCheckingGuide || mBClickedFight || Chosen is not { } stage) return;
+        if (mIsCheckingGuide || IsFighting || Chosen is not { } stage) return;
         if (mSceneType == elite && Left(stage) == 0) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
         else if (mSceneType == elite && !stage.UnLocked()) Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_STAR_LIMITE"));
         else if (Player.CurrentStamina < stage.Stamina) UITipsMgr.Instance.OfferWind(stage.Stamina);
-        else if (CheckTeam(stage))
-        {
-            mBClickedFight = true;
-            Ask(Player.BattleStartEndMgr.StartBattle);
-        }
+        else if (CheckTeam(stage)) Player.BattleStartEndMgr.StartBattle();
     }
 
     /// <summary>Some stages ask for more than one hero.</summary>

@@ -93,7 +93,7 @@ partial class UIDungeonChoosePage
 
     void OnClickButtonDungeon(DungeonItem stage, bool open)
     {
-        if (mBClickedFight) return;
+        if (IsFighting) return;
         if (!open && stage.Turn != Scenes.CurrentTurn)
         {
             // An elite stage names the one of the fair chapter that it follows.

@@ -48,7 +48,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
             Close();
             return;
         }
-        (toldChapter, mBClickedFight, choosesAnew) = (0, false, true);
+        (toldChapter, choosesAnew) = (0, true);
         Take(scene);
         // Where the player has not come yet, the wish is forgotten.
         if (scene.GetDungeonItem(mCurDungeon) is { } wanted && wanted.Turn <= Scenes.CurrentTurn)
@@ -76,8 +76,6 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         Listen(this, EID_BATTLE_SCENE_INFO, e => HandleRefresh(e.Code), When.Shown);
         Listen(this, EID_FRESH_DUNGEONSCENE, e => HandleRefresh(e.Code), When.Shown);
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillEnemyInfo); }, When.Shown);
-        // A start that was refused leaves the choice to the player again.
-        Listen(this, EID_BATTLE_START_DUNGEON, e => { if (e.Code != 0) mBClickedFight = false; });
     }
 
     protected override void FillContent()
@@ -275,6 +273,6 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     public override void ConnectionLost(int type)
     {
         base.ConnectionLost(type);
-        Scenes.IsRequesting = mBClickedFight = false;
+        Scenes.IsRequesting = false;
     }
 }
