@@ -172,7 +172,10 @@ static class FreightSea
         var (won, captain) = (fight.IsWon(args.Int(3) == 1), fight.About.Long());
         if (revenge) { if (won) Freight.FetchBack(session, captain, owned); }
         else Rob(session, captain, won, owned);
-        return [0, new FreightFought { Gains = owned.Changes, Score = Freight.Kept(session.Role).Int("score") }];
+        return [0, new FreightFought
+        {
+            Gains = owned.Changes, Score = Freight.Kept(session.Role).Int("score"), RobberiesLeft = Freight.RobberiesLeft(session),
+        }];
     }
 
     static void Rob(Session session, long captain, bool won, Belongings owned)

@@ -145,6 +145,8 @@ public sealed partial class FreightFought
     [At(1)] public bool IsDouble;
     /// <summary>As it was when it isn't told.</summary>
     [At(2)] public int? Score;
+    /// <summary>One more for whoever has found her unloaded.</summary>
+    [At(3)] public int? RobberiesLeft;
 }
 
 public sealed partial class FreightRanks

@@ -194,7 +194,7 @@ partial class CrossServiceResourceData
         var proof = check >= 2 && LogicBattleRecorder.LastBattleVerifyParam is { } param ? param : JsonValue.Null;
         fight.Send<ProtoRobEndDungeon>("freight_end_fight", [SceneData.SCENE_TYPE_FREIGHT, Scene, Stage, won, token, proof], reply =>
         {
-            IsDouble = reply.isDouble;
+            (IsDouble, RestRobNumber) = (reply.isDouble, reply.robberiesLeft ?? RestRobNumber);
             if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
                 Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, reply.items, [], 0, null, null);
             if (recordJson is not null) RewardProcess.ProcessQuickBattleReward(RewardFrom.EndDungeon, reply.items, won > 0, recordJson);

@@ -116,13 +116,14 @@ public sealed class ProtoRobEndDungeon : ProtoBase
 {
     public ProtoItemInfo[] items = [];
     public int score;
+    public int? robberiesLeft;
     public bool isDouble;
 
     public override void Read(JsonValue reply)
     {
         var before = GameMgr.Player.CrossServiceResourceMgr.CurrentScore;
         var fought = Reading.Record<FreightFought>(reply);
-        (score, isDouble) = (fought.Score ?? before, fought.IsDouble);
+        (score, robberiesLeft, isDouble) = (fought.Score ?? before, fought.RobberiesLeft, fought.IsDouble);
         items = score == before ? ProtoItemInfo.ParseArray(fought.Gains) : ProtoGetFreightReward.WithScore(fought.Gains, score);
     }
 }
