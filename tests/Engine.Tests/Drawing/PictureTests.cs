@@ -95,6 +95,14 @@ public sealed class PictureTests : IDisposable
         Assert.Equal((SKColors.Lime, SKColors.Blue), (Last(20, 20), Last(80, 80)));
         Assert.Equal(SKColors.Black, At(640, 360));
         Assert.Equal((SKColors.Lime, SKColors.Blue), (Last(20, 20), Last(80, 80)));
+
+        // What has covered it until now is gone at once.
+        var cover = Page(root, SKColors.Red, 20, new(0, 0, 200, 200));
+        Assert.Equal(SKColors.Red, At(150, 150));
+        cover.Enabled = false;
+        Page(root, SKColors.White, 14, new(0, 0, 50, 50));
+        world.Drawing.IsAwaited = true;
+        Assert.Equal((SKColors.Black, SKColors.White), (At(150, 150), Last(20, 20)));
     }
 
     [Fact]

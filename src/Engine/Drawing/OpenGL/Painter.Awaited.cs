@@ -16,6 +16,8 @@ partial class Painter
             || Array.Exists(eyes, camera => camera.DrawsInterface)) return null;
         var order = now.Except(before).Select(entry => entry.Order).DefaultIfEmpty(int.MaxValue).Min();
         var stay = before.Intersect(now);
+        // The last picture still shows what has gone.
+        if (before.Except(now).Any(gone => gone.Order > order)) return null;
         return order < int.MaxValue && !stay.Any(entry => entry.Order >= order && entry.Canvas.Covered.Count > 0) ? order : null;
     }
 

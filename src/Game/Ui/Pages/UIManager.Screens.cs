@@ -111,7 +111,9 @@ partial class UIManager
         // Another may lie over it by then.
         while (previous == cover && Clock.Now < Math.Min(due, still) && !IsNetworkWarningPopup && quiet < calm)
         {
-            var there = stack.Exists(one => one.PageID == page && one.IsOpened) && CurrentPage is { IsShow: true, IsPageAnimation: false };
+            // Behind a hero's stage one would also see those below go.
+            var there = stack.Exists(one => one.PageID == page && one.IsOpened) && CurrentPage is { IsShow: true }
+                && !stack.Exists(one => one.IsPageAnimation);
             if (there) quiet++;
             // Under a window the page stays in sight.
             else if (quiet > 0 && opening is not { IsShow3DBackground: false }) break;
