@@ -48,7 +48,8 @@ public sealed class UIBattleLosePage : UIBattleEndPage
         var foes = BattleShareData.RightActors;
         int Best(PlayerActor[] side) => side.Select(hero => ((IBattleActor)hero).FightLevel).DefaultIfEmpty().Max();
         var (own, theirs) = (Best(BattleShareData.LeftActors), Best(foes));
-        var grows = Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)) ? T("DEFEAT_PLACE")
+        var grows = !team.Any(hero => hero.IsCaptain) ? T("MSG_BUILDTEAM_DOWN_CAPTAIN")
+            : Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)) ? T("DEFEAT_PLACE")
             : team.Any(hero => RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, hero.ID)) ? T("DEFEAT_TALE", Player.FellowLevelMax)
             : SkillHitFighterInfo.OnlyScratches(own, theirs) ? T("DEFEAT_LEVELS", theirs - own)
             : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare
