@@ -115,7 +115,8 @@ public sealed class UIGuildTaskPage : GuildRoomPage
         FillText(upper, "NextRank/text", next?.Name);
         FillText(upper, "Honor/num", $"{member.Honour}/{needed}");
         FillSlider(upper.Find<Slider>("SliderFellowStone"), needed > 0 ? Math.Min((float)member.Honour / needed, 1) : 1);
-        FillText(upper, "Finish/num", tasks.All > 0 ? $"{tasks.Done}/{tasks.All}" : "");
+        upper.Find("Finish")?.Active = tasks.All > 0;
+        FillText(upper, "Finish/num", $"{tasks.Done}/{tasks.All}");
     }
 
     void FillTask(Cell cell, HonourTask task, string state)
