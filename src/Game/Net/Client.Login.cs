@@ -74,7 +74,6 @@ partial class Client
             return;
         }
         TakeKey(response[1]);
-        View.CleanAnimLoading(connectAnim);
         IsLogined = true;
         Next(VelmoraClientStatus.LOGINED);
         sequence = Math.Max(sequence, highest);

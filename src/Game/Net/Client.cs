@@ -198,7 +198,14 @@ public sealed partial class Client : IDisposable
         (retries, pause, quiet) = (0, firstPause, false);
         View.NetConnectAnim = false;
         IsLogined = true;
-        if (missed.Count > 0) SendMissed(); else heartBeat();
+        if (missed.Count > 0) { SendMissed(); return; }
+        // Whoever has come back waits until all that he had asked for is answered: he would ask, and pay, a second time.
+        if (connectAnim != 0 && calls.Count == 0)
+        {
+            View.CleanAnimLoading(connectAnim);
+            connectAnim = 0;
+        }
+        heartBeat();
     }
 
     /// <summary>Ends the connection. Session key, login parameters and waiting calls stay.</summary>

@@ -236,9 +236,10 @@ public sealed class ClientTests : TestServer
         Client.MessageDisConnect();
         Client.MessageRelogin(false);
         Assert.Equal(["MSG_NETWORK_RECONNECT"], screen.Shown);
+        Client.DesCall("buy", [1], _ => screen.Shown.Add("bought"));
         screen.Pressed!(1);
-        Until(() => Client.Status == LOGINED);
-        Assert.Equal(["MSG_NETWORK_RECONNECT", "end 3"], screen.Shown);
+        Until(() => screen.Shown.Count == 3);
+        Assert.Equal(["MSG_NETWORK_RECONNECT", "bought", "end 3"], screen.Shown);
         Client.CallReconnect = true;
         Client.MessageRelogin(true);
         screen.Pressed!(0);
