@@ -63,6 +63,26 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    /// <summary>Nobody has read the answer yet: a press that comes with it was meant for what had been there.</summary>
+    [Fact]
+    public void WhoeverPressesOnceMoreWhileTheAnswerComesPaysOnce()
+    {
+        BeginAs("Wilma");
+        UIManager.Instance.OpenPage(PAGE_ID_BUY_GOLD);
+        Play(Hand.See("GrpFrame/BtnBuy"), Until(() => !Client.Instance.IsWaiting));
+        var (buy, had) = (Hand.Find("GrpFrame/BtnBuy")!.Need<Button>(), Player.Credit);
+        Play(Until(() => buy.Usable));
+        near.Reset();
+        buy.Click();
+        var pressed = World.Clock.Real;
+        Play(Until(() => World.Clock.Real - pressed > 0.3));
+        near.Set();
+        Play(Until(() => Player.Credit < had));
+        Assert.False(buy.Usable);
+        Play(Until(() => buy.Usable));
+        Assert.Empty(Failures);
+    }
+
     /// <summary>The words of each label that is seen. Clocks go on.</summary>
     static Dictionary<string, string> Told(UIBasePage page) => page.PageBody!.Below<Label>()
         .Where(label => label.Node.IsActive && label.Text is { Length: > 0 } text && !Clock().IsMatch(text))

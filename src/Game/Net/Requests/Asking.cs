@@ -8,7 +8,10 @@ public sealed class Asking : IDisposable
 {
     static Asking? current;
     static bool aloud;
+    /// <summary>Seconds: a quicker answer is seen to come of the press, and one that has come so lately has not been read yet.</summary>
+    const double atOnce = 0.2, unread = 0.4;
     readonly List<Wait> waits = [];
+    Node? pressed;
 
     /// <summary>An answer is still to come.</summary>
     public bool Waiting => waits.Count > 0;
@@ -20,6 +23,17 @@ public sealed class Asking : IDisposable
         current = this;
         try { return request(); }
         finally { current = before; }
+    }
+
+    /// <summary>
+    /// Does what a button stands for. Whoever has paid and waited may press again just as the answer comes: that press was meant for
+    /// what had been there, and doesn't pay a second time.
+    /// </summary>
+    public void Press(Node button, Action act)
+    {
+        pressed = button;
+        try { act(); }
+        finally { pressed = null; }
     }
 
     /// <summary>For what no page asks, or what outlives it: the wait and a refusal are shown in any case.</summary>
@@ -49,12 +63,19 @@ public sealed class Asking : IDisposable
 
     internal sealed record Wait(Asking? Page, int Spinner, bool Aloud)
     {
+        readonly Node? button = Page?.pressed;
+        readonly (int Gulls, int Glints) had = Page?.pressed is null ? default : (GameMgr.Player.Gold, GameMgr.Player.Credit);
+        readonly double began = World.Current.Clock.Real;
+
+        bool HasCost => GameMgr.Player.Gold < had.Gulls || GameMgr.Player.Credit < had.Glints;
+
         /// <param name="tell">Lets everybody hear the code. The page may close at it, and its player is told all the same.</param>
         public void End(int code, Action? tell = null)
         {
             var awaited = Page?.waits.Contains(this) == true;
             tell?.Invoke();
             if (Page?.waits.Remove(this) ?? Aloud) Client.Instance.View.CleanAnimLoading(Spinner);
+            if (button.IsAlive() && World.Current.Clock.Real - began > atOnce && HasCost) button.Need<Group>().Rest(unread);
             if (code != 0 && (awaited || Aloud)) UIManager.Instance.DealServerErrorMessage(code);
         }
     }

@@ -81,7 +81,7 @@ partial class UIBasePage
         if (!btn.IsAlive()) return;
         if (closers.Remove(btn)) btn.Clicked.Clear();
         listened.Add(btn);
-        btn.Clicked.Add(() => { if (ClickButton(btn)) listener(); });
+        btn.Clicked.Add(() => { if (ClickButton(btn)) asking.Press(btn.Node, listener); });
     }
     /// <summary>Replaces what the button did.</summary>
     internal void SetButtonEventListener(Button? btn, Action listener)
