@@ -55,6 +55,8 @@ static class TrialShop
     {
         var player = GameMgr.Player;
         var shop = LoginParams.Endpoint(1).Replace("openid/openid_login", "shop/pay");
+        // Until what he has paid for is there, nothing else can be pressed: he would order it once more.
+        var wait = Pages.PopupAnimLoadingImmediate();
         var request = new WebText($"{shop}?order={number}&player={player.ID}&price={price}&seal={seal}");
         yield return request.Wait();
         if (request.Json.Text("receipt", "") is { Length: > 0 } receipt)
@@ -68,5 +70,6 @@ static class TrialShop
                 ["commit"] = KeywordsMgr.T("BTN_OK"),
             });
         }
+        Pages.CleanAnimLoading(wait);
     }
 }
