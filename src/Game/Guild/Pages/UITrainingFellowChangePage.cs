@@ -28,7 +28,11 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
         heroes = Cells<PlayerActor>("ImgFrame/Mask", hero => hero.ID, FillHero, "Item");
         Listen(this, EID_REFRESH_TRAINING_CAMP, e =>
         {
-            if (e.Code is GuildTrainingData.ChangeNpc or GuildTrainingData.GetState) { mSwept = 0; Refill(this, Fill); }
+            if (e.Code is GuildTrainingData.ChangeNpc or GuildTrainingData.GetState or GuildTrainingData.StartTraining)
+            {
+                mSwept = 0;
+                Refill(this, Fill);
+            }
             // Those who beat the new partner stand at the top.
             if (e.Code == GuildTrainingData.ChangeNpc && heroes.Items is [var first, ..]) heroes.ScrollTo(first.ID);
         });
