@@ -70,7 +70,8 @@ public abstract partial class DrawPage : UIBasePage
     public override void Dispose()
     {
         if (IsDisposed) return;
-        if (mPreBgMusic.Length > 0) MusicMgr.Instance?.PlayBGMusic(mPreBgMusic);
+        // Whoever is led to the login hears its music already.
+        if (mPreBgMusic.Length > 0 && MusicMgr.Instance is { CurrentMusicName: music } sounds) sounds.PlayBGMusic(mPreBgMusic);
         base.Dispose();
     }
 
