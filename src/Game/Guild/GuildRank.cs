@@ -10,10 +10,11 @@ public sealed partial class GuildRankDataMgr() : FameList<GuildRankItem>("rank_o
     public void RequestGuildRankDetail(int rankValue)
     {
         if (items.ElementAtOrDefault(rankValue - 1) is not { } place) return;
+        var stays = UIManager.Instance.Stays();
         Asking.Aloud(() => new Gate().Send<ProtoGuildSummary>("alliance_digest", place.guildId, reply =>
         {
             SelectDetail = reply;
-            UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_GUILD_DETAIL);
+            if (stays()) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_GUILD_DETAIL);
         }));
     }
 }

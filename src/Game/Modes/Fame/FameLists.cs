@@ -68,13 +68,15 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
     public ProtoUserSummary? SelectDetail { get; set; }
 
     /// <summary>Shows a captain, on the page of the lists or on the short one.</summary>
-    /// <param name="wanted">Whether whoever has asked is still there when the answer comes.</param>
-    public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL, Func<bool>? wanted = null) =>
-        Look(player, reply =>
+    public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL)
     {
-        SelectDetail = reply;
-        if (wanted?.Invoke() != false) UIManager.Instance.OpenOverlapPage(page);
-    });
+        var stays = UIManager.Instance.Stays();
+        Look(player, reply =>
+        {
+            SelectDetail = reply;
+            if (stays()) UIManager.Instance.OpenOverlapPage(page);
+        });
+    }
     internal static int Look(long player, Action<ProtoUserSummary> seen) =>
         Asking.Aloud(() => new Gate().Send("get_digest_of_some_user", player, seen));
 }
@@ -86,10 +88,13 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
     /// <summary>Who was asked for last, with all that he wears.</summary>
     public PlayerActor? SelectDetail { get; set; }
 
-    public void RequestFellowRankDetail(long player, int hero, Func<bool>? wanted = null) =>
+    public void RequestFellowRankDetail(long player, int hero)
+    {
+        var stays = UIManager.Instance.Stays();
         Asking.Aloud(() => new Gate().Send<CrewSeen>("get_target_team_info", player, crew =>
         {
             SelectDetail = crew.Heroes.Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
-            if (SelectDetail is not null && wanted?.Invoke() != false) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
+            if (SelectDetail is not null && stays()) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
         }));
+    }
 }

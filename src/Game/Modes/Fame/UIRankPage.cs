@@ -69,7 +69,7 @@ public sealed class FightRank : FameTab<FightRankItem>
     protected override FameList<FightRankItem> Data => FightRankDataMgr.Instance;
     protected override int PlaceOf(FightRankItem place) => place.rankValue;
     protected override void Tap(FightRankItem place) =>
-        FightRankDataMgr.Instance.RequestFightRankDetail(place.characterid, wanted: () => this.IsAlive());
+        FightRankDataMgr.Instance.RequestFightRankDetail(place.characterid);
 
     protected override void Fill(Node row, FightRankItem place)
     {
@@ -88,7 +88,7 @@ public sealed class FellowRank : FameTab<FellowRankItem>
     protected override FameList<FellowRankItem> Data => FellowRankDataMgr.Instance;
     protected override int PlaceOf(FellowRankItem place) => place.rankValue;
     protected override void Tap(FellowRankItem place) =>
-        FellowRankDataMgr.Instance.RequestFellowRankDetail(place.characterid, place.fellowId, wanted: () => this.IsAlive());
+        FellowRankDataMgr.Instance.RequestFellowRankDetail(place.characterid, place.fellowId);
 
     protected override void FillOwn()
     {

@@ -17,9 +17,14 @@ public sealed class UIViewPlayerPage : UIBasePage
     CaptainShown player = new();
 
     /// <summary>Asks how far a captain has come, and shows it.</summary>
-    public static void Visit(long captain) => Asking.Aloud(() => new Gate().Send("get_active_team_common_info", [captain],
-        shown => UIManager.Instance.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = JsonValue.List(0, shown) }),
-        mode: BodyMode.Xor));
+    public static void Visit(long captain)
+    {
+        var stays = UIManager.Instance.Stays();
+        Asking.Aloud(() => new Gate().Send("get_active_team_common_info", [captain], shown =>
+        {
+            if (stays()) Pages.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = JsonValue.List(0, shown) });
+        }, mode: BodyMode.Xor));
+    }
 
     protected override void InitOpenParam()
     {

@@ -14,6 +14,13 @@ partial class UIManager
         return OpenPageWithRet(pageId, param);
     }
 
+    /// <summary>Tells later whether the player is still where he is now. What he has asked for there doesn't follow him.</summary>
+    internal Func<bool> Stays()
+    {
+        var (screen, page) = (CurrentScreen, CurrentPage);
+        return () => CurrentScreen == screen && CurrentPage == page;
+    }
+
     /// <summary>Opens a page by the name that it has in the scripts.</summary>
     public UIBasePage? OpenLuaPage(string luaPageIdName, JsonValue? param = null) =>
         GameMgr.Instance?.LuaMgr is { IsAlive: true } lua && lua.Get<int>("LuaPageIDs." + luaPageIdName) is > 0 and var id
