@@ -38,6 +38,7 @@ partial class WayOutTests
         "sea" =>
         [
             new("steps", usual, PID_TOWER_LEVEL_PAGE, () => Press("GrpBuilding/BtnBeacon", "GrpClimb/BtnClimb")) { Again = true },
+            new("next landing", [Way.Won], PID_TOWER_LEVEL_PAGE, NextLanding),
             new("duel", usual, PAGE_ID_SEA_BATTLE_ACTIVITY, Duel) { Tries = Answered, Waits = true },
             new("boarding", usual, PAGE_ID_SEA_BATTLE_ACTIVITY, Boarding) { Tries = Answered, Waits = true },
             new("dark isles", usual, PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, Cave),

@@ -69,6 +69,17 @@ partial class WayOutTests
         yield return Press(PickingStops.Room + "BtnChallenge", crew);
     }
 
+    /// <summary>From the end of one fight into the next.</summary>
+    IEnumerator NextLanding()
+    {
+        yield return Press("GrpBuilding/BtnBeacon", "GrpClimb/BtnClimb");
+        yield return Until(() => BattleShareData.IsFighting);
+        yield return Fell(own: false);
+        yield return Hand.See("BattleEndVictoryPage/BtnNext");
+        begun = 0;
+        yield return Press("BattleEndVictoryPage/BtnNext");
+    }
+
     static IEnumerator Island()
     {
         yield return IsleStops.Chart();

@@ -265,12 +265,13 @@ function manager:StartBattle()
   local stage, mode = current()
   if not stage then return end
   if forget then forget() end
-  local page = UIManager.Instance.CurrentPage
+  local pages = UIManager.Instance
+  local page = pages.CurrentPage and pages.CurrentPage.PageID
   paid = mode.pays
   forget = once(mode.begun, function(code)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code)
     -- Whoever has gone back meanwhile isn't called away from something else, unless he has paid.
-    elseif paid or not page or page.IsOpened then enter(stage, mode) end
+    elseif paid or not page or pages:FindPage(page) then enter(stage, mode) end
   end)
   mode.begin(stage)
 end

@@ -13,12 +13,19 @@ public sealed class BattleStartEndMgr : IDisposable
 
     // What the server is asked when a battle begins. It may have been paid, so the wait outlives the page.
     readonly Asking start = new();
-    /// <summary>The server has been asked to begin a battle, and hasn't answered yet.</summary>
-    internal bool IsStarting => start.Waiting;
+    /// <summary>The server has been asked to begin a battle and hasn't answered yet, or the player is just leaving for it.</summary>
+    internal bool IsStarting => start.Waiting || UIManager.Instance is { IsLeaving: true };
     /// <summary>Asks the server to begin; the battle follows when it agrees. Whoever presses again meanwhile would pay twice.</summary>
     public void StartBattle()
     {
         if (!IsStarting) start.Ask(() => { Do("StartBattle()"); return true; });
+    }
+    /// <param name="choose">Says what is fought. Another press doesn't change that while the server is asked: it would believe in no end.</param>
+    internal void StartBattle(Action choose)
+    {
+        if (IsStarting) return;
+        choose();
+        StartBattle();
     }
     /// <summary>Begins a battle that needs no leave of the server.</summary>
     public void EnterBattle()

@@ -159,8 +159,7 @@ public abstract class TrialPage : UIBasePage
     void OnBtnStartBattle()
     {
         if (Stage is not { } stage || !MayStart() || !HasTries()) return;
-        Mode.Choose(stage);
-        Player.BattleStartEndMgr.StartBattle();
+        Player.BattleStartEndMgr.StartBattle(() => Mode.Choose(stage));
     }
     protected virtual bool MayStart() => true;
 }

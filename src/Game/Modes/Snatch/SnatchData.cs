@@ -84,10 +84,12 @@ public sealed partial class SnatchData : IDisposable
     {
         if (GetEnemyByIndex(index) is not { HasHero: true } enemy
             || new SceneItem(scene, SceneData.SCENE_TYPE_TOWER) is not { DungeonItems: [var stage, ..] } place) return;
-        (FragmentID, opponent, place.CurrentDungeon) = (fragmentid, index, stage);
-        GameMgr.Player.SceneMgr.CurSceneItem = place;
-        GameMgr.Player.BattleStartEndMgr.SetEnemy(firstWave, enemy.Heros);
-        GameMgr.Player.BattleStartEndMgr.StartBattle();
+        GameMgr.Player.BattleStartEndMgr.StartBattle(() =>
+        {
+            (FragmentID, opponent, place.CurrentDungeon) = (fragmentid, index, stage);
+            GameMgr.Player.SceneMgr.CurSceneItem = place;
+            GameMgr.Player.BattleStartEndMgr.SetEnemy(firstWave, enemy.Heros);
+        });
     }
 
     /// <summary>As scripts ask for it: <see cref="TypeSearch"/> looks about, <see cref="TypeSnatch"/> begins a fight.</summary>

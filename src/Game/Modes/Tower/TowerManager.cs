@@ -53,10 +53,12 @@ public sealed partial class TowerManager
     {
         var (tower, place) = (landing.Parent, landing.Parent.TowerScene);
         if (place.DungeonItems.ElementAtOrDefault(Steps.View(landing.Level)) is not { } stage) return;
-        (Type, tower.Current, place.CurrentDungeon) = (tower.Type, landing, stage);
-        Player.SceneMgr.CurSceneItem = place;
-        Player.BattleStartEndMgr.SetEnemy(firstWave, landing.Enemies);
-        Player.BattleStartEndMgr.StartBattle();
+        Player.BattleStartEndMgr.StartBattle(() =>
+        {
+            (Type, tower.Current, place.CurrentDungeon) = (tower.Type, landing, stage);
+            Player.SceneMgr.CurSceneItem = place;
+            Player.BattleStartEndMgr.SetEnemy(firstWave, landing.Enemies);
+        });
     }
 
     /// <summary>The player stands on a landing, in a fight or at its end, or a script says so.</summary>
@@ -69,6 +71,8 @@ public sealed partial class TowerManager
     /// <summary>From a won fight straight on to the next landing. False when wind is short or the way up is broken.</summary>
     public bool StartNextBattle()
     {
+        // He is on his way there already.
+        if (Player.BattleStartEndMgr.IsStarting) return true;
         if (Landings.ElementAtOrDefault(Current?.Level ?? 0) is not { } next) return false;
         var hindrance = Player.CurrentStamina < Steps.Wind ? "MSG_STAMINA_NOT_ENOUGH"
             : next.RemainSecs > 0 ? "MSG_TOWER_REPAIR_BRIDGE" : null;

@@ -136,8 +136,7 @@ public sealed class UIExploreTeamPage : UIBasePage
             Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
             return;
         }
-        Player.SceneMgr.CurSceneItem = new(scene) { CurrentDungeon = fight };
         Close();
-        Player.BattleStartEndMgr.StartBattle();
+        Player.BattleStartEndMgr.StartBattle(() => Player.SceneMgr.CurSceneItem = new(scene) { CurrentDungeon = fight });
     }
 }

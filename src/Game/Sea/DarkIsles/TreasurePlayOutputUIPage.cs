@@ -173,10 +173,9 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         Ask(Isles.DoSkipBattle);
     }
 
-    void Fight(TreasureSceneItem isle)
+    void Fight(TreasureSceneItem isle) => Player.BattleStartEndMgr.StartBattle(() =>
     {
         isle.CurrentDungeonID = seen;
         Isles.GoIn(isle, withFoes: true);
-        Player.BattleStartEndMgr.StartBattle();
-    }
+    });
 }

@@ -156,9 +156,11 @@ partial class CrossServiceResourceData
     internal void StartBattle(ResourceShipItem ship, bool revenge)
     {
         if (!Crews.Muster()) return;
-        (EnemyShip, IsRevenge) = (ship, revenge);
-        Player.SceneMgr.CurSceneItem = new(Scene, SceneData.SCENE_TYPE_FREIGHT) { CurrentDungeon = new(Scene, Stage) };
-        Player.BattleStartEndMgr.StartBattle();
+        Player.BattleStartEndMgr.StartBattle(() =>
+        {
+            (EnemyShip, IsRevenge) = (ship, revenge);
+            Player.SceneMgr.CurSceneItem = new(Scene, SceneData.SCENE_TYPE_FREIGHT) { CurrentDungeon = new(Scene, Stage) };
+        });
     }
 
     public void RequestEnterBattle() => fight.WhenOpen(() =>

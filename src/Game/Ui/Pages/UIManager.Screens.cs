@@ -17,6 +17,10 @@ partial class UIManager
     /// <summary>The player sees the loading screen.</summary>
     internal bool IsOnTheWay => CurrentOpenScreenId is PAGE_ID_LOADINGSCREEN or battleLoading;
 
+    /// <summary>He has been called away, and still sees what he leaves for a moment.</summary>
+    internal bool IsLeaving => journeys > 0;
+    int journeys;
+
     /// <summary>Opens a screen in place of the present one; null when it is refused. The present one is opened again.</summary>
     public UIBaseScreen? OpenScreen(int screenid, JsonValue? param = null)
     {
@@ -47,8 +51,14 @@ partial class UIManager
     /// <param name="ended">Told whether the loading screen has come; it has not when the session has ended before.</param>
     internal void Travel(JsonValue way, Action<bool>? ended = null)
     {
-        Run(Wait());
+        Run(Leave());
 
+        IEnumerator Leave()
+        {
+            journeys++;
+            try { yield return Wait(); }
+            finally { journeys--; }
+        }
         IEnumerator Wait()
         {
             var session = Session.Number;

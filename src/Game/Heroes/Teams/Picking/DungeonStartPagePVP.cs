@@ -214,10 +214,12 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
             return;
         }
         if (Scene is not { CurrentDungeon: { } stage } scene) return;
-        stage.SpecialHeroId = 0;
-        Teams.SetTeamByType(scene.Type, teamData, Leader);
-        DataMgr.Instance.SaveCache();
-        Player.BattleStartEndMgr.StartBattle();
+        Player.BattleStartEndMgr.StartBattle(() =>
+        {
+            stage.SpecialHeroId = 0;
+            Teams.SetTeamByType(scene.Type, teamData, Leader);
+            DataMgr.Instance.SaveCache();
+        });
     }
 
     [Click(battle + "BtnPrefab")]

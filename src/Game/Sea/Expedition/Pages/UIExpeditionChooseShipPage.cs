@@ -166,8 +166,8 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         if (!Crews.Muster()) return;
         // After a new login everything is asked for again.
         if (Sea is not { CurrentDungeonItem: { EnemyJson: not null } fight } sea) { Close(); return; }
-        Player.SceneMgr.CurSceneItem = new(sea.SceneID, SceneData.SCENE_TYPE_YUANZHENG) { CurrentDungeon = new(sea.SceneID, fight.ID) };
-        Player.BattleStartEndMgr.StartBattle();
+        Player.BattleStartEndMgr.StartBattle(() => Player.SceneMgr.CurSceneItem =
+            new(sea.SceneID, SceneData.SCENE_TYPE_YUANZHENG) { CurrentDungeon = new(sea.SceneID, fight.ID) });
     }
 
     /// <summary>Another voyage over the same sea: that of today, or one for glints and smaller boxes.</summary>

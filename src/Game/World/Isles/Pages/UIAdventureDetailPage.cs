@@ -64,10 +64,12 @@ public sealed class UIAdventureDetailPage : UIBasePage
     {
         if (stage!.CanFight)
         {
-            island!.SceneItem.Type = TheWorldOfAdventureData.mSceneType;
-            Data.CurrentSelectedScene = island;
-            Data.CurrentSelectedDungeon = stage;
-            Player.BattleStartEndMgr.StartBattle();
+            Player.BattleStartEndMgr.StartBattle(() =>
+            {
+                island!.SceneItem.Type = TheWorldOfAdventureData.mSceneType;
+                Data.CurrentSelectedScene = island;
+                Data.CurrentSelectedDungeon = stage;
+            });
         }
         else if (stage.IsPassed) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_DUNGEON_HAD_PASSED"));
     }
