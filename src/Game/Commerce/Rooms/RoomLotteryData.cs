@@ -43,8 +43,8 @@ public abstract partial class RoomLotteryData
     public int DiamondFavourableExp { get => box.TotalFavourableExp; set => box.TotalFavourableExp = value; }
     public int TotalFavourableExp { get; set; }
     public int TotalScore { get; set; }
-    /// <summary>0 without a place.</summary>
-    public int CurrentSelfRank { get; set; }
+    /// <summary>0 without a place, and less before anybody knows.</summary>
+    public int CurrentSelfRank { get; set; } = -1;
     /// <summary>As far as it has been asked for.</summary>
     public List<LotteryRankItem> RankInfoList { get; } = [];
     /// <summary>What was last chosen for favour, as amounts; it is the player's already.</summary>

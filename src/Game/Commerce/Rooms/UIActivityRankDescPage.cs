@@ -32,7 +32,8 @@ public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data
                 (band.Told("MSG_ARENA_RANK_RULE_CA", "MSG_ARENA_RANK_RULE_CB", "MSG_ARENA_RANK_RULE_CC"), band.Prizes)),
             .. Sorted(data.Room?.Ranks?.ScoreItems).Reverse().Select(band =>
                 (band.Told("EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", "EXPEDITION_SCORE_A"), band.Prizes))]);
-        Page.FillText(Body!, "grpContent/grpTips/txtRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK_RICH").Fill(Place));
+        Page.FillText(Body!, "grpContent/grpTips/txtRank",
+            data.CurrentSelfRank < 0 ? "" : KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK_RICH").Fill(Place));
         Page.FillText(Body!, "grpContent/grpTips/txtScore", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_SCORE_RICH").Fill(data.TotalScore));
     }
 
