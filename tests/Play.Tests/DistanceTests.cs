@@ -83,6 +83,27 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    [Fact]
+    public void WhoeverThinksOfAnotherNameTooLateIsCalledAsTheHarbourKnowsHim()
+    {
+        const string page = "CaptainNameUIPage/GrpFrame/";
+        Play(Hand.Write("GrpAccount/InpName", "Wilma"), Hand.Write("GrpAccount/InpPassword", "red sails"),
+            Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), Hand.Write(page + "InpName", "Wilma"));
+        var commit = Hand.Find(page + "BtnOK")!.Need<Button>();
+        Play(Until(() => commit.Usable));
+        near.Reset();
+        foreach (var name in (string[])["BtnOK", "BtnDice", "BtnOK"])
+        {
+            Hand.Find(page + name)!.Need<Button>().Click();
+            var pressed = World.Clock.Now;
+            Play(Until(() => World.Clock.Now - pressed > 0.2));
+        }
+        near.Set();
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        Assert.Equal("Wilma", Player.NickName);
+        Assert.Empty(Failures);
+    }
+
     /// <summary>The words of each label that is seen. Clocks go on.</summary>
     static Dictionary<string, string> Told(UIBasePage page) => page.PageBody!.Below<Label>()
         .Where(label => label.Node.IsActive && label.Text is { Length: > 0 } text && !Clock().IsMatch(text))

@@ -21,8 +21,11 @@ partial class LocalPlayerInfoData
             if (gifts.Kind == JsonKind.List) Intake.Take(ProtoItemInfo.ParseArray(gifts), merge: true).Show();
         }, done: EID_SEND_GIFT_CODE);
 
-    public void RequestCreateNickName(string newName) =>
-        own.Send("create_nickname", [newName], _ => NameChanged(), done: EID_PLAYER_INFOR_CHANGE_MESSAGEBACK, mode: BodyMode.Xor);
+    public void RequestCreateNickName(string newName) => own.Send("create_nickname", [newName], _ =>
+    {
+        NickName = newName;
+        NameChanged();
+    }, done: EID_PLAYER_INFOR_CHANGE_MESSAGEBACK, mode: BodyMode.Xor);
 
     public void RequestChangeNickName(string newName) => own.Send("change_nickname", [newName], credits =>
     {

@@ -9,8 +9,6 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
     [Widget("GrpFrame/InpName")] readonly Field mInputTxt = null!;
     [Widget("GrpFrame/LblProblem")] readonly Label lblProblem = null!;
 
-    string wanted = "";
-
     protected override void InitializePage()
     {
         base.InitializePage();
@@ -37,7 +35,7 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
     [Click("GrpFrame/BtnOK")]
     void OnClickCommit()
     {
-        wanted = mInputTxt.Text;
+        var wanted = mInputTxt.Text;
         var problem = wanted.Length == 0 ? "MSG_PLAYERINFO_INPUTHOLDER"
             : Pages.CheckInputHaveOther(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT2"
             : Pages.CheckInputOverLength(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT"
@@ -48,12 +46,7 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
 
     void OnChangeNameResp(int code)
     {
-        if (code == 0)
-        {
-            Player.NickName = wanted;
-            Close();
-            return;
-        }
+        if (code == 0) { Close(); return; }
         lblProblem.Text = code == nameTaken ? KeywordsMgr.T("MSG_PLAYERINFO_REPEATED_NAME")
             : DataTableMgr.Instance.GetErrorTable(code)?.Description ?? KeywordsMgr.T("CAPTAIN_REFUSED");
         // It stands beside the name, where it stays.
