@@ -15,6 +15,24 @@ public sealed class DressingTests() : Playing(level: 30)
 
     static bool Held(string gem) => Hand.Find(gem) is not null && Hand.Find(gem + "/BtnWay") is null;
 
+    /// <summary>Far from the server each piece takes its time, and nobody waits for the last.</summary>
+    [Fact]
+    public void WhoeverGoesOnAtOnceIsDressedAllTheSame()
+    {
+        BeginAs("Nimble");
+        var (teams, hero) = (Player.FightTeamData, Player.FightTeamData.CurrentActiveTeamPrefab!.TeamActors[0]!.Actor!);
+        var worn = hero.EquipmentNew!;
+        foreach (var piece in worn.CurEquipItem.OfType<EquipItemNew>().ToArray())
+        {
+            teams.SwitchActorEquipment(hero.ID, 0, piece.EquipID);
+            Play(Until(() => !piece.IsEquipped));
+        }
+        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GrpMiddle/BtnReplace"));
+        UIManager.Instance.CloseAllOpenedPages();
+        Play(Until(() => worn.CurEquipItem.All(piece => piece is not null)));
+        Assert.Empty(Failures);
+    }
+
     /// <summary>
     /// Somebody who needs two seconds for each decision brings a new hero into the
     /// line-up and dresses him from head to foot, in less than a minute.

@@ -104,7 +104,8 @@ partial class UITeamChoosePage
         if (IsDressing || Hero is not { EquipmentNew: { } worn } hero) return;
         var best = GetPowerulEquips(hero, worn).Where(piece => !worn.CurEquipItem.Contains(piece)).ToArray();
         if (best.Length == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_CAN_NOT_DRESS"));
-        else dressing = Run(Dress(hero, best));
+        // Whoever goes on before all of it has come wears it all the same.
+        else dressing = World.Run(Dress(hero, best));
     }
 
     static List<EquipItemNew> GetPowerulEquips(PlayerActor hero, FellowEquipNew worn)
@@ -128,14 +129,17 @@ partial class UITeamChoosePage
     // What all pieces bring together is told at the end.
     IEnumerator Dress(PlayerActor hero, EquipItemNew[] pieces)
     {
+        var teams = Teams;
         foreach (var piece in pieces)
         {
-            while (Teams.Requesting) yield return null;
-            Ask(() => Teams.SwitchActorEquipment(hero.ID, piece.EquipID,
-                hero.EquipmentNew?.CurEquipItem[piece.EquipSeq - 1]?.EquipID ?? 0));
+            while (teams.Requesting) yield return null;
+            // He may have come back meanwhile, and asked for it again.
+            if (hero.EquipmentNew?.CurEquipItem is not { } worn || worn.Contains(piece)) continue;
+            Ask(() => teams.SwitchActorEquipment(hero.ID, piece.EquipID, worn[piece.EquipSeq - 1]?.EquipID ?? 0));
         }
-        while (Teams.Requesting) yield return null;
+        while (teams.Requesting) yield return null;
         dressing = null;
+        if (IsDisposed) yield break;
         ShowChange();
         if (Hero == hero) Shine(pieces.Select(piece => piece.EquipSeq - 1));
     }

@@ -151,7 +151,6 @@ public sealed partial class UITeamChoosePage : UIBasePage
     public override int Close(JsonValue? parameter = null)
     {
         var wasOpened = IsOpened;
-        StopDressing();
         var result = base.Close(parameter);
         if (!wasOpened) return result;
         report?.Send();
