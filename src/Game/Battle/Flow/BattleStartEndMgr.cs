@@ -27,6 +27,8 @@ public sealed class BattleStartEndMgr : IDisposable
         choose();
         StartBattle();
     }
+    /// <summary>A battle that nobody watches is over as soon as it has begun. Until the server knows it, no other begins.</summary>
+    internal void EndAtOnce(Action tell) => start.Ask(() => { tell(); return true; });
     /// <summary>Begins a battle that needs no leave of the server.</summary>
     public void EnterBattle()
     {

@@ -131,7 +131,7 @@ public sealed partial class ExpeditionData
         var info = fight.Fight();
         if (!IsSkipBattle) { BattleShareData.LoadAndStart(info); return true; }
         var record = LogicBattleSimulator.SimulateBattle(info, 0);
-        fight.RequestEndBattle(record.ResultCode > 0 ? 1 : 0, record.ToJson());
+        Player.BattleStartEndMgr.EndAtOnce(() => fight.RequestEndBattle(record.ResultCode > 0 ? 1 : 0, record.ToJson()));
         return false;
     }
     public void EndFight(bool won) => CurrentBattleField?.CurrentDungeonItem?.RequestEndBattle(won ? 1 : 0, null);

@@ -185,7 +185,7 @@ partial class CrossServiceResourceData
         }
         var record = BattleShareData.SimulateBattle(
             Scene, Stage, own.Actors, foes, own.CaptainID, ship.TeamCaptain, Player.FightPower, ship.EnemyInfo.Combat);
-        RequestEndBattle(BattleShareData.IsBattleRecordWin(record) ? 1 : 0, record);
+        Player.BattleStartEndMgr.EndAtOnce(() => RequestEndBattle(BattleShareData.IsBattleRecordWin(record) ? 1 : 0, record));
         return false;
     }
 

@@ -164,6 +164,8 @@ public sealed class UISweepPage : UIBasePage
     [Click("ImgFrame/BtnOK")]
     void OnClickClose()
     {
+        // He would never see what he has paid for.
+        if (IsServing) return;
         EventMgr.Raise(EID_SHOW_BOX_EFFECT, 0);
         Close();
         Congratulate();
