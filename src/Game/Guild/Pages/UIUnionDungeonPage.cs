@@ -72,6 +72,8 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         if (Hall is not { } hall) { Close(); return; }
         FillText(Template, "TopMenu/ImgHeader/Text", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID)?.Name);
         FillText(Template, form + "ImgCountBG/Count", hall.RestNumbers);
+        // Nobody knows yet how far the guild has come.
+        rooms.Active = hall.GuildDungeonInfo.Count > 0;
         foreach (var (place, chest) in hall.Chests.Index())
         {
             if (rooms.Find($"GrpBox{place}") is not { } box) continue;
