@@ -107,7 +107,8 @@ public class LoftData
     public int RequestFight(LoftRung rival) => Fight(rival.Place, rival.Player);
     /// <summary>With somebody who has taken the player's place, wherever he stands now.</summary>
     public int RequestEven(long rival) => Fight(0, rival);
-    int Fight(int place, long rival) => gate.Send<LoftBegun>("loft_fight", [Which, place, rival], fight =>
+    // It has cost a try, so it comes also to whoever goes elsewhere meanwhile, and he sees that it does.
+    int Fight(int place, long rival) => Asking.Aloud(() => gate.Send<LoftBegun>("loft_fight", [Which, place, rival], fight =>
     {
         (Rival, token, Tries, Fights) = (fight.Rival, fight.Token, Tries - 1, Fights + 1);
         RivalTeam = BattleShareData.ParseTeamData(JsonValue.List(fight.Heroes.Copy(), fight.Ships.Copy()), out _);
@@ -115,7 +116,7 @@ public class LoftData
     }, ended: code =>
     {
         if (code == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code);
-    });
+    }));
 
     /// <summary>Both lofts are fought in the same scene, each on a stage of its own.</summary>
     void Board()

@@ -154,6 +154,6 @@ public sealed class UILoftLogPage : UIBasePage
     void GetEven(long rival)
     {
         if (Loft.Tries < 1) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
-        else Ask(() => Loft.RequestEven(rival));
+        else Loft.RequestEven(rival);
     }
 }

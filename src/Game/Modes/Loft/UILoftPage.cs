@@ -152,7 +152,7 @@ public sealed class UILoftPage : UIBasePage
 
     void Fight(LoftRung rung)
     {
-        if (Loft.Tries > 0) Ask(() => Loft.RequestFight(rung)); else Buy();
+        if (Loft.Tries > 0) Loft.RequestFight(rung); else Buy();
     }
 
     void Buy() => (buying ??= new(this, () => Player.VIP.CurVipItem is null ? 0
