@@ -106,8 +106,12 @@ public sealed class BattleTests : Playing
 
         void Begin()
         {
+            var chosen = scenes.CurSceneItem!.CurrentDungeon!;
             Player.BattleStartEndMgr.StartBattle();
+            // What he looks at until the answer comes changes nothing.
+            scenes.CurSceneItem.CurrentDungeon = scenes.CurSceneItem.DungeonItems[^1];
             Play(Hand.Fighting());
+            Assert.Equal(chosen.Id, BattleShareData.StartBattleInfo!.DungeonId);
         }
         Begin();
         PassTime(TimeSpan.FromMinutes(1));

@@ -265,13 +265,17 @@ function manager:StartBattle()
   local stage, mode = current()
   if not stage then return end
   if forget then forget() end
-  local pages = UIManager.Instance
+  local scene, pages = Player().SceneMgr.CurSceneItem, UIManager.Instance
   local page = pages.CurrentPage and pages.CurrentPage.PageID
   paid = mode.pays
   forget = once(mode.begun, function(code)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code)
     -- Whoever has gone back meanwhile isn't called away from something else, unless he has paid.
-    elseif paid or not page or pages:FindPage(page) then enter(stage, mode) end
+    elseif paid or not page or pages:FindPage(page) then
+      -- He meets those whom he has chosen, whatever he has looked at since.
+      Player().SceneMgr.CurSceneItem, scene.CurrentDungeon = scene, stage
+      enter(stage, mode)
+    end
   end)
   mode.begin(stage)
 end
