@@ -156,6 +156,8 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     [Click(frame + "GrpGo/BtnGo")]
     void OnBtnStartBattle()
     {
+        // Until one that he skips is over, the oil for the next cave stays where it is.
+        if (IsServing || Player.BattleStartEndMgr.IsStarting) return;
         if (Isle is not { } isle || Cave(seen) is { } cave && !HasOil(cave.EnterEnergy)) return;
         if (isle is { IsPass: true, MystID: 0 })
             Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE"), KeywordsMgr.T("BTN_YES"),

@@ -100,7 +100,7 @@ public sealed class TreasurePlaySceneMgr
         gate.WhenOpen(() => gate.Send<CaveEntered>("badge_game_enter_scene", [isle.CurrentDungeonID], purse =>
         {
             (Player.Credit, Player.Energy) = (purse.Glints, purse.Oil);
-            if (skips) End(isle, skipped: true);
+            if (skips) Player.BattleStartEndMgr.EndAtOnce(() => End(isle, skipped: true));
         }, done: EID_BATTLE_START_DUNGEON));
     }
 
