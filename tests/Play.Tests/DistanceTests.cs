@@ -12,7 +12,7 @@ public sealed partial class DistanceTests() : Playing(level: 60)
     static readonly int[] asking =
     [
         PAGE_ID_FRIEND_LIST, PAGE_ID_ARENA_LADDER, PAGE_ID_EXPEDITION_CHOOSE_SHIP, PAGE_ID_EXPLORE, PAGE_ID_MAGICCLASH,
-        PAGE_ID_GUILD_TASK, PAGE_GUILD_BATTLE_PREPARE, PAGE_GUILD_BATTLE_LIST,
+        PAGE_ID_GUILD_TASK, PAGE_GUILD_BATTLE_PREPARE, PAGE_GUILD_BATTLE_LIST, PAGE_ID_RANK,
     ];
     readonly ManualResetEventSlim near = new(true);
 
@@ -47,6 +47,7 @@ public sealed partial class DistanceTests() : Playing(level: 60)
             var page = pages.CurrentPage!;
             Frame();
             var before = Told(page);
+            if (!pages.ShowAnimLoading) untrue.Add($"{page} waits, and nobody sees it");
             near.Set();
             // One answer may lead to the next question.
             for (var quiet = 0; quiet < 5; quiet++) { Frame(); Play(Until(() => !Client.Instance.IsWaiting)); }

@@ -16,12 +16,12 @@ public abstract class FameTab<T> : Component where T : class, IRecord, new()
         if (Node.Find("Mask") is { } list)
         {
             places = new(Page, list, place => PlaceOf(place), (cell, place) => FillItem(cell.Node, place), "Item");
-            list.Get<CellList>()?.Changed.Add(at => { if (at.Y >= 1) Data.RequestNext(); });
+            list.Get<CellList>()?.Changed.Add(at => { if (at.Y >= 1) Page.Ask(Data.RequestNext); });
         }
         // The list shall know what the player's team is worth today.
         GameMgr.Player.RequestUpdateFightPower();
         Data.Reset();
-        Data.RequestNext();
+        Page.Ask(Data.RequestNext);
     }
     // What came while another tab was open is shown now.
     protected override void OnEnabled() { if (places is not null && Data.dirty) FillContent(); }
