@@ -97,7 +97,8 @@ public sealed class RequestTests : TestServer
         Heard(1);
         Assert.Equal(2, shop.Bought[3]);
         // Nor does anybody have to stay on a page to see that he waits.
-        Asking.Aloud(() => shop.RequestSellItem(1, 3, 1));
+        page.Ask(() => Asking.Aloud(() => shop.RequestSellItem(1, 3, 1)));
+        page.Dispose();
         Assert.Single(view.Open);
         Heard(1);
         Assert.Empty(view.Open);

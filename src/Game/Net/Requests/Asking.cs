@@ -74,16 +74,16 @@ public sealed class Asking : IDisposable
         {
             var awaited = Page?.waits.Contains(this) == true;
             tell?.Invoke();
-            if (Page?.waits.Remove(this) ?? Aloud) Client.Instance.View.CleanAnimLoading(Spinner);
+            if (Page?.waits.Remove(this) == true || Aloud) Client.Instance.View.CleanAnimLoading(Spinner);
             if (button.IsAlive() && World.Current.Clock.Real - began > atOnce && HasCost) button.Need<Group>().Rest(unread);
             if (code != 0 && (awaited || Aloud)) UIManager.Instance.DealServerErrorMessage(code);
         }
     }
 
-    /// <summary>The page goes; what it has asked for is still applied.</summary>
+    /// <summary>The page goes; what it has asked for is still applied, and what was asked aloud is still waited for.</summary>
     public void Dispose()
     {
-        foreach (var wait in waits) Client.Instance.View.CleanAnimLoading(wait.Spinner);
+        foreach (var wait in waits) if (!wait.Aloud) Client.Instance.View.CleanAnimLoading(wait.Spinner);
         waits.Clear();
         closed++;
     }
