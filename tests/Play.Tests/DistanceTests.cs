@@ -84,6 +84,21 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    /// <summary>The first change is free, and the second isn't.</summary>
+    [Fact]
+    public void NobodyChoosesAnotherNameBeforeItsPriceIsKnown()
+    {
+        BeginAs("Wilma");
+        UIManager.Instance.OpenPage(PAGE_ID_PLAYER_INFOR);
+        Play(Hand.Tap("GrpLegionPage/BtnChangeName"), Hand.Write("GrpChangeName/InpName", "Quilla"));
+        near.Reset();
+        foreach (var button in (string[])["GrpChangeName/BtnCommit", "GrpLegionPage/BtnChangeName"]) PressAtOnce(button);
+        near.Set();
+        Play(Until(() => Player.NickName == "Quilla"));
+        Assert.Null(Hand.Find("GrpChangeName/BtnCommit"));
+        Assert.Empty(Failures);
+    }
+
     [Fact]
     public void WhoeverThinksOfAnotherNameTooLateIsCalledAsTheHarbourKnowsHim()
     {
@@ -93,16 +108,19 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         var commit = Hand.Find(page + "BtnOK")!.Need<Button>();
         Play(Until(() => commit.Usable));
         near.Reset();
-        foreach (var name in (string[])["BtnOK", "BtnDice", "BtnOK"])
-        {
-            Hand.Find(page + name)!.Need<Button>().Click();
-            var pressed = World.Clock.Now;
-            Play(Until(() => World.Clock.Now - pressed > 0.2));
-        }
+        foreach (var name in (string[])["BtnOK", "BtnDice", "BtnOK"]) PressAtOnce(page + name);
         near.Set();
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal("Wilma", Player.NickName);
         Assert.Empty(Failures);
+    }
+
+    /// <summary>Whoever is impatient doesn't wait for an answer.</summary>
+    void PressAtOnce(string button)
+    {
+        Hand.Find(button)!.Need<Button>().Click();
+        var pressed = World.Clock.Now;
+        Play(Until(() => World.Clock.Now - pressed > 0.2));
     }
 
     /// <summary>The words of each label that is seen. Clocks go on.</summary>

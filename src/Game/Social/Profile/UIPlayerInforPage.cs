@@ -75,8 +75,14 @@ public sealed class UIPlayerInforPage : UIBasePage
         });
     }
 
-    /// <summary>Shows one of the panels on which something is chosen, or none.</summary>
-    void Choose(Node? panel) { foreach (var each in (Node[])[grpName, grpPortraits, grpFrames]) each.Active = each == panel; }
+    /// <summary>
+    /// Shows one of the panels on which something is chosen, or none. What the next name costs, or which face is worn, is known when the
+    /// last choice has been answered.
+    /// </summary>
+    void Choose(Node? panel)
+    {
+        foreach (var each in (Node[])[grpName, grpPortraits, grpFrames]) each.Active = each == panel && !IsServing;
+    }
 
     [Click(profile + "BtnChangeName")]
     void OnClickBtnChangeName()
