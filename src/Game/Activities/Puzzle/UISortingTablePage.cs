@@ -83,6 +83,8 @@ public sealed class UISortingTablePage : UIBasePage
         base.FillContent();
         ShowRanks(false);
         Fill();
+        // The clock is read with the next frame.
+        (lblPhase.Text, lblSeconds.Text, bar.Node.Active) = ("", "", false);
         Game.RequestGetRankList(0, rows);
         Show();
     }
