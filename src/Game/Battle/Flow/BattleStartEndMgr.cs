@@ -18,7 +18,7 @@ public sealed class BattleStartEndMgr : IDisposable
     /// <summary>Asks the server to begin; the battle follows when it agrees. Whoever presses again meanwhile would pay twice.</summary>
     public void StartBattle()
     {
-        if (!IsStarting) start.Ask(() => { Do("StartBattle()"); return true; });
+        if (!IsStarting) start.Ask(() => Do("StartBattle()"));
     }
     /// <param name="choose">Says what is fought. Another press doesn't change that while the server is asked: it would believe in no end.</param>
     internal void StartBattle(Action choose)
@@ -28,7 +28,7 @@ public sealed class BattleStartEndMgr : IDisposable
         StartBattle();
     }
     /// <summary>A battle that nobody watches is over as soon as it has begun. Until the server knows it, no other begins.</summary>
-    internal void EndAtOnce(Action tell) => start.Ask(() => { tell(); return true; });
+    internal void EndAtOnce(Action tell) => start.Ask(tell);
     /// <summary>Begins a battle that needs no leave of the server.</summary>
     public void EnterBattle()
     {

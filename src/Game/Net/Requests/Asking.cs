@@ -24,6 +24,7 @@ public sealed class Asking : IDisposable
         try { return request(); }
         finally { current = before; }
     }
+    public void Ask(Action request) => Ask(() => { request(); return true; });
 
     /// <summary>
     /// Does what a button stands for. Whoever has paid and waited may press again just as the answer comes: that press was meant for
@@ -51,7 +52,7 @@ public sealed class Asking : IDisposable
     {
         if (current is not { } page) return request;
         var before = page.closed;
-        return () => { if (page.closed == before) page.Ask(() => { request(); return true; }); else request(); };
+        return () => { if (page.closed == before) page.Ask(request); else request(); };
     }
 
     internal static Wait Begin()

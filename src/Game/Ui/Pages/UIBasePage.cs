@@ -101,7 +101,7 @@ public partial class UIBasePage : Component, IDisposable, IListener
     protected internal T Ask<T>(Func<T> request) => asking.Ask(request);
     /// <summary>It is still busy with the last press, and passes over others.</summary>
     internal virtual bool IsServing => asking.Waiting;
-    public void Ask(Action request) => asking.Ask(() => { request(); return true; });
+    public void Ask(Action request) => asking.Ask(request);
 
     // Hooks of pages that are written as scripts; each gets the page's table.
     public LuaTable? LuaPage { get; set; }
