@@ -120,6 +120,7 @@ partial class VersionCheck
     void ShowProgressUI()
     {
         HidePrompt();
+        EnableAnimLoading = false;
         if (mProgressGo is null) return;
         mPageBody!.Active = mProgressGo.Active = true;
         mProgressGo.Find<Label>("Lblversion")?.Text = NEXT_VERSION.Fill(mServer.Version);
