@@ -86,10 +86,9 @@ partial class LocalPlayerInfoData
 
     void OnCheckAuth(CoreEvent e)
     {
-        if (e.Code != 0) { EventMgr.Raise(EID_GOT_SERVERLIST, failed); return; }
         var ask = remembered;
         remembered = null;
-        ask?.Invoke();
+        if (e.Code != 0) EventMgr.Raise(EID_GOT_SERVERLIST, failed); else ask?.Invoke();
     }
 
     void OnSyncNtpFail(CoreEvent e)
