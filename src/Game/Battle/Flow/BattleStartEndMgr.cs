@@ -13,7 +13,8 @@ public sealed class BattleStartEndMgr : IDisposable
 
     // What the server is asked when a battle begins. It may have been paid, so the wait outlives the page.
     readonly Asking start = new();
-    /// <summary>The server has been asked to begin a battle and hasn't answered yet, or the player is just leaving for it.</summary>
+    /// <summary>The server has been asked to begin a battle and hasn't answered yet, or the player is just leaving for it.
+    /// Until then pages don't choose anything else to fight: the end would be told of that.</summary>
     internal bool IsStarting => start.Waiting || UIManager.Instance is { IsLeaving: true };
     /// <summary>Asks the server to begin; the battle follows when it agrees. Whoever presses again meanwhile would pay twice.</summary>
     public void StartBattle()

@@ -110,7 +110,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     {
         if (room.State == GuildDungeonInfo.Ahead) Toast("MSG_EXPEDITION_CANNOTPASS");
         else if (room.State == GuildDungeonInfo.Cleared) Toast("MSG_EXPEDITION_HAVEPASS");
-        else FillThreat(place, room);
+        else if (!Player.BattleStartEndMgr.IsStarting) FillThreat(place, room);
     }
 
     void FillThreat(int place, GuildDungeonInfo room)

@@ -145,7 +145,7 @@ public abstract class TrialPage : UIBasePage
     [Click(panel + "BtnSweep")]
     void OnBtnSweep()
     {
-        if (Stage is not { } stage) return;
+        if (Stage is not { } stage || Player.BattleStartEndMgr.IsStarting) return;
         if (Objection(stage) is { } why) { Pages.MessagePopUp(why); return; }
         if (!HasTries()) return;
         Mode.Choose(stage);

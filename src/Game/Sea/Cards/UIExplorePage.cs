@@ -64,7 +64,7 @@ public sealed class UIExplorePage : UIBasePage
 
     void OnClickCard(ExploreItemData card)
     {
-        if (!Board.CanTurn(card)) return;
+        if (!Board.CanTurn(card) || Player.BattleStartEndMgr.IsStarting) return;
         if (Board.CurDurability < 1) { OnClickRepair(); return; }
         Board.Chosen = card;
         if (!CardRules.IsFight(card.EventType)) Ask(() => Board.RequestTurn(card, Tell));

@@ -168,7 +168,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     [Click(bottom + "BtnSweep")]
     void OnBtnGoSweep()
     {
-        if (chosen is not { } isle) return;
+        if (chosen is not { } isle || Player.BattleStartEndMgr.IsStarting) return;
         if (!isle.IsPass) Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_NO_PASS"));
         else if (Player.VIPLv < IsleRules.SweepPatron && Player.Level < IsleRules.SweepLevel)
             Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_SWEEP_LEVEL")
@@ -184,7 +184,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     /// <summary>The next visit begins where he has got to.</summary>
     void OnBtnBack()
     {
-        Isles.CurrentTreasureScene = null;
+        if (!Player.BattleStartEndMgr.IsStarting) Isles.CurrentTreasureScene = null;
         Close();
     }
 }

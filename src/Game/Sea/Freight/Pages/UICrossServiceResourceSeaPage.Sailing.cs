@@ -136,6 +136,7 @@ partial class UICrossServiceResourceSeaPage
 
     static void See(ResourceShipItem ship, bool mine)
     {
+        if (Player.BattleStartEndMgr.IsStarting) return;
         if (!mine) Freight.EnemyShip = ship;
         Pages.OpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO, new() { ["overlap"] = true, ["isMyShip"] = mine });
     }
