@@ -165,11 +165,12 @@ public sealed class UISortingTablePage : UIBasePage
             if (!Game.HasAnswered) Game.ShowRewards();
             Fill();
         }
-        // The server's clock may be a moment behind, and a reply may be lost.
-        if (now > 0 && !Game.IsDealt && Clock.Now - asked > patience)
+        // The server's clock may be a moment behind, a reply may be lost, and at midnight others begin to be the best.
+        if ((now > 0 && !Game.IsDealt || !Game.AreRanksKnown) && Clock.Now - asked > patience)
         {
             asked = Clock.Now;
-            Game.RequestGetCards();
+            if (now > 0 && !Game.IsDealt) Game.RequestGetCards();
+            if (!Game.AreRanksKnown) Game.RequestGetRankList(0, rows);
         }
         if (picking != selecting) { selecting = picking; Fill(); }
         var left = picking ? Game.MsToSelectEnd : Game.MsToNextSelect;
