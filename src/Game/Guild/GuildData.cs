@@ -191,9 +191,9 @@ public sealed partial class GuildData
                 guild.SetCommonInfo(record);
                 known.Add((int)record.Guild);
             }
-        }, ended: _ =>
+        }, ended: code =>
         {
-            if (own) EventMgr.Raise(EID_GUILD_REFRESH_SELF_COMMON_INFO); else EventMgr.Raise(EID_GUILD_REFRESH_COMMON_INFO, known);
+            if (own) EventMgr.Raise(EID_GUILD_REFRESH_SELF_COMMON_INFO, code); else EventMgr.Raise(EID_GUILD_REFRESH_COMMON_INFO, known);
         });
     }
 

@@ -29,9 +29,9 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     {
         base.InitializePage();
         Refills(Fill);
-        Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ =>
+        Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, e =>
         {
-            known = true;
+            known |= e.Code == 0;
             Refill(this, Fill);
         });
         Listen(this, EID_GET_GUILD_DUNGEON_LIST, e =>
@@ -46,11 +46,12 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     {
         base.FillContent();
         FillText(Template, "ImgOpenBG/ImgDungeonBG/LblDungeonName", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID[0])?.Name);
-        var guilds = Player.GuildMgr;
-        guilds.WhenFree(() => { if (!IsDisposed) Ask(guilds.RequestSelfAllianceCommonInfo); });
+        AskForStores();
         Fill();
         Show();
     }
+
+    void AskForStores() => Player.GuildMgr.WhenFree(() => { if (!IsDisposed) Ask(Player.GuildMgr.RequestSelfAllianceCommonInfo); });
 
     void Fill()
     {
@@ -73,8 +74,9 @@ public sealed class UIUnionInstancePage : GuildRoomPage
     [Click("ImgOpenBG/BtnOK")]
     void OnClickOpen()
     {
-        if (!known || Guild is not { } guild) return;
-        if (guild.Contribution < mCost[mChooseIndex]) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CONTRIBUTION_NOT_ENOUGH"));
+        if (Guild is not { } guild) return;
+        if (!known) { if (!IsServing) AskForStores(); }
+        else if (guild.Contribution < mCost[mChooseIndex]) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CONTRIBUTION_NOT_ENOUGH"));
         else Ask(() => guild.RequestOpenGuildDungeon(mOpenType, mInstanceID[mChooseIndex]));
     }
     [Click("ImgOpenBG/BtnCancel")] void OnClickClose() => Close();
