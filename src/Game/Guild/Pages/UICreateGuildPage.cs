@@ -17,7 +17,9 @@ public sealed class UICreateGuildPage : UIBasePage
     static GuildData Guilds => Player.GuildMgr;
     Cells<GuildItem> open = null!, results = null!;
     FlagChooser flag = null!;
-    bool canJoinBefore;
+    string sought = "";
+    // Lists anew what was knocked at.
+    Action? again;
 
     protected override void InitializePage()
     {
@@ -46,7 +48,7 @@ public sealed class UICreateGuildPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        Ask(() => Guilds.RequestGuildList(false));
+        List();
         FillJoin();
         Show();
     }
@@ -85,13 +87,16 @@ public sealed class UICreateGuildPage : UIBasePage
         cell.Tap("BtnRequesting", () => Toast("MSG_GUILD_HAVE_ASK"));
     }
 
+    void List() => Ask(() => Guilds.RequestGuildList(false));
+    void Find() => Ask(() => Guilds.RequestSearch(sought));
+
     static void Toast(string key, params object[] values) => Pages.MessagePopUp(KeywordsMgr.T(key).Fill(values));
 
     void OnClickJoin(GuildItem guild)
     {
         if (Player.Level < guild.MinLevel) Toast("MSG_LOW_LEVEL");
         else if (Player.CanReqJoinGuild() && Ask(() => Guilds.RequestJionGuild(guild.Id)) == RPCCallRecord.Sent)
-            canJoinBefore = true;
+            again = GrpSearch.Active ? Find : List;
     }
 
     void OnGuildCreated(CoreEvent e)
@@ -112,9 +117,8 @@ public sealed class UICreateGuildPage : UIBasePage
             case GuildRules.Full: Toast("MSG_GUILD_FULL_MEMBER"); break;
         }
         // The guild has changed since it was listed, unless it's the captain who may not; once is enough for one knock.
-        if (canJoinBefore && e.IsRefused && e.Code is not (GuildRules.HasOne or GuildRules.LeftToday))
-            Guilds.WhenFree(GrpSearch.Active ? OnClickFind : () => Ask(() => Guilds.RequestGuildList(false)));
-        canJoinBefore = false;
+        if (again is not null && e.IsRefused && e.Code is not (GuildRules.HasOne or GuildRules.LeftToday)) Guilds.WhenFree(again);
+        again = null;
         open.Refresh();
         results.Refresh();
     }
@@ -136,7 +140,9 @@ public sealed class UICreateGuildPage : UIBasePage
             : !wanted.All(IsWritten) && !int.TryParse(wanted, out _) ? "MSG_GUILD_NAME_LETTERS"
             : Pages.CheckInputOverLength(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT"
             : FilterKeyWords.Contain(wanted) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
-        if (fault is not null) Toast(fault, CompanyRules.LongestName); else Ask(() => Guilds.RequestSearch(wanted));
+        if (fault is not null) { Toast(fault, CompanyRules.LongestName); return; }
+        sought = wanted;
+        Find();
     }
 
     void OnSearchEvt(CoreEvent e)
