@@ -95,7 +95,7 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         foreach (var button in (string[])["GrpChangeName/BtnCommit", "GrpLegionPage/BtnChangeName"]) PressAtOnce(button);
         near.Set();
         Play(Until(() => Player.NickName == "Quilla"));
-        Assert.Null(Hand.Find("GrpChangeName/BtnCommit"));
+        Assert.Equal("200", Hand.Find("GrpChangeName/BtnCommit/Price/LblNumber")?.Get<Label>()?.Text);
         Assert.Empty(Failures);
     }
 

@@ -8,6 +8,7 @@ partial class LocalPlayerInfoData
 
     // What changes the player himself goes out one by one.
     readonly Gate own = new(), staminaStatus = new(), might = new(opensOnLoss: true);
+    internal void WhenFree(Action ask) => own.WhenOpen(ask);
 
     /// <summary>Nobody waits for the answers any more.</summary>
     public void ResetNetState() => own.Busy = staminaStatus.Busy = might.Busy = false;

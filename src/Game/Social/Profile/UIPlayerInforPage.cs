@@ -75,38 +75,33 @@ public sealed class UIPlayerInforPage : UIBasePage
         });
     }
 
-    /// <summary>
-    /// Shows one of the panels on which something is chosen, or none. What the next name costs, or which face is worn, is known when the
-    /// last choice has been answered.
-    /// </summary>
-    void Choose(Node? panel)
+    /// <summary>Shows one of the panels on which something is chosen, or none.</summary>
+    void Choose(Node? panel) { foreach (var each in (Node[])[grpName, grpPortraits, grpFrames]) each.Active = each == panel; }
+
+    /// <summary>What the next name costs, or which face is worn, is known when the last choice has been answered.</summary>
+    void Open(Node panel, Action fill) => Player.WhenFree(() =>
     {
-        foreach (var each in (Node[])[grpName, grpPortraits, grpFrames]) each.Active = each == panel && !IsServing;
-    }
+        if (IsDisposed) return;
+        Choose(panel);
+        fill();
+    });
 
     [Click(profile + "BtnChangeName")]
-    void OnClickBtnChangeName()
+    void OnClickBtnChangeName() => Open(grpName, () =>
     {
         inpName.Text = Player.NickName;
         var price = RenamePrice.After(Player.ChangeNameNum);
         FillText(grpName, "BtnCommit/Price/LblNumber", price > 0 ? price : "");
         grpName.Find("BtnCommit/Price/ImgIcon")?.Active = price > 0;
-        Choose(grpName);
-    }
+    });
 
     [Click(profile + "BtnChangePortrait")]
-    void OnClickBtnChangePortrait()
-    {
-        Choose(grpPortraits);
-        faces.Show(PortraitData.Instance.Portraits.Where(face => face.IsUnLocked() || Player.HasHead(face.ID)), Player.PortraitIconID);
-    }
+    void OnClickBtnChangePortrait() => Open(grpPortraits, () =>
+        faces.Show(PortraitData.Instance.Portraits.Where(face => face.IsUnLocked() || Player.HasHead(face.ID)), Player.PortraitIconID));
 
     [Click(profile + "BtnChangePortraitFrame")]
-    void OnClickBtnChangePortraitFrame()
-    {
-        Choose(grpFrames);
-        edges.Show(PortraitData.Instance.Frames.Where(frame => frame.IsUnLocked()), Player.PortraitFrameIconID);
-    }
+    void OnClickBtnChangePortraitFrame() => Open(grpFrames, () =>
+        edges.Show(PortraitData.Instance.Frames.Where(frame => frame.IsUnLocked()), Player.PortraitFrameIconID));
 
     [Click(editor + "BtnCommit")]
     void OnClickBtnCommit()
