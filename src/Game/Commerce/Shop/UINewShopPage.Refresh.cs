@@ -84,6 +84,7 @@ partial class UINewShopPage
         if (left != 0 || pause > 0) return;
         pause = patience;
         panel.Close();
-        FillItemList();
+        // An empty shelf has been asked for, and whoever was refused has been told.
+        if (wares.Items.Count > 0) FillItemList(); else Shop.RequestShopList(mShopType);
     }
 }
