@@ -33,8 +33,8 @@ partial class VersionCheck
     Node? mPromptGo, mProgressGo, mAnimLoading;
     float? okPlace;
 
-    /// <summary>Shows that the service lets us wait.</summary>
-    public bool EnableAnimLoading { get; set { field = value; mAnimLoading?.Active = value; } }
+    /// <summary>Shows that the service lets us wait. While the player is asked something, nobody waits but for him.</summary>
+    public bool EnableAnimLoading { get; set { field = value; mAnimLoading?.Active = value && mPromptGo is not { Active: true }; } }
 
     /// <summary>Leaves nothing of the page but its picture.</summary>
     internal static void Silence(Node? page)
