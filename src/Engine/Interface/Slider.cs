@@ -22,8 +22,9 @@ public sealed class Slider : Control, IDragged
             value = float.IsNaN(value) ? Least : Math.Clamp(Whole ? MathF.Round(value) : value, Least, Math.Max(Least, Most));
             if (this.value == value) return;
             this.value = value;
-            // What has just come into sight shows its value at once.
-            if (Seconds > 0 && Running && Clock.Frame != began) (from, passed) = (shown, 0); else Place(Share);
+            // What has just come into sight shows its value at once, and so does a page that is still being filled.
+            var seen = Running && Clock.Frame != began && Surface.Of(Node) is { Running: true };
+            if (Seconds > 0 && seen) (from, passed) = (shown, 0); else Place(Share);
             Changed.Raise(value);
         }
     }

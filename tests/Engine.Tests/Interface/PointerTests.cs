@@ -231,4 +231,22 @@ public sealed class PointerTests
         stage.Step();
         Assert.Equal(120, slider.Bar!.Box!.Width);
     }
+
+    [Fact]
+    public void ABarMovesOnlyBeforeSomebodysEyes()
+    {
+        using var stage = new Stage("""
+            <page><slider name="s" size="200 10" bar="Fill" seconds="0.3" value="0.6"><picture name="Fill" plain="true"/></slider></page>
+            """);
+        stage.Step();
+        var slider = stage.Get<Slider>("s");
+        var surface = Surface.Of(slider.Node)!;
+        surface.Enabled = false;
+        slider.Value = 0.1f;
+        surface.Enabled = true;
+        Assert.Equal(20, slider.Bar!.Box!.Width);
+        slider.Value = 0.9f;
+        stage.Step();
+        Assert.InRange(slider.Bar.Box.Width, 20, 179);
+    }
 }
