@@ -85,10 +85,7 @@ public static partial class UIUtility
     }
 
     /// <summary>Shows a sprite at once if its package is open, otherwise when it has come. The latest wish for a picture counts.</summary>
-    public static void SyncSetImage(Picture? img, string package, string assetname)
-    {
-        if (img.IsAlive()) Load.Picture(package, assetname).Into(img);
-    }
+    public static void SyncSetImage(Picture? img, string package, string assetname) => Looks.Put(img, package, assetname);
 
     public static void DestroyObject(object? go) { if (go is Node node) node.Destroy(); else (go as Component)?.Destroy(); }
     public static void DestroyComponent(Component? comp) => comp?.Destroy();
