@@ -22,11 +22,18 @@ static class WeekStops
     }
     static LocalPlayerInfoData Player => GameMgr.Player;
 
+    /// <summary>There it is today again: whoever has come to his second day would be told so, in the way of what opens next.</summary>
+    static IEnumerator Harbour()
+    {
+        yield return Hand.Home();
+        if (truth is not null) Came = truth;
+        yield return Wait.Seconds(1);
+    }
+
     /// <summary>Somebody who came so many days ago; the server, which knows better, answers that nothing runs.</summary>
     static IEnumerable<object?> Aboard(int days, int page, int section)
     {
-        yield return Hand.Home();
-        yield return Wait.Seconds(1);
+        yield return Harbour();
         truth ??= Came;
         Came = [.. Enumerable.Repeat((long)TimeSync.ServerTimeSeconds - days * day, 4)];
         UIManager.Instance.OpenPage(page);
@@ -39,9 +46,7 @@ static class WeekStops
     /// <summary>His own first week, which the server knows too.</summary>
     static IEnumerator Week()
     {
-        yield return Hand.Home();
-        yield return Wait.Seconds(1);
-        if (truth is not null) Came = truth;
+        yield return Harbour();
         UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
     }
 
