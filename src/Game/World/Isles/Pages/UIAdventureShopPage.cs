@@ -95,8 +95,13 @@ public sealed class UIAdventureShopPage : UIBasePage
 
     void FillRefreshCost()
     {
-        FillText(Template, main + "ImgRefreshBG/Times", KeywordsMgr.T("MSG_SHOP_ITEM_REST").Fill(Math.Max(MostRefreshes - Refreshes, 0)));
-        if (Shop.RefreshPrice(type, items: false) is not { Cost: var cost }) return;
+        // How often he has had new goods today, the server tells together with these.
+        FillText(Template, main + "ImgRefreshBG/Times", Shop.RefreshCount.ContainsKey(type)
+            ? KeywordsMgr.T("MSG_SHOP_ITEM_REST").Fill(Math.Max(MostRefreshes - Refreshes, 0)) : "");
+        var price = Shop.RefreshPrice(type, items: false)?.Cost;
+        foreach (var part in (string[])["ImgIcon", "LblNumber"])
+            Template.Find($"{main}ImgRefreshBG/BtnRefresh/Price/{part}")?.Active = price is not null;
+        if (price is not { } cost) return;
         UIUtility.FillSpesialIcon(cost.ID, Template.Find<Picture>(main + "ImgRefreshBG/BtnRefresh/Price/ImgIcon"));
         FillText(Template, main + "ImgRefreshBG/BtnRefresh/Price/LblNumber", cost.Count);
     }
