@@ -11,7 +11,7 @@ public sealed partial class GuildRankDataMgr() : FameList<GuildRankItem>("rank_o
     {
         if (items.ElementAtOrDefault(rankValue - 1) is not { } place) return;
         var stays = UIManager.Instance.Stays();
-        Asking.Aloud(() => new Gate().Send<ProtoGuildSummary>("alliance_digest", place.guildId, reply =>
+        UIManager.Instance.AskHere(() => new Gate().Send<ProtoGuildSummary>("alliance_digest", place.guildId, reply =>
         {
             SelectDetail = reply;
             if (stays()) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_GUILD_DETAIL);

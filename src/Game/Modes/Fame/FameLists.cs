@@ -71,14 +71,13 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
     public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL)
     {
         var stays = UIManager.Instance.Stays();
-        Look(player, reply =>
+        UIManager.Instance.AskHere(() => Look(player, reply =>
         {
             SelectDetail = reply;
             if (stays()) UIManager.Instance.OpenOverlapPage(page);
-        });
+        }));
     }
-    internal static int Look(long player, Action<ProtoUserSummary> seen) =>
-        Asking.Aloud(() => new Gate().Send("get_digest_of_some_user", player, seen));
+    internal static int Look(long player, Action<ProtoUserSummary> seen) => new Gate().Send("get_digest_of_some_user", player, seen);
 }
 
 [Scripted]
@@ -91,7 +90,7 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
     public void RequestFellowRankDetail(long player, int hero)
     {
         var stays = UIManager.Instance.Stays();
-        Asking.Aloud(() => new Gate().Send<CrewSeen>("get_target_team_info", player, crew =>
+        UIManager.Instance.AskHere(() => new Gate().Send<CrewSeen>("get_target_team_info", player, crew =>
         {
             SelectDetail = crew.Heroes.Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
             if (SelectDetail is not null && stays()) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);

@@ -20,7 +20,7 @@ public sealed class UIViewPlayerPage : UIBasePage
     public static void Visit(long captain)
     {
         var stays = UIManager.Instance.Stays();
-        Asking.Aloud(() => new Gate().Send("get_active_team_common_info", [captain], shown =>
+        Pages.AskHere(() => new Gate().Send("get_active_team_common_info", [captain], shown =>
         {
             if (stays()) Pages.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = JsonValue.List(0, shown) });
         }, mode: BodyMode.Xor));

@@ -20,6 +20,8 @@ partial class UIManager
         var (screen, page) = (CurrentScreen, CurrentPage);
         return () => CurrentScreen == screen && CurrentPage == page;
     }
+    /// <summary>For what is shown only if he stays: whoever leaves the page no longer waits for it.</summary>
+    internal int AskHere(Func<int> request) => CurrentPage is { } page ? page.Ask(request) : Asking.Aloud(request);
 
     /// <summary>Opens a page by the name that it has in the scripts.</summary>
     public UIBasePage? OpenLuaPage(string luaPageIdName, JsonValue? param = null) =>
