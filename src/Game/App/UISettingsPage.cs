@@ -87,7 +87,7 @@ public sealed class UISettingsPage : UIBasePage
     {
         if (inpPassword.Text.Length < shortest) lblProblem.Text = KeywordsMgr.T("LOGIN_PASSWORD_SHORT");
         else if (inpPassword.Text != inpAgain.Text) lblProblem.Text = KeywordsMgr.T("SETTINGS_PASSWORDS_DIFFER");
-        else
+        else if (!IsServing)
         {
             var wait = Ask(Asking.Begin);
             Run(Player.ChangePassword(inpPassword.Text, done =>
