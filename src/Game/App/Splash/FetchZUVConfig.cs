@@ -97,13 +97,13 @@ public sealed class FetchZUVConfig : Component
     }
 
     /// <summary>Asks where the platform service is.</summary>
-    internal IEnumerator DownloadCfg()
+    internal IEnumerator DownloadCfg(double longest = patience)
     {
         if (DeviceInfo.GetNetType() == eNetType.NetType_None
             || LoginParams.DOWNLOAD_ZUV is not [_, _, { Length: > 0 } address, ..]) yield break;
         Log.w("##downloadUrl:{0}", address);
         var request = new WebText(address);
-        yield return request.Wait(patience);
+        yield return request.Wait(longest);
         var places = request.Json;
         for (var i = 1; i <= places.Count; i++) Add(places[$"zuv{i}"]);
     }

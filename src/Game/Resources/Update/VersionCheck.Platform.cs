@@ -8,11 +8,13 @@ partial class VersionCheck
 
     static void NewCheckingVersion() => ZUVDataMgr.Instance.init(Constants.GetVersionString());
 
-    // Whoever was silent at the start has not said either where the service is.
+    const double longestQuestion = 15;
+
+    // Whoever was silent at the start has not said either where the service is. On a slow line that takes longer than the start waits.
     static IEnumerator ConnectAnew()
     {
         ZUVDataMgr.Instance.Reset();
-        if (FetchZUVConfig.Instance is { } places) yield return places.DownloadCfg();
+        if (FetchZUVConfig.Instance is { } places) yield return places.DownloadCfg(longestQuestion);
         NewCheckingVersion();
     }
 
