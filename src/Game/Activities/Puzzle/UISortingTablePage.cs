@@ -69,7 +69,7 @@ public sealed class UISortingTablePage : UIBasePage
         if (grpRanks.Active) { ShowRanks(false); return; }
         ShowRanks(true);
         FillRanks();
-        Ask(() => Game.RequestGetRankList(0, rows));
+        Ask(() => Game.RequestRanksNow(rows));
     }
 
     void FillRanks()

@@ -181,6 +181,13 @@ public sealed partial class UrsinaCard
     public int RequestGetRankList(int start, int num) => lists.Send("ursincard_get_rank_list", [start, num],
         reply => OnProtoGetRankList(start, reply));
 
+    /// <summary>For whoever waits for it, and sees that he does, even if it has been asked for without a word.</summary>
+    internal int RequestRanksNow(int num)
+    {
+        lists.Busy = false;
+        return RequestGetRankList(0, num);
+    }
+
     public void OnProtoGetRankList(int start, JsonValue reply)
     {
         ProtoUrsinaCardRankItem[] page = [.. reply.Select(Reading.Record<ProtoUrsinaCardRankItem>)];
