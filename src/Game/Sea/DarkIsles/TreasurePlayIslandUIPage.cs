@@ -48,7 +48,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         base.FillContent();
         // Only the server knows how far the light has come.
         choice.Active = false;
-        Ask(Isles.RequestGetTreasurePlayInfo);
+        Isles.WhenFree(() => { if (!IsDisposed) Ask(Isles.RequestGetTreasurePlayInfo); });
         Show();
     }
 

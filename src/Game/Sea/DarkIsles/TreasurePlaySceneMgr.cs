@@ -31,6 +31,8 @@ public sealed class TreasurePlaySceneMgr
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
+    internal void WhenFree(Action ask) => gate.WhenOpen(ask);
     public List<TreasureSceneItem> AllTreasureScenes => isles.Value;
     /// <summary>Where the player has gone ashore and not yet come to an end.</summary>
     public List<int> EnterList { get; set; } = [];
