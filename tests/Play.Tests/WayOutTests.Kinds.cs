@@ -10,7 +10,7 @@ namespace Velmora.Tests;
 partial class WayOutTests
 {
     static readonly Way[] usual = [Way.Left, Way.Lost, Way.Won], skippable = [.. usual, Way.Skipped],
-        lofts = [Way.Won, Way.Lost, Way.Skipped];
+        lofts = [Way.Won, Way.Lost, Way.Skipped], distracted = [Way.Distracted];
 
     const string stage = "GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain", crew = "GrpHeroListBattle/BtnBattleBegain",
         go = "ImgFrame/GrpRight/BtnGo", rung = "ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight";
@@ -55,7 +55,30 @@ partial class WayOutTests
                 Tries = OpenFights, Pays = false,
             },
         ],
+        "distracted" =>
+        [
+            new("rock, opened again", distracted, PAGE_ID_RESOURCE_DUNGEON, () => Today("GrpActivityCoin", "GrpLeft/List/Item6", go))
+            {
+                Tries = Used("rock"), Meanwhile = ["NewDunResUIPage/TopMenu/BtnBack", "GrpActivityCoin/GrpFunction/ButtonGo"],
+            },
+            new("cove, another swept", distracted, PAGE_ID_RESOURCE_DUNGEON, () => Today("GrpActivityEXP", go))
+            {
+                Tries = Used("cove"), Meanwhile = ["GrpLeft/List/Item6", "GrpRight/BtnSweep"],
+            },
+            Isle("left", "TopMenu/BtnBack"), Isle("swept", "GrpChoose/BtnSweep"), Isle("changed", "MaskContent/GrpDungeon/BtnDungeon1"),
+            new("another card", distracted, PAGE_ID_EXPLORE, Card) { Tries = Hull, Meanwhile = ["GrpCards/card5"] },
+            new("another freighter", distracted, PAGE_ID_CROSS_SERVICE_RESOURCE_SEA, Robbery)
+            {
+                Tries = Robberies, Meanwhile = ["CrossServiceResourceShipInfoUIPage/ImgFrame/BtnClose", "GrpShipList/ship9/shipImg"],
+            },
+        ],
         _ => throw new ArgumentOutOfRangeException(nameof(where)),
+    };
+
+    /// <summary>The first of the Dark Isles, and what is pressed among them.</summary>
+    Kind Isle(string what, string press) => new($"isle, {what}", distracted, PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, KnownCave)
+    {
+        Tries = Lamp, Meanwhile = ["TreasureOutputUIPage/TopMenu/BtnBack", $"TreasureIslandUIPage/{press}"],
     };
 
     static SceneData Scenes => Player.SceneMgr;
@@ -76,6 +99,12 @@ partial class WayOutTests
         session => session.Role["chart"].Int("at"));
     /// <summary>Where that foe waits.</summary>
     int ahead;
+    /// <summary>It stands in the first cave of that isle, where he comes back to, and has burnt no other oil.</summary>
+    Count Lamp => new(() => Scenes.TreasurePlaySceneMgr.CurrentTreasureScene is { IslandID: 1, PreDungeonID: > 0 and var cave }
+        && oil - Player.Energy == DataTableMgr.Instance.GetTreasureGameSceneTable(cave)!.EnterEnergy ? cave : -1,
+        session => Reading.Record<IsleState>(session.Role["dark isles"]["isles"]["1"]).Last);
+    /// <summary>What he has had when he came there.</summary>
+    int oil;
     static Count Endurance => new(() => Player.ExpeditionMgr.CurrentShip!.Endurance,
         session => Sailed(session)["fleet"][$"{Sailed(session).Int("ship")}"].Int(0));
     static Count Robberies => new(() => Player.CrossServiceResourceMgr.RestRobNumber, Freight.RobberiesLeft);

@@ -137,6 +137,16 @@ partial class WayOutTests
         yield return Then(DarkIsleStops.Caves(), "TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
     }
 
+    /// <summary>On the first isle, which he has passed. No door stands there.</summary>
+    IEnumerator KnownCave()
+    {
+        Change(session => session.Role["dark isles"]["isles"]["1"] = new IsleState { Isle = 1, IsPassed = true });
+        oil = Player.Energy;
+        Scenes.TreasurePlaySceneMgr.CurrentTreasureScene = Scenes.TreasurePlaySceneMgr.GetIsland(1);
+        yield return Cave();
+        yield return Press("PopupAgainOK/GrpFrame/BtnCancel");
+    }
+
     IEnumerator Card()
     {
         Player.Explore.RequestBoard();

@@ -27,6 +27,8 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         Attacked,
         /// <summary>He goes back before the server has answered, and is not called away from where he is then.</summary>
         Withdrawn,
+        /// <summary>Won, though he has turned to something else before the server has answered.</summary>
+        Distracted,
     }
 
     /// <param name="Home">The page to which every way leads.</param>
@@ -43,6 +45,8 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         public int? HomeOfVictors { get; init; }
         /// <summary>A defeat offers "Once more".</summary>
         public bool Again { get; init; }
+        /// <summary>What a distracted player presses while it begins; the last of it once more as it is answered.</summary>
+        public string[] Meanwhile { get; init; } = [];
     }
 
     sealed record Count(Func<int> Seen, Func<Server.Session, int> Kept);
@@ -65,17 +69,20 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
     volatile int begun;
     /// <summary>The answer to that is late, and the player grows impatient.</summary>
     volatile bool late;
+    Queue<string> meanwhile = [];
 
     static UIManager Pages => UIManager.Instance;
     static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
     static SeaBattleCtrl? Cannons => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting } duel ? duel : null;
 
     [Theory]
-    [InlineData("harbour"), InlineData("today"), InlineData("sea"), InlineData("company")]
+    [InlineData("harbour"), InlineData("today"), InlineData("sea"), InlineData("company"), InlineData("distracted")]
     public void EveryWayOutOfEveryFightLeadsHome(string where)
     {
         BeginAs("Wilma");
         Supply();
+        // For a moment he still sees what he leaves.
+        Listening.Listen(this, GameEventIDs.EID_BATTLE_START_DUNGEON, _ => { if (way == Way.Distracted) Press(); });
         foreach (var kind in Kinds(where))
             foreach (var next in kind.Ways)
             {
@@ -100,6 +107,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
     void Try(Kind kind)
     {
         begun = 0;
+        meanwhile = new(way == Way.Distracted ? kind.Meanwhile : []);
         Hurry(Hand.Home(), Hand.See("MainCityUIScreen/Dock"));
         var before = Look(OnServer);
         Hurry(kind.Enter());
@@ -111,8 +119,9 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
             return;
         }
         if (way != Way.Unseen) Hurry(Until(() => BattleShareData.IsFighting || Cannons is not null));
+        if (meanwhile.Count > 0) Wrong($"nobody can press {meanwhile.Peek()}");
         // What was decided before it is shown is won, also for whoever leaves it.
-        var won = way is Way.Won or Way.Unseen or Way.Attacked || way == Way.Left && Battle is { IsPlayRecord: true };
+        var won = way is Way.Won or Way.Unseen or Way.Attacked or Way.Distracted || way == Way.Left && Battle is { IsPlayRecord: true };
         Pass(Cannons is null ? Server.Fight.Shortest : BroadsideRules.LeastDuel);
         underWay = true;
         Hurry(TakeTheWay(), Onwards(kind, won));
@@ -167,9 +176,14 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
             World.Step(pause);
         }
         late = false;
-        Press();
+        if (way != Way.Distracted) Press();
+    }
 
-        void Press() { if (way != Way.Withdrawn && Hand.Find(pressed)?.Get<Button>() is { Usable: true } button) button.Click(); }
+    void Press()
+    {
+        if (way == Way.Withdrawn || Hand.Find(meanwhile.FirstOrDefault(pressed))?.Get<Button>() is not { Usable: true } button) return;
+        button.Click();
+        if (meanwhile.TryDequeue(out var other)) pressed = other;
     }
 
     IEnumerator TakeTheWay() => way switch

@@ -74,6 +74,8 @@ public abstract partial class DayFights : IDisposable
     public int RestPlayCount => used.Value is { } count ? MaxPlayCount - count : 0;
     /// <summary>The stage that the next fight or sweep is about.</summary>
     public ResourceSceneItem? CurrentScene { get; set; }
+    /// <summary>How far the player has come. This may be told while he already fights elsewhere.</summary>
+    internal ResourceSceneItem? Reached { get; private set; }
     /// <summary>How much of the boss's life the team has taken, from 0 to 100.</summary>
     public float DamageRatio { get; set; }
     public bool IsTimeOut { get; set; }
@@ -90,14 +92,14 @@ public abstract partial class DayFights : IDisposable
     public int RequestInfo() => gate.Send(Call("get_info"), JsonValue.List(), TakeInfo, done: ways.Informed);
 
     protected virtual void TakeInfo(JsonValue won) => TakeWon([.. won.Select(id => id.Int())]);
-    /// <summary>Ids of the stages that have been won. The player stands at the one behind them, if it is open.</summary>
+    /// <summary>Ids of the stages that have been won. The player has reached the one behind them, if it is open.</summary>
     protected void TakeWon(int[] won)
     {
         var last = -1;
         foreach (var (place, stage) in ResourceSceneItem.Index())
             if (won.Contains(stage.SceneID)) (stage.IsPass, last) = (true, place);
         var next = ResourceSceneItem.ElementAtOrDefault(last + 1);
-        CurrentScene = next is not null && (last < 0 || next.CheckUnLockCondition()) ? next
+        Reached = next is not null && (last < 0 || next.CheckUnLockCondition()) ? next
             : ResourceSceneItem.ElementAtOrDefault(Math.Max(last, 0));
     }
 

@@ -64,7 +64,7 @@ public abstract class TrialPage : UIBasePage
     void FirstFill()
     {
         if (!mIsGetResourceInfo) return;
-        Stage = Mode.ResourceSceneItem.Find(stage => stage.SceneID == Stage?.SceneID) ?? Mode.CurrentScene;
+        Stage = Mode.ResourceSceneItem.Find(stage => stage.SceneID == Stage?.SceneID) ?? Mode.Reached;
         FillAll();
     }
 

@@ -148,7 +148,10 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         FillBottom();
     }
 
-    void Go(TreasureSceneItem isle) => Ask(() => Isles.RequestTreasurePlayChooseLevel(isle.IslandID, isle.DifficultyID));
+    void Go(TreasureSceneItem isle)
+    {
+        if (!Player.BattleStartEndMgr.IsStarting) Ask(() => Isles.RequestTreasurePlayChooseLevel(isle.IslandID, isle.DifficultyID));
+    }
     void GoAshore()
     {
         wasAshore = true;
