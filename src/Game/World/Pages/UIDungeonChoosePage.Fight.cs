@@ -107,7 +107,8 @@ partial class UIDungeonChoosePage
 
     void Sweep(int runs)
     {
-        if (Chosen is not { Star: StageRules.FullStars } stage) return;
+        // The fight would take him away before he has seen what they bring.
+        if (IsFighting || Chosen is not { Star: StageRules.FullStars } stage) return;
         if (mSceneType == elite)
         {
             if (Left(stage) == 0) { OfferTries(stage); return; }
