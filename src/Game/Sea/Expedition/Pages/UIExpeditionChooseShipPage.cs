@@ -73,7 +73,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         cell.Show("BtnRepair", ship.IsDead);
         cell.Show("BtnActive", !ship.IsDead && !ship.IsActive);
         cell.Tap("BtnRepair", () => OnClickRepairShip(ship));
-        cell.Tap("BtnActive", () => Ask(ship.RequestActivateShip));
+        cell.Tap("BtnActive", () => { if (!Player.BattleStartEndMgr.IsStarting) Ask(ship.RequestActivateShip); });
         cell.Node.Find<Slider>("SliderEndurance")?.Value = ship.Endurance / (float)ExpeditionData.Whole;
         cell.Text("LblEndurance", $"{Rounded(ship.Endurance)}%");
         FillCrew(cell, ship);
