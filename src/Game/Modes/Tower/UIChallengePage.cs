@@ -22,6 +22,8 @@ public sealed class UIChallengePage : UIBasePage
     Cells<DungeonItem> list = null!;
     Cells<VirtualItem> gains = null!;
     int mCurFloor;
+    // He may have turned to another room before the server answers.
+    DungeonItem? swept;
 
     static SceneData Scenes => Player.SceneMgr;
     static ChallengeSceneData State => Scenes.ChallengeMgr;
@@ -44,8 +46,7 @@ public sealed class UIChallengePage : UIBasePage
         Refills(FillFloor, EID_BATTLE_SCENE_INFO);
         Listen(this, EID_SWEEP_RESULT, e =>
         {
-            if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"),
-                Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []);
+            if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"), swept?.mResultDropList.FirstOrDefault() ?? []);
             else LookAgain();
         });
         Listen(this, EID_BATTLE_START_DUNGEON, e => { if (e.Code != 0) LookAgain(); });
@@ -179,7 +180,7 @@ public sealed class UIChallengePage : UIBasePage
     {
         if (!Choose(room)) return;
         if (Player.CurrentStamina < room.Stamina) UITipsMgr.Instance.OfferWind(room.Stamina);
-        else Ask(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1));
+        else if (Ask(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1)) == RPCCallRecord.Sent) swept = room;
     }
 
     void ShowGains(string title, IEnumerable<VirtualItem> items)
