@@ -115,7 +115,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         {
             Hurry(Until(() => begun > 0 && !late && !Haste.Waits));
             World.Step(1);
-            if (BattleShareData.IsInBattle) Wrong("he is called away");
+            if (Pages.IsLeaving || !GameMgr.Instance.IsInMainCity) Wrong("he is called away");
             return;
         }
         if (way != Way.Unseen) Hurry(Until(() => BattleShareData.IsFighting || Cannons is not null));
@@ -169,7 +169,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
     void PressOn()
     {
         const double patience = 4, pause = 0.2;
-        if (way == Way.Withdrawn && late) Pages.GoBack();
+        if (way == Way.Withdrawn && late) Pages.CurrentPage?.Close();
         for (var waited = 0d; late && waited < patience; waited += pause)
         {
             Press();
