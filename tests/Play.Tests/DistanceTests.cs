@@ -12,7 +12,7 @@ public sealed partial class DistanceTests() : Playing(level: 60)
     static readonly int[] asking =
     [
         PAGE_ID_FRIEND_LIST, PAGE_ID_ARENA_LADDER, PAGE_ID_EXPEDITION_CHOOSE_SHIP, PAGE_ID_EXPLORE, PAGE_ID_MAGICCLASH,
-        PAGE_ID_GUILD_TASK, PAGE_GUILD_BATTLE_PREPARE, PAGE_GUILD_BATTLE_LIST, PAGE_ID_RANK,
+        PAGE_ID_GUILD_TASK, PAGE_GUILD_BATTLE_PREPARE, PAGE_GUILD_BATTLE_LIST, PAGE_ID_RANK, PID_SHIP_TRADE_ADD_HELPER_LIST,
     ];
     readonly ManualResetEventSlim near = new(true);
 

@@ -46,6 +46,7 @@ public sealed class UIShipTradeHelperListPage : UIBasePage
 
     static ShipTradeData Trade => Player.Ship.ShipTrade;
     Cells<PlayerParam> helpers = null!;
+    bool known;
 
     protected override void InitializePage()
     {
@@ -61,13 +62,19 @@ public sealed class UIShipTradeHelperListPage : UIBasePage
             cell["GrpHelp"]?.Get<Button>()?.Interactable = helper.RestTimes > 0;
             cell.Tap("GrpHelp", () => Choose(helper));
         });
-        Listen(this, EID_UI_SHIP_TRADE_GET_HELPER, e => { if (e.Code == 0) Refill(this, FillHelperList); });
+        Listen(this, EID_UI_SHIP_TRADE_GET_HELPER, e =>
+        {
+            if (e.Code != 0) return;
+            known = true;
+            Refill(this, FillHelperList);
+        });
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        if (Trade.AllHelper.Count == 0) Ask(Trade.RequestShipTradeHelperList);
+        known = Trade.AllHelper.Count > 0;
+        if (!known) Ask(Trade.RequestShipTradeHelperList);
         FillHelperList();
         Show();
     }
@@ -76,7 +83,7 @@ public sealed class UIShipTradeHelperListPage : UIBasePage
     {
         var chosen = Trade.CurrentTransportActor;
         helpers.Show(Trade.AllHelper.Where(helper => !chosen.IsHelper || helper.Cid != chosen.Cid));
-        nobody.Active = helpers.Items.Count == 0;
+        nobody.Active = known && helpers.Items.Count == 0;
     }
 
     void Choose(PlayerParam helper)
