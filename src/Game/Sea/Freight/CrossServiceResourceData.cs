@@ -13,15 +13,16 @@ public sealed partial class CrossServiceResourceData
 
     readonly FromTables<ResourcePortItem[]> ports =
         new(tables => [.. tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id))]);
-    bool known;
+    /// <summary>His voyages, tries and ships were told for today.</summary>
+    internal bool IsKnown { get; private set; }
     static readonly Stored<int> skips = new("skipFreightBattle{id}", 0);
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     /// <summary>What was used up yesterday is there again.</summary>
     public CrossServiceResourceData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
     {
-        if (!known) return;
-        known = false;
+        if (!IsKnown) return;
+        IsKnown = false;
         gate.WhenOpen(() => RequestGetMyFreightInfo());
     });
 
@@ -84,7 +85,7 @@ public sealed partial class CrossServiceResourceData
     /// <summary>Ships that can still leave today. Whoever has none left may lie in wait, or has one to unload.</summary>
     [TriesToday(FunctionID.CrossServiceResource, Closes = false)]
     internal static (int, int)? Voyages() =>
-        Player.CrossServiceResourceMgr is { known: true, ResourceShipList: var all, UseShipIDs: var used }
+        Player.CrossServiceResourceMgr is { IsKnown: true, ResourceShipList: var all, UseShipIDs: var used }
         ? (all.Count(ship => !used.Contains(ship.ID)), all.Count) : null;
 
     public void AddResourceShip(ShipItem ship)

@@ -86,10 +86,12 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
 
     void FillPortTasks()
     {
+        // How often he has been there, the server tells.
+        var there = Freight.IsKnown ? port : null;
         FillText(Template, "Bottom/LblSailingTime",
-            port is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_SAILING_TIMES").Fill(port.PortName, port.SailingNum));
-        FillText(Template, "Bottom/LblNextSailingTime", port is { HasNext: true }
-            ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_NEXT_SAILING_TIMES").Fill(port.NextSailingNum) : "");
+            there is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_SAILING_TIMES").Fill(there.PortName, there.SailingNum));
+        FillText(Template, "Bottom/LblNextSailingTime", there is { HasNext: true }
+            ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_NEXT_SAILING_TIMES").Fill(there.NextSailingNum) : "");
         crates.Show(port?.DifficultList ?? []);
     }
 
@@ -102,7 +104,7 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
             Pay(pay, place, crate.BaseReward.ElementAtOrDefault(place));
         var open = port!.SailingNum >= crate.OpenNeedSailingNum;
         cell.Text("LblUnlockCondition", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_OPEN_CONDITION").Fill(crate.OpenNeedSailingNum));
-        cell.Show("LblUnlockCondition", !open);
+        cell.Show("LblUnlockCondition", Freight.IsKnown && !open);
         cell.Show("BtnGo", open);
         cell.Tap("BtnGo", () => OnGoToSailing(crate));
     }
