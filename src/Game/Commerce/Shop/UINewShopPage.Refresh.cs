@@ -20,8 +20,15 @@ partial class UINewShopPage
         var most = Kind.MostRefreshes;
         mBtnRefresh.Node.Active = lblTimes.Node.Active = most > 0;
         if (most == 0) return;
-        var price = Shop.CanFreeFresh(mShopType) ? null : Shop.RefreshPrice(mShopType)?.Cost;
         var icon = mBtnRefresh.Node.Find<Picture>("Price/ImgIcon");
+        // How often he has had new goods today, the server tells together with these.
+        if (!Shop.RefreshCount.ContainsKey(mShopType))
+        {
+            icon?.Node.Active = false;
+            FillText(mBtnRefresh.Node, "Price/LblNumber", lblTimes.Text = "");
+            return;
+        }
+        var price = Shop.CanFreeFresh(mShopType) ? null : Shop.RefreshPrice(mShopType)?.Cost;
         icon?.Node.Active = price is not null;
         if (price is { } cost) UIUtility.FillSpesialIcon(cost.ID, icon);
         FillText(mBtnRefresh.Node, "Price/LblNumber",
