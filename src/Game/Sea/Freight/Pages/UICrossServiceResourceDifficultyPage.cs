@@ -28,7 +28,7 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
         Template.Find(tabs + "tabEnd")?.MoveToLast();
         Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_INFO, e => { if (e.Code == 0) Known(); }, When.Waiting);
         Listen(this, EID_SERVER_TIME_NOTIFY, _ => FindPort());
-        Refills(FillPortTasks, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
+        Refills(FillPortTasks, EID_CROSS_SERVICE_RESOURCE_GET_INFO, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
     }
 
     protected override void FillContent()
@@ -48,7 +48,6 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
     /// <summary>Whoever has a ship out looks after her first; one that is home is unloaded at once.</summary>
     void Known()
     {
-        FillPortTasks();
         if (Freight.IsSailing) { Close(); SeaWorlds.Switch("SwitchFreightMap", toRob); }
         else if (Freight.CurrentShip is { EndSailingTime: > 0 }) Ask(Freight.RequestGetReward);
     }
