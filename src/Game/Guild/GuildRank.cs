@@ -10,8 +10,7 @@ public sealed partial class GuildRankDataMgr() : FameList<GuildRankItem>("rank_o
     public void RequestGuildRankDetail(int rankValue)
     {
         if (items.ElementAtOrDefault(rankValue - 1) is not { } place) return;
-        var stays = UIManager.Instance.Stays();
-        UIManager.Instance.AskHere(() => new Gate().Send<ProtoGuildSummary>("alliance_digest", place.guildId, reply =>
+        UIManager.Instance.AskHere(stays => new Gate().Send<ProtoGuildSummary>("alliance_digest", place.guildId, reply =>
         {
             SelectDetail = reply;
             if (stays()) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_GUILD_DETAIL);

@@ -166,7 +166,7 @@ public sealed class UISortingTablePage : UIBasePage
             Fill();
         }
         // The server's clock may be a moment behind, a reply may be lost, and at midnight others begin to be the best.
-        if ((now > 0 && !Game.IsDealt || !Game.AreRanksKnown) && Clock.Now - asked > patience)
+        if (Clock.Now - asked > patience)
         {
             asked = Clock.Now;
             if (now > 0 && !Game.IsDealt) Game.RequestGetCards();

@@ -20,21 +20,16 @@ partial class UINewShopPage
         var most = Kind.MostRefreshes;
         mBtnRefresh.Node.Active = lblTimes.Node.Active = most > 0;
         if (most == 0) return;
-        var icon = mBtnRefresh.Node.Find<Picture>("Price/ImgIcon");
         // How often he has had new goods today, the server tells together with these.
-        if (!Shop.RefreshCount.ContainsKey(mShopType))
-        {
-            icon?.Node.Active = false;
-            FillText(mBtnRefresh.Node, "Price/LblNumber", lblTimes.Text = "");
-            return;
-        }
+        var known = Shop.RefreshCount.ContainsKey(mShopType);
         var price = Shop.CanFreeFresh(mShopType) ? null : Shop.RefreshPrice(mShopType)?.Cost;
+        var icon = mBtnRefresh.Node.Find<Picture>("Price/ImgIcon");
         icon?.Node.Active = price is not null;
         if (price is { } cost) UIUtility.FillSpesialIcon(cost.ID, icon);
         FillText(mBtnRefresh.Node, "Price/LblNumber",
-            price is { Count: > 0 } paid ? Toned.Price(paid.ID, paid.Type, paid.Count) : KeywordsMgr.T("DESCRIBE_FREE"));
+            !known ? "" : price is { Count: > 0 } paid ? Toned.Price(paid.ID, paid.Type, paid.Count) : KeywordsMgr.T("DESCRIBE_FREE"));
         var left = Math.Max(most - Shop.GetTotalRefreshCount(mShopType), 0);
-        lblTimes.Text = $"({Toned.Short($"{left}", left < 1)}/{most})";
+        lblTimes.Text = known ? $"({Toned.Short($"{left}", left < 1)}/{most})" : "";
     }
 
     [Click("ImgRefreshBG/BtnRefresh")]

@@ -70,8 +70,7 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
     /// <summary>Shows a captain, on the page of the lists or on the short one.</summary>
     public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL)
     {
-        var stays = UIManager.Instance.Stays();
-        UIManager.Instance.AskHere(() => Look(player, reply =>
+        UIManager.Instance.AskHere(stays => Look(player, reply =>
         {
             SelectDetail = reply;
             if (stays()) UIManager.Instance.OpenOverlapPage(page);
@@ -89,8 +88,7 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
 
     public void RequestFellowRankDetail(long player, int hero)
     {
-        var stays = UIManager.Instance.Stays();
-        UIManager.Instance.AskHere(() => new Gate().Send<CrewSeen>("get_target_team_info", player, crew =>
+        UIManager.Instance.AskHere(stays => new Gate().Send<CrewSeen>("get_target_team_info", player, crew =>
         {
             SelectDetail = crew.Heroes.Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
             if (SelectDetail is not null && stays()) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);

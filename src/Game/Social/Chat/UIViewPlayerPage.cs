@@ -19,8 +19,7 @@ public sealed class UIViewPlayerPage : UIBasePage
     /// <summary>Asks how far a captain has come, and shows it.</summary>
     public static void Visit(long captain)
     {
-        var stays = UIManager.Instance.Stays();
-        Pages.AskHere(() => new Gate().Send("get_active_team_common_info", [captain], shown =>
+        Pages.AskHere(stays => new Gate().Send("get_active_team_common_info", [captain], shown =>
         {
             if (stays()) Pages.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = JsonValue.List(0, shown) });
         }, mode: BodyMode.Xor));

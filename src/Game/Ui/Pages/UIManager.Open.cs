@@ -14,14 +14,14 @@ partial class UIManager
         return OpenPageWithRet(pageId, param);
     }
 
-    /// <summary>Tells later whether the player is still where he is now. What he has asked for there doesn't follow him.</summary>
-    internal Func<bool> Stays()
+    /// <summary>For what doesn't follow the player: whoever leaves the page no longer waits for it.</summary>
+    /// <param name="request">Learns how to tell later whether he is still there.</param>
+    internal int AskHere(Func<Func<bool>, int> request)
     {
         var (screen, page) = (CurrentScreen, CurrentPage);
-        return () => CurrentScreen == screen && CurrentPage == page;
+        int Send() => request(() => CurrentScreen == screen && CurrentPage == page);
+        return page is not null ? page.Ask(Send) : Asking.Aloud(Send);
     }
-    /// <summary>For what is shown only if he stays: whoever leaves the page no longer waits for it.</summary>
-    internal int AskHere(Func<int> request) => CurrentPage is { } page ? page.Ask(request) : Asking.Aloud(request);
 
     /// <summary>Opens a page by the name that it has in the scripts.</summary>
     public UIBasePage? OpenLuaPage(string luaPageIdName, JsonValue? param = null) =>
