@@ -22,7 +22,7 @@ public sealed class UIChallengePage : UIBasePage
     Cells<DungeonItem> list = null!;
     Cells<VirtualItem> gains = null!;
     int mCurFloor;
-    // He may have turned to another room before the server answers.
+    // He may have turned to another room before the server answers, or come back to this one.
     DungeonItem? swept;
 
     static SceneData Scenes => Player.SceneMgr;
@@ -46,7 +46,8 @@ public sealed class UIChallengePage : UIBasePage
         Refills(FillFloor, EID_BATTLE_SCENE_INFO);
         Listen(this, EID_SWEEP_RESULT, e =>
         {
-            if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"), swept?.mResultDropList.FirstOrDefault() ?? []);
+            if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"),
+                (swept ?? Floor?.CurrentDungeon)?.mResultDropList.FirstOrDefault() ?? []);
             else LookAgain();
         });
         Listen(this, EID_BATTLE_START_DUNGEON, e => { if (e.Code != 0) LookAgain(); });
