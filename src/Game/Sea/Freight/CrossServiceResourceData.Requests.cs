@@ -17,7 +17,7 @@ partial class CrossServiceResourceData
         TakeVoyage(info.Voyage);
         foreach (var port in info.Ports) GetPortItem(port.Port)?.SailingNum = port.Voyages;
         IsDoubleDay = info.IsDoubleDay;
-        IsKnown = true;
+        known = ArePortsKnown = true;
     }, done: EID_CROSS_SERVICE_RESOURCE_GET_INFO);
 
     /// <summary>A ship that is home waits to be unloaded.</summary>

@@ -13,16 +13,17 @@ public sealed partial class CrossServiceResourceData
 
     readonly FromTables<ResourcePortItem[]> ports =
         new(tables => [.. tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id))]);
-    /// <summary>His voyages, tries and ships were told for today.</summary>
-    internal bool IsKnown { get; private set; }
+    bool known;
+    /// <summary>The server has told how often he has been to each port. That doesn't end with the day, as his tries do.</summary>
+    internal bool ArePortsKnown { get; private set; }
     static readonly Stored<int> skips = new("skipFreightBattle{id}", 0);
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     /// <summary>What was used up yesterday is there again.</summary>
     public CrossServiceResourceData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
     {
-        if (!IsKnown) return;
-        IsKnown = false;
+        if (!known) return;
+        known = false;
         gate.WhenOpen(() => RequestGetMyFreightInfo());
     });
 
@@ -85,7 +86,7 @@ public sealed partial class CrossServiceResourceData
     /// <summary>Ships that can still leave today. Whoever has none left may lie in wait, or has one to unload.</summary>
     [TriesToday(FunctionID.CrossServiceResource, Closes = false)]
     internal static (int, int)? Voyages() =>
-        Player.CrossServiceResourceMgr is { IsKnown: true, ResourceShipList: var all, UseShipIDs: var used }
+        Player.CrossServiceResourceMgr is { known: true, ResourceShipList: var all, UseShipIDs: var used }
         ? (all.Count(ship => !used.Contains(ship.ID)), all.Count) : null;
 
     public void AddResourceShip(ShipItem ship)

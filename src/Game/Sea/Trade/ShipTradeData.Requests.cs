@@ -6,6 +6,8 @@ partial class ShipTradeData
 {
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
+    internal void WhenFree(Action ask) => gate.WhenOpen(ask);
     /// <summary>The state is known; from then on each answer keeps it.</summary>
     public bool GetState { get; private set; }
 

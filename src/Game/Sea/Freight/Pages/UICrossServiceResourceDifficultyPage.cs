@@ -85,8 +85,7 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
 
     void FillPortTasks()
     {
-        // How often he has been there, the server tells.
-        var there = Freight.IsKnown ? port : null;
+        var there = Freight.ArePortsKnown ? port : null;
         FillText(Template, "Bottom/LblSailingTime",
             there is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_SAILING_TIMES").Fill(there.PortName, there.SailingNum));
         FillText(Template, "Bottom/LblNextSailingTime", there is { HasNext: true }
@@ -103,7 +102,7 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
             Pay(pay, place, crate.BaseReward.ElementAtOrDefault(place));
         var open = port!.SailingNum >= crate.OpenNeedSailingNum;
         cell.Text("LblUnlockCondition", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_OPEN_CONDITION").Fill(crate.OpenNeedSailingNum));
-        cell.Show("LblUnlockCondition", Freight.IsKnown && !open);
+        cell.Show("LblUnlockCondition", Freight.ArePortsKnown && !open);
         cell.Show("BtnGo", open);
         cell.Tap("BtnGo", () => OnGoToSailing(crate));
     }

@@ -74,7 +74,7 @@ public sealed class UIShipTradeHelperListPage : UIBasePage
     {
         base.FillContent();
         known = Trade.AllHelper.Count > 0;
-        if (!known) Ask(Trade.RequestShipTradeHelperList);
+        if (!known) Trade.WhenFree(() => { if (!IsDisposed) Ask(Trade.RequestShipTradeHelperList); });
         FillHelperList();
         Show();
     }
