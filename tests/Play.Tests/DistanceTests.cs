@@ -64,23 +64,27 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
-    /// <summary>Nobody has read the answer yet: a press that comes with it was meant for what had been there.</summary>
-    [Fact]
-    public void WhoeverPressesOnceMoreWhileTheAnswerComesPaysOnce()
+    /// <summary>
+    /// Nobody has read the answer yet: a press that comes with it was meant for what had been there. What is raised step by step is
+    /// wanted again.
+    /// </summary>
+    [Theory]
+    [InlineData(PAGE_ID_BUY_GOLD, "GrpFrame/BtnBuy", false), InlineData(PID_EQUIP_DETAIL, "GrpLevelNomax/BtnRefine", true)]
+    public void WhoeverPressesOnceMoreWhileTheAnswerComesPaysOnceUnlessHeRaisesSomething(int page, string button, bool again)
     {
         BeginAs("Wilma");
-        UIManager.Instance.OpenPage(PAGE_ID_BUY_GOLD);
-        Play(Hand.See("GrpFrame/BtnBuy"), Until(() => !Client.Instance.IsWaiting));
-        var (buy, had) = (Hand.Find("GrpFrame/BtnBuy")!.Need<Button>(), Player.Credit);
-        Play(Until(() => buy.Usable));
+        UIManager.Instance.OpenPage(page, new() { ["openPart"] = UIEquipDetailPage.OpenTypeIntensify });
+        Play(Hand.See(button), Until(() => !Client.Instance.IsWaiting));
+        var (pay, gulls, glints) = (Hand.Find(button)!.Need<Button>(), Player.Gold, Player.Credit);
+        Play(Until(() => pay.Usable));
         near.Reset();
-        buy.Click();
+        pay.Click();
         var pressed = World.Clock.Real;
         Play(Until(() => World.Clock.Real - pressed > 0.3));
         near.Set();
-        Play(Until(() => Player.Credit < had));
-        Assert.False(buy.Usable);
-        Play(Until(() => buy.Usable));
+        Play(Until(() => Player.Gold < gulls || Player.Credit < glints));
+        Assert.Equal(again, pay.Usable);
+        Play(Until(() => pay.Usable));
         Assert.Empty(Failures);
     }
 

@@ -32,7 +32,8 @@ public sealed class Asking : IDisposable
     /// </summary>
     public void Press(Node button, Action act)
     {
-        pressed = button;
+        // What can also be held down is wanted again and again.
+        pressed = button.Get<UsePotionEvent>() is null ? button : null;
         try { act(); }
         finally { pressed = null; }
     }
