@@ -88,6 +88,21 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    /// <summary>It has cost a try.</summary>
+    [Fact]
+    public void AFightInTheNetLoftComesAlsoToWhoeverJustTurnsToHisTeam()
+    {
+        const string ladder = "ArenaUIPage/AnimeMidRect/GrpLadder/";
+        BeginAs("Wilma");
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Hand.Find(ladder + "List/Item3/BtnFight")?.Get<Button>() is { Usable: true }));
+        near.Reset();
+        PressAtOnce(ladder + "List/Item3/BtnFight");
+        Hand.Find(ladder + "GrpOwn/BtnTeam")!.Need<Button>().Click();
+        near.Set();
+        Play(Until(() => BattleShareData.IsFighting));
+        Assert.Empty(Failures);
+    }
+
     /// <summary>The first change is free, and the second isn't.</summary>
     [Fact]
     public void NobodyChoosesAnotherNameBeforeItsPriceIsKnown()

@@ -115,7 +115,9 @@ public class LoftData
         foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == fight.Captain;
     }, ended: code =>
     {
-        if (code == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code);
+        // Another page may just be on its way.
+        if (code == 0) UIManager.Instance.OpenWhenIdle(PAGE_ID_ARENA_START, new() { ["overlap"] = true });
+        else EventMgr.Raise(EID_LOFT_CHANGED, code);
     }));
 
     /// <summary>Both lofts are fought in the same scene, each on a stage of its own.</summary>
