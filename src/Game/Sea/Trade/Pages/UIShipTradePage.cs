@@ -34,7 +34,11 @@ public sealed partial class UIShipTradePage : UIBasePage
         Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0) Learn(); });
         Listen(this, EID_UI_SHIP_TRADE_REFRESH_GOODS, e => { if (e.Code == 0) OnRefreshGoodsNoBest(); });
         Listen(this, EID_UI_SHIP_TRADE_CLOSE, _ => Close());
-        Listen(this, EID_SHIP_OPEN_SEA, e => { if (e.Code == 0) Pages.OpenPage(PID_SHIP_TRADE_SEA, null); });
+        Listen(this, EID_SHIP_OPEN_SEA, e =>
+        {
+            if (e.Code == 0) Pages.OpenPage(PID_SHIP_TRADE_SEA, null);
+            else if (e.IsRefused && Trade.TradeState == ShipTradeData.AtHome) LoseHelper();
+        });
     }
 
     protected override void FillContent()
@@ -66,6 +70,14 @@ public sealed partial class UIShipTradePage : UIBasePage
         if (Trade.TradeState == ShipTradeData.AtHome) knowsHelpers = Trade.RequestShipTradeHelperList() == RPCCallRecord.Sent;
     }
     bool knowsHelpers;
+
+    /// <summary>Whoever was to come along may be no friend any more, and she would never leave with him.</summary>
+    void LoseHelper()
+    {
+        Trade.SetCurrentTransportActor();
+        AskForHelpers();
+        FillAll();
+    }
 
     /// <summary>Whoever comes while the ship is at sea finds her there.</summary>
     void FollowShip()
