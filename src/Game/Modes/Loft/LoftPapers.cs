@@ -117,7 +117,11 @@ public sealed class UILoftLogPage : UIBasePage
         base.InitializePage();
         log = Cells<LoftNews>("ImgFrame/Mask", news => news, Fill);
         Refills(FillAll);
-        Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == LoftRules.Moved) Loft.RequestLog(); else Refill(this, FillAll); });
+        // Somebody may come while he reads.
+        Listen(this, EID_LOFT_CHANGED, e =>
+        {
+            if (e.Code == LoftRules.Moved || e.Code == 0 && Loft.Visits > 0) Loft.RequestLog(); else Refill(this, FillAll);
+        });
     }
 
     protected override void FillContent()

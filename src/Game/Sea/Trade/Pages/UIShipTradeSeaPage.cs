@@ -202,5 +202,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         place.Get<Animator>()?.Trigger("play");
         FillBottom();
         FillRedPoint();
+        // He may be reading the log.
+        if (mGrpLog.Active) ShowLog(mGrpRobLog.Active);
     }
 }
