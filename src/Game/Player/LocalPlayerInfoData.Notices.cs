@@ -53,7 +53,7 @@ partial class LocalPlayerInfoData
             case Notice.GuildFightEnds: EventMgr.Raise(EID_GUILD_FIGHT_NOTIFY_BATTLE_END, data); break;
             case Notice.FreightRobbed:
                 if (CrossServiceResourceMgr.CurrentShip is not { } ship) break;
-                ship.BeRobbedSuccessNum = data.Int(0);
+                (ship.BeRobbedSuccessNum, ship.BeRobbedNum) = (data.Int(0), data.Int(1, ship.BeRobbedNum));
                 EventMgr.Raise(EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, 0);
                 break;
             default:

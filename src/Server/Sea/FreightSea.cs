@@ -203,7 +203,7 @@ static class FreightSea
         }
         if (MadeUp.Is(captain)) return;
         Freight.Note(People.Role(session.Server, captain), won, ServerTime.Now, ship.Int("ship"), session.Player, taken);
-        session.Server.Tell(captain, Notice.FreightRobbed, [ship["lost"].Copy()]);
+        session.Server.Tell(captain, Notice.FreightRobbed, [ship["lost"].Copy(), ship["tries"].Copy()]);
     }
 
     /// <summary>

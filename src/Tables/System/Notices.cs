@@ -52,7 +52,7 @@ public enum Notice
     GuildFightBegins = 26,
     GuildFightEnds = 27,
 
-    /// <summary>[how often the captain's freight has been robbed]</summary>
+    /// <summary>[how often the captain's freight has been robbed, how often that was tried]</summary>
     FreightRobbed = 28,
 }
 

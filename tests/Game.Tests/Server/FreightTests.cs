@@ -35,7 +35,7 @@ public sealed class FreightTests
         // The owner finds both in her log, and what she has lost comes back once.
         var report = mira.Call("freight_fight_reports")[1].Single(entry => entry.Long(5) == harbour.Ids["corvin"]);
         Assert.Equal((1, kettle), (report.Int(1), report.Int(3)));
-        Assert.Contains(mira.Pushes, push => push.Contains("[28,[1]]"));
+        Assert.Contains(mira.Pushes, push => push.Contains("[28,[1,1]]"));
         JsonValue Revenge() =>
             mira.Call("freight_start_fight", [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids["corvin"], 501, 1]);
         gulls = mira.Record.Int("golds");
