@@ -35,7 +35,9 @@ partial class GuildItem
     public int RequestOpenGuildDungeon(int type, int dungeonID) =>
         gate.Send("alliance_open_scene", [type, dungeonID], reply => Contribution = reply.Int(0), ended: code =>
     {
-        if (code != 0) EventMgr.Raise(EID_GET_GUILD_DUNGEON_LIST, code); else Asking.Aloud(RequestAllianceSceneList);
+        // Where somebody else was quicker, the way leads there, too.
+        if (code is 0 or GuildRules.HallOpen) Asking.Aloud(RequestAllianceSceneList);
+        else EventMgr.Raise(EID_GET_GUILD_DUNGEON_LIST, code);
     });
 
     static JsonValue Heroes => Crews.For(SceneData.SCENE_TYPE_ALLIANCE_COMMON);

@@ -10,8 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static partial class SunkenHall
 {
-    const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259,
-        openAlready = 260, gone = 261;
+    const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259, gone = 261;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
     const string mode = "hall";
@@ -108,7 +107,7 @@ static partial class SunkenHall
         // The stores would be spent on a hall that nobody may enter.
         if (guild.Captains.All(player => guild.Role(player)["record"].Int("level") < setting.LowLevel)) return GuildRules.TooLow;
         Tend(guild);
-        if (IsFoughtFor(guild, type)) return openAlready;
+        if (IsFoughtFor(guild, type)) return GuildRules.HallOpen;
         if (guild.Kept.Int("stores", 0) < setting.ConsumeMoney) return empty;
         Open(session, guild, type, setting);
         return [0, [guild.Kept["stores"]]];
