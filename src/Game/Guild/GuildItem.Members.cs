@@ -82,7 +82,8 @@ partial class GuildItem
         if (result == comesIn && GetMember(id) is null) AddMember(new(member));
     }, ended: code =>
     {
-        RemoveJoinListMember(id);
+        // Whoever finds every chair taken still waits.
+        if (code != GuildRules.Full) RemoveJoinListMember(id);
         EventMgr.Raise(EID_Guild_Audit_Member, code);
     });
 
