@@ -116,7 +116,7 @@ public sealed class UISortingTablePage : UIBasePage
             Game.FastestTimeMs > 0 ? Seconds(Game.FastestTimeMs) : "");
         FillFame("GrpMost", Game.MaxCorrectRoundPlayer, Game.MaxCorrectRoundPlayerHead,
             KeywordsMgr.T("SORT_ROUNDS").Fill(Game.MaxCorrectRoundNum));
-        FillText(Template, "GrpBest/LblRounds", Game.AreRanksKnown ? KeywordsMgr.T("SORT_MINE").Fill(Game.MyCorrectRound) : "");
+        FillText(Template, "GrpBest/LblRounds", Game.AreRoundsKnown ? KeywordsMgr.T("SORT_MINE").Fill(Game.MyCorrectRound) : "");
         FillText(Template, "GrpBest/LblFastest",
             Game is { AreRanksKnown: true, MyFastestTimeMs: > 0 } ? KeywordsMgr.T("SORT_BEST").Fill(Seconds(Game.MyFastestTimeMs)) : "");
     }

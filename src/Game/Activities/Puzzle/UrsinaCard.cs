@@ -174,6 +174,8 @@ public sealed partial class UrsinaCard
     DateTime listed;
     /// <summary>The first places of today have come, with somebody on them or not.</summary>
     internal bool AreRanksKnown => listed == TimeSync.LocalToday;
+    /// <summary>What the player has found today is told with the cards, which a closed table doesn't deal.</summary>
+    internal bool AreRoundsKnown => AreRanksKnown && (Round == 0 || dealt.Day == TimeSync.LocalToday);
     /// <summary>What has come of the list so far, from its first place on. That of yesterday is nobody's.</summary>
     public ProtoUrsinaCardRankItem[] RankItems => AreRanksKnown ? [.. ranks] : [];
 
