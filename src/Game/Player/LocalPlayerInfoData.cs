@@ -33,6 +33,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         CleanLuaState();
         ResetNetState();
         received = 0;
+        // A question about newer content, asked only then, would end the connection on which the login asks for its harbours.
+        remembered = null;
         // What is chosen from now on is for the next character.
         if (mGetGameServerLogin) KeepTutorialChoice();
         mGetGameServerLogin = IsShowStaminaOverflow = false;

@@ -199,6 +199,22 @@ public sealed class RoadTests : WholeGame
         Hear(left, () => Press("BtnOK"));
     }
 
+    /// <summary>The end of such a question would cut off those of the next login, which then waits for its harbours in vain.</summary>
+    [Fact]
+    public void WhoeverLeavesNoLongerWantsToKnowWhetherThereIsNewerContent()
+    {
+        Until(() => Started);
+        Hear(account, () => Player.LoginFromPlatform("corvin", "black flag", ""));
+        EnterServer();
+        var asked = services.Asked.Count;
+        Player.NewRequestVersionChecking();
+        Hear(left, Game.HandleLogout);
+        Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
+        Until(() => ZUVDataMgr.Instance.IsReady);
+        Hear("61 0", Player.NewGetServerUserInfo);
+        Assert.DoesNotContain(services.Asked.Skip(asked), question => question.Contains("package"));
+    }
+
     [Fact]
     public void TheBackKeyAsksBeforeTheGameEnds()
     {
