@@ -50,7 +50,9 @@ public class MusicTests : ResourceTest
         for (var i = 0; i < 45; i++) { music.PlaySound($"hit{i}"); music.PlaySound($"hit{i}"); }
         music.PlaySound("NONE");
         Until(() => Sounding == 35);
-        for (var i = 0; i < 20; i++) { Frames(); Thread.Sleep(2); }
+        // The others have been loaded, too, and stay silent.
+        Until(() => !Operation.AnyAtWork);
+        Frames();
         Assert.Equal(35, Sounding);
         music.PlayUISound("click", removeall: true, noclear: true);
         Until(() => Sounding == 1);

@@ -31,7 +31,8 @@ public abstract class ResourceTest : TestGame
         for (var i = 0; !holds(); i++)
         {
             Assert.True(i < 60_000, $"never happened; heard: {string.Join(", ", heard)}");
-            Frames();
+            // No time passes during a load. On a busy machine it takes so long that whatever takes turns would come at once.
+            World.Step(Operation.AnyAtWork ? 0 : 1 / 30d);
             Thread.Sleep(1);
         }
     }
