@@ -27,22 +27,24 @@ public sealed class ChartTests
             Assert.Equal((ChartRules.Points, Place(at).ToString()), (map[0].Count, map[1].ToString()));
             while (at != ChartRules.End)
             {
-                // Not where no way leads, and not where she has been.
-                foreach (var other in Enumerable.Range(0, ChartRules.Points).Where(point => point != at && !ChartRules.Leads(at, point)))
-                    Assert.Equal(noWay, Sail(other).Int(0));
-                foreach (var behind in Enumerable.Range(0, ChartRules.Points).Where(point => Look()[0][point].Int(2) == 1))
-                    Assert.Equal(noWay, Sail(behind).Int(0));
+                var points = Look()[0];
                 // Whoever loses to heroes has another way.
                 var next = ChartRules.WaysFrom(at)
-                    .First(point => Look()[0][point] is var there && there.Int(2) == 0 && there.Int(1) is not (hero or hero + 1));
-                if (Look()[0][next].Int(1) == foe)
+                    .First(point => points[point].Int(2) == 0 && points[point].Int(1) is not (hero or hero + 1));
+                var fights = points[next].Int(1) == foe;
+                // Nobody wins so soon after the last move. It comes first, for a slow server needs time for all that follows.
+                if (fights)
                 {
-                    Assert.Equal((5, refused), (Look()[0][next][4][1].Count, Sail(next).Int(0)));
+                    Assert.Equal((5, refused), (points[next][4][1].Count, Sail(next).Int(0)));
                     harbour.Ahead += TimeSpan.FromSeconds(20);
                 }
-                var reply = Sail(next, lost: Look()[0][next].Int(1) == foe && crossing == 1 ? 1 : 0);
+                // Not where no way leads, and not where she has been.
+                foreach (var other in Enumerable.Range(0, ChartRules.Points)
+                    .Where(point => point != at && !ChartRules.Leads(at, point) || points[point].Int(2) == 1))
+                    Assert.Equal(noWay, Sail(other).Int(0));
+                var reply = Sail(next, lost: fights && crossing == 1 ? 1 : 0);
                 Assert.Equal(0, reply.Int(0));
-                if (crossing == 1 && map[0][next].Int(1) == foe) Assert.Equal(gulls, reply[1].Int(1));
+                if (crossing == 1 && fights) Assert.Equal(gulls, reply[1].Int(1));
                 (at, gulls) = (next, reply[1].Int(1));
                 Assert.Equal(Place(at).ToString(), Look() is var seen && at == ChartRules.End ? Place(at).ToString() : seen[1].ToString());
             }
