@@ -211,7 +211,8 @@ public sealed class RoadTests : WholeGame
         Hear(left, Game.HandleLogout);
         Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
         Until(() => ZUVDataMgr.Instance.IsReady);
-        Hear("61 0", Player.NewGetServerUserInfo);
+        // The last of its answers: nothing more is asked while the list is read.
+        Hear("130 0", Player.NewGetServerUserInfo);
         Assert.DoesNotContain(services.Asked.Skip(asked), question => question.Contains("package"));
     }
 

@@ -436,8 +436,8 @@ public sealed class PageManagerTests : ResourceTest
             }
             if (dice.Next(3) == 0) { foreach (var page in later.ToArray()) page.Try(page.Show); later.Clear(); }
             if (dice.Next(4) == 0) World.Step(0.1);
-            // Now and then all have come. On a busy machine each would be closed before, and nothing would ever be shown.
-            if (dice.Next(10) == 0) SpinWait.SpinUntil(() => !Operation.AnyAtWork, TimeSpan.FromMinutes(1));
+            // The pages' packages are loaded only once, but on a busy machine all this would be over before the first page has come.
+            if (dice.Next(10) == 0) Until(() => !Operation.AnyAtWork);
         }
 
         StopListening(this);
