@@ -42,6 +42,22 @@ public sealed class EffectTests : ResourceTest
         Assert.Equal(("purple", 1), (Seen, place.Children.Count));
     }
 
+    /// <summary>A second gem of the day has its burst like the first; a page that comes back doesn't repeat it.</summary>
+    [Fact]
+    public void ABurstThatIsOverBeginsAnewWhenItIsAskedForAgain()
+    {
+        foreach (var _ in (int[])[1, 2])
+        {
+            var burst = effects.ShowEffect("SS", cell)!;
+            var sparks = burst.Children.Single().Need<Particles>();
+            (sparks.Node.Active, sparks.Burst, sparks.Duration, sparks.Life) = (true, 3, 0.1f, new(0.2f));
+            Until(() => sparks.Count == 3);
+            effects.ShowEffect("SS", cell);
+            Until(() => sparks.Count == 6);
+            Until(() => !burst.Active);
+        }
+    }
+
     [Theory]
     [InlineData(EItemType.EQUIP, 5, "orange"), InlineData(EItemType.EQUIP, 6, "orange"), InlineData(EItemType.SHIP_UP_FRAGMENT, 4,
         "purple"), InlineData(EItemType.EQUIP, 3, ""), InlineData(EItemType.GEM, 5, ""), InlineData(null, 0, "")]

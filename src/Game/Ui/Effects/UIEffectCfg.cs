@@ -89,12 +89,14 @@ public sealed partial class UIEffectCfg
         // No row makes room for it.
         effect.Need<LayoutItem>().Ignored = true;
         entry?.Instance = effect;
+        Burst.Watch(effect);
         return effect;
     }
 
     static Node Show(Node effect, int order, UIEffect? entry, Action<Node>? shown)
     {
         Order(effect, order, entry);
+        if (effect.Active) effect.Get<Burst>()?.Again();
         effect.Active = true;
         if (entry is { Sound.Length: > 0 }) MusicMgr.Instance?.PlayUISound(entry.Sound); else EffectUtility.Instance.Sound(effect);
         shown?.Invoke(effect);
