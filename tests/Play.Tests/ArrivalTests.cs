@@ -61,10 +61,7 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
         }
         catch (Exception problem) { wrong.Add($"{what}: {problem.Message}"); return; }
         Settle();
-        // What has gone out behind the answer is there before the next one.
-        var heard = false;
-        Client.Instance.Call(ping, null, _ => heard = true);
-        Play(Until(() => heard));
+        HearNews();
         var after = Look(OnServer);
         var made = calls.ToArray();
         if (!made.Any(call => call.Code == 0)) wrong.Add($"{what}: {string.Join(", ", made)}");

@@ -23,6 +23,7 @@ public sealed class ChapterTests : Playing
         PassTime(TimeSpan.FromMinutes(1));
         stage.RequestEndDungeon(stars, 1);
         Play(Until(() => !stage.IsRequesting && Scenes.CommonTurn > number));
+        HearNews();
         // Whoever rises is congratulated first.
         if (UIManager.Instance.CurrentPage is UIPlayerLevelUp) Play(Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP);

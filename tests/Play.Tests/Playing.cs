@@ -153,6 +153,14 @@ public abstract class Playing : IDisposable
         while (!done()) yield return null;
     }
 
+    /// <summary>What has gone out behind an answer, such as a new level, is there before the next one.</summary>
+    protected void HearNews()
+    {
+        var heard = false;
+        Client.Instance.Call("qiv_ping", null, _ => heard = true);
+        Play(Until(() => heard));
+    }
+
     /// <summary>
     /// Waits until this is seen, and gives the seconds that the game itself has let pass. Those in which its server, a file or another thread
     /// is at work don't count: on a busy machine they are many.

@@ -47,10 +47,12 @@ public static class Workshop
         WorkshopScene.Rest();
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(0.5f);
-        var list = Hand.Find("UIWorkshopScreen/ImgBg/MaskBench")!;
+        const string benches = "UIWorkshopScreen/ImgBg/MaskBench";
+        yield return Hand.See(benches);
+        var list = Hand.Find(benches)!;
         var place = Benches.FindIndex(bench => ((BenchAttribute)bench.Attribute).Title == title);
         list.Need<CellList>().ScrollTo(place);
-        yield return Hand.Tap($"UIWorkshopScreen/ImgBg/MaskBench/List/Bench{place}");
+        yield return Hand.Tap($"{benches}/List/Bench{place}");
         yield return Wait.Seconds(1);
     }
 }
