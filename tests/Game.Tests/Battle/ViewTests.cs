@@ -125,6 +125,25 @@ public sealed class ViewTests : ResourceTest
         Assert.True(turns < 50 && ways.Max() < 0.8f, told);
     }
 
+    /// <summary>Nobody lies before the captain in his great moment, and afterwards everybody has what he had.</summary>
+    [Fact]
+    public void AnUltimateHidesTheFallenAndTheBoonsOfOthersOnlyForItsTime()
+    {
+        const int sunwarm = 32005;
+        var people = strikers.Select(hero => PlayerActor.CreatePlayerActor(hero, 30)).ToArray();
+        Fight(new(0, 1, [PlayerActor.CreatePlayerActor(9001, 30), .. people[..4]], people[5..], 9001, 0, offline: true, 0, 0));
+        var (mate, fallen) = (Battle.FighterMgr.LeftGroup.First(fighter => fighter != Hero), Battle.FighterMgr.RightGroup[0]);
+        mate.BuffMgr.AddBuff(null, null, sunwarm, null, 0);
+        fallen.ProcessSelfKill();
+        Hero.Rage = Hero.MaxRage;
+        bool IsBoonSeen() => mate.BuffMgr.BuffList.Single(buff => buff.BuffId == sunwarm) is { IsHide: false };
+
+        Until(() => !mate.IsVisible);
+        Assert.False(fallen.IsVisible || IsBoonSeen());
+        Until(() => Battle.FighterMgr.SoloFighter is null);
+        Assert.True(mate.IsVisible && fallen.IsVisible && IsBoonSeen());
+    }
+
     [Fact]
     public void TheCameraFliesToTheNextFieldBeforeAnybodyFightsThere()
     {

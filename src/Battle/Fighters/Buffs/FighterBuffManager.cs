@@ -157,6 +157,8 @@ public sealed class FighterBuffManager(Fighter fighter)
             }
             shown?.UnhideEffect();
         }
+        // All others come back with him.
+        foreach (var buff in buffs) if (buff.SortValue / 1000 is < 1 or > 3) buff.UnhideEffect();
     }
     public void HideAllBuff() { foreach (var buff in buffs) if (!buff.HasBeenStop && buff.EffectId > 0) buff.HideEffect(); }
 }

@@ -142,8 +142,10 @@ partial class FighterSkillStateData
     internal void HideFighters(int hideOption)
     {
         if (battle.IsLogicOnly) return;
-        foreach (var other in fighter.FighterMgr.Fighters)
+        foreach (var other in fighter.FighterMgr.AllFighters)
             if (other == fighter) other.IsVisible = true;
+            // It is his moment, and whoever has just fallen would lie before him.
+            else if (other is not { IsSpawned: true, IsAlive: true }) other.IsVisible = false;
             else if (hideOption is >= 0 and <= 2)
                 other.IsVisible = hideOption != 0 && other.TeamSide != fighter.TeamSide == (hideOption == 1);
             else if (hideOption == 3 && predicted is not null) other.IsVisible = predicted.Contains(other);
@@ -151,6 +153,6 @@ partial class FighterSkillStateData
     internal void ShowFighters()
     {
         if (battle.IsLogicOnly) return;
-        foreach (var other in fighter.FighterMgr.RealAliveFighters) other.IsVisible = true;
+        foreach (var other in fighter.FighterMgr.AllFighters) if (other.IsSpawned) other.IsVisible = true;
     }
 }

@@ -111,6 +111,12 @@ partial class FighterGoCtrl
             (Aside, speed) = (BattleMath.Flat(Aside) - (moved + BattleMath.Up * Height) * (1 - thrown), default);
             return;
         }
+        // Whoever cheers does so where he stands, though the field has let him go.
+        if (Fighter.CurrentStateId == Victory)
+        {
+            (Aside, speed) = (BattleMath.Flat(Aside) - moved, default);
+            return;
+        }
         // Where a skill lets him run up, he is already; nor does he follow the fight when it takes him back.
         if (Stays) Aside -= moved;
         var way = BattleMath.Flat(Foe is { IsAlive: false } ? Aside : Goal - Node.Position);
