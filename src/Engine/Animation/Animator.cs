@@ -20,6 +20,8 @@ public sealed class Animator : Component
     public Controller? Controller { get; set { if (field != value) { field = value; Restart(); } } }
     public float Speed { get; set; } = 1;
     public Timing Timing { get; set; }
+    /// <summary>It stands still, as while nobody sees it. What it is told meanwhile it does afterwards.</summary>
+    public bool Rests { get; set; }
 
     protected override void OnEnabled() => Restart();
 
@@ -114,7 +116,7 @@ public sealed class Animator : Component
 
     void Step(float seconds)
     {
-        if (state is null) return;
+        if (state is null || Rests) return;
         seconds *= Speed;
         var (was, before) = (state, playing);
         playing?.Advance(seconds * state.Speed);

@@ -83,19 +83,20 @@ public sealed class BehaviourTests : TestGame
         }
         var (seen, hidden) = (Walker(0), Walker(80));
         Frames(40);
-        Assert.Equal((true, false), (seen.Enabled, hidden.Enabled));
-        // One goes and another comes; those who walk into view move again.
+        Assert.Equal((false, true), (seen.Rests, hidden.Rests));
+        // One goes and another comes; those who walk into view move again, and run if they have set out meanwhile.
+        hidden.Fade("Run", 0.01f);
         seen.Node.Destroy();
         var other = Walker(-80);
         Frames(40);
         hidden.Node.Position = new(1, 0, 10);
         Frames(2);
-        Assert.Equal((true, false), (hidden.Enabled, other.Enabled));
+        Assert.Equal((false, true, true), (hidden.Rests, other.Rests, hidden.Current.Is("Run")));
         eye.Node.Active = false;
-        Assert.False(hidden.Enabled);
+        Assert.True(hidden.Rests);
         eye.Node.Active = true;
         Frames(2);
-        Assert.True(hidden.Enabled);
+        Assert.False(hidden.Rests);
         hidden.Node.DestroyNow();
         other.Node.DestroyNow();
         Assert.Empty(CustomAnimatorCulling.targets);

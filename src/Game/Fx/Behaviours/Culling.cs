@@ -88,7 +88,8 @@ public sealed class RegisterCulling : Component
     internal void Move(bool on)
     {
         seen = on;
-        animator.IfAlive()?.Enabled = on;
+        // Switched off, it would forget what it does.
+        animator.IfAlive()?.Rests = !on;
     }
 }
 

@@ -44,6 +44,8 @@ public sealed class Errands : Component
     void Stand(Vector3 towards, string anim, float seconds)
     {
         (IsWalking, lookingAt, left) = (false, towards, seconds);
+        // The way he is still waiting for would carry him off as he stands.
+        PathfindingEngine.Forget(feet.agent);
         feet.agent.path = [];
         walk.Play(anim);
     }
