@@ -15,7 +15,9 @@ static class Figures
             new($"Skin{name}.glb", () => FigureFile.Write(Person.Make(content.Recipe(file)))),
             new($"heroshow{name}.glb", () => FigureFile.Write(Shown(content, file) with
             {
-                Clips = [.. Shown(content, file).Clips.Where(clip => clip.Name is "Showidle" or "Idle" or "Victory" or "Run")],
+                // The first one is how he stands by himself: on pages at ease, not as in a fight.
+                Clips = [.. Shown(content, file).Clips.Where(clip => clip.Name is "Showidle" or "Idle" or "Victory" or "Run")
+                    .OrderBy(clip => clip.Name != "Showidle")],
             })),
         ]);
     });

@@ -53,7 +53,7 @@ public static class PlayerActorExtend
     {
         if (!go.IsAlive()) return;
         go.Get<HeroVoice>()?.PlaySound();
-        go.Get<Animator>()?.Play("Showidle");
+        go.Get<Animator>()?.Fade("Showidle", 0.2f);
         foreach (var hiding in go.Below<AutoHideObjects>(inactive: true).Where(hiding => hiding.Enabled).ToArray())
         {
             hiding.Enabled = false;

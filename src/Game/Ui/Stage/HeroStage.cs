@@ -42,6 +42,8 @@ public sealed class HeroStage : Component, IStage
         hero.IfAlive()?.Active = false;
         hero = actor is null ? null : models.GetValueOrDefault(actor.ID).IfAlive();
         if (actor is null) return;
+        // However the player has turned him, he comes forward as the first time.
+        if (who != actor.ID && hero is not null) AvatarSizeData.SetAvatarRotation(hero.Name, hero);
         (who, spoken) = (actor.ID, Clock.Now);
         UIGameObjectPool.VisibleHeroShow = true;
         // It may be drawn before it is followed, and would stand in the dark.
@@ -89,8 +91,14 @@ public sealed class HeroStage : Component, IStage
     /// Behind a page the stage is also its backdrop; a hero before a page would stand before those that open over it, too.
     /// When his page goes, whoever still stood there stays until half of it has faded.
     /// </summary>
-    bool IsSeen => depth <= behind ? page.IsShow : hero.IsAlive() && (page.IsShow ? UIManager.Instance.CurrentPage == page
-        : hero.Active && page.IsPageAnimation && page.Node.Get<Group>() is { Alpha: > 0.5f });
+    bool IsSeen => depth <= behind ? page.IsShow
+        : hero.IsAlive() && (page.IsShow ? UIManager.Instance.CurrentPage == page && !IsCovered : hero.Active && Lingers(page));
+
+    /// <summary>What lay over his page is closed, and still there.</summary>
+    bool IsCovered => UIManager.Instance.Node.Children.Any(node =>
+        node.Get<UIBasePage>() is { } above && above.SortingOrder > page.SortingOrder && Lingers(above));
+    static bool Lingers(UIBasePage page) =>
+        page is { IsShow: false, IsPageAnimation: true } && page.Node.Get<Group>() is { Alpha: > 0.5f };
 
     static void Follow()
     {
