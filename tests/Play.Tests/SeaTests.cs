@@ -67,6 +67,15 @@ public sealed class SeaTests() : Playing(level: 40)
         // What is in the hold no longer lies on the quay.
         Assert.Equal(offered - Player.Ship.ShipTrade.CurrentGoods[0].Count, OnTheQuay());
         Play(Hand.Tap("ShipSailUIPart/Bottom/BtnGo"), Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        // A page over the sea doesn't hold her up.
+        TimeSpan Left() => TimeSpan.Parse("0:" + Text("ShipSeaUIPage/Top/LblTime")[^5..]);
+        var left = Left();
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SELECT_TEAM);
+        Play(Hand.See(UIPageIDs.PAGE_ID_DUNGEON_SELECT_TEAM));
+        PassTime(TimeSpan.FromSeconds(20));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_DUNGEON_SELECT_TEAM);
+        Play(Hand.See(UIPageIDs.PID_SHIP_TRADE_SEA));
+        Assert.InRange((left - Left()).TotalSeconds, 19, 60);
         // What the sea brings is told on its page, and goes into the log.
         Player.Ship.ShipTrade.LuckyEvent = new(2);
         Player.Ship.ShipTrade.AddLuckyGoods();

@@ -29,7 +29,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         PrepareLog();
         (Trade.IsAutoInBackGround, Trade.IsPause) = (false, false);
         Refills(FillBottom, EID_UI_SHIP_TRADE_REFRESH_BOTTOM);
-        Listen(this, EID_UI_SHIP_TRADE_REFRESH_SEA, e => { if (e.Code == 0) FillAll(); });
+        // While nobody looked they have sailed on.
+        Refills(FillAll, EID_UI_SHIP_TRADE_REFRESH_SEA);
         Listen(this, EID_UI_SHIP_TRADE_LUCKY_HAPPEN, _ => ShowLucky());
         Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e => { if (e.Code == 0) ShowRob(); });
         Listen(this, EID_UI_SHIP_TRADE_CLOSE_SEA, _ =>
