@@ -171,7 +171,8 @@ partial class UIWorldExplore
             var land = lands[point] = kinds[(map + point * 5) % kinds.Length].Copy(Template.Find("GrpInk/GrpDrawn")!, active: true);
             land.Position = Template.ToWorld(new(Spot(point), 0));
             if (!first || point == ChartRules.Start && course.Count == 1)
-                Tween.Run(land.Get<Picture>()!, pen, share => land.Get<Picture>()?.Part = share);
+                // The page goes on drawing while it is covered.
+                Tween.Run(this, pen, share => land.IfAlive()?.Get<Picture>()?.Part = share);
         }
     }
 }
