@@ -118,7 +118,10 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
         openParam["open_from_battle"] = true;
         UIManager.Instance.OpenWhenIdle(pageid, openParam, opened: page =>
         {
-            if (page is null) BattleShareData.LeaveToCity(); else ShutDownCurrentBattle();
+            if (page is null) { BattleShareData.LeaveToCity(); return; }
+            ShutDownCurrentBattle();
+            // No road leads there that would bring it.
+            MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_worldmap);
         });
     }
 }

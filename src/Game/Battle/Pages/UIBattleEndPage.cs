@@ -10,6 +10,19 @@ public abstract class UIBattleEndPage : UIBasePage
 
     protected UIBattleEndPage() => FillsOnce = true;
 
+    /// <summary>Null where nobody has fought.</summary>
+    private protected virtual bool? IsWon => true;
+
+    /// <summary>Everybody hears how it has ended.</summary>
+    internal static void Jingle(bool won) =>
+        MusicMgr.Instance?.PlayBGMusicWithLoop(won ? MusicMgr.music_battle_win : MusicMgr.music_battle_lose, false);
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (IsWon is { } won) Jingle(won);
+    }
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();

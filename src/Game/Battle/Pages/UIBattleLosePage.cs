@@ -11,6 +11,8 @@ public sealed class UIBattleLosePage : UIBattleEndPage
     [Widget("GrpButton/BtnAgain")] readonly Node again = null!;
     [Widget("GrpButton/BtnData")] readonly Node btnData = null!;
 
+    private protected override bool? IsWon => false;
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
@@ -37,7 +39,6 @@ public sealed class UIBattleLosePage : UIBattleEndPage
         FillText(Template, "GrpContent/LblAdvice", Advice());
         Show();
         Leader.Show(this, Template.Find("Leader"), won: false);
-        MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Defeat", false);
     }
 
     /// <summary>What would have helped, the simplest first.</summary>

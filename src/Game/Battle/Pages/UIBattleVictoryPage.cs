@@ -57,7 +57,6 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         // What the bag holds already is only shown here, so nobody has to wait for it without rewards.
         SetExit(result.Rewards.Count == 0);
         Show();
-        MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
         Run(Present(Leader.Show(this, leader, won: true)));
     }
 

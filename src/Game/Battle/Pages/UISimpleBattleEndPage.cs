@@ -23,6 +23,7 @@ public sealed class UISimpleBattleEndPage : UIBasePage
     {
         base.FillContent();
         Show();
+        UIBattleEndPage.Jingle(result);
         if (autoClose) Run(DelayClose());
     }
 

@@ -14,6 +14,8 @@ public sealed class UISnatchResultPage : UIBattleEndPage
     Cells<VirtualItem> upper = null!, lower = null!;
     bool mbFrombattle;
 
+    private protected override bool? IsWon => mbFrombattle ? true : null;
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();

@@ -124,7 +124,8 @@ partial class UIManager
             // Behind a hero's stage one would also see those below go.
             var there = stack.Exists(one => one.PageID == page && one.IsOpened) && CurrentPage is { IsShow: true }
                 && !stack.Exists(one => one.IsPageAnimation);
-            if (there) quiet++;
+            // After a fight its pictures have to be fetched again. Until they are there, it would show the examples of its template.
+            if (there) quiet += ResMgr.Instance?.IsFilling(CurrentPage!.Node) == true ? 0 : 1;
             // Under a window the page stays in sight.
             else if (quiet > 0 && opening is not { IsShow3DBackground: false }) break;
             if (IsOpening) still = Clock.Now + pause;

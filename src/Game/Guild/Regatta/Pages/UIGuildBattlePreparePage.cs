@@ -75,6 +75,8 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
 
     const int rest = 3;
 
+    private protected override bool? IsWon => HasWon;
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();

@@ -36,6 +36,8 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
         // Everything is there first.
         Template.Find<Button>("ImgBackground")?.Enabled = false;
         Show();
+        // In the harbour its own music goes on.
+        if (!quickly) UIBattleEndPage.Jingle(won: true);
         Run(Reveal(gains));
     }
 

@@ -35,7 +35,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
         Template.Get<Button>()?.Interactable = false;
         Later(Reveal.Seen, () => Template.Get<Button>()?.Interactable = true);
         Show();
-        MusicMgr.Instance?.PlayBGMusicWithLoop(HasWon ? "Effect_Win" : "Effect_Defeat", false);
+        UIBattleEndPage.Jingle(HasWon);
     }
 
     void Fill(Node? place, ExpeditionShipItem ship)

@@ -32,7 +32,6 @@ public sealed class UIAdventureVictoryPage : UIBattleEndPage
         base.FillContent();
         leave.Interactable = false;
         Show();
-        MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
         var gains = sceneType == TheWorldOfAdventureData.mSceneType
             ? Player.TheWorldOfAdventureData.GetRewardByRewardType(EnumInfo.DungeonRewardType.DungeonDrop) : null;
         Run(Present(gains ?? []));
