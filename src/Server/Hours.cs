@@ -55,6 +55,7 @@ partial class Session
         Rooms.Pay(this);
         Orders.Catch(this, tell: true);
         Friends.Pass(this);
+        Tasks.Pass(this);
         // Whoever wrote it.
         if (letters >= 0 && Role.Int("letters", 0) > letters) Push(Notice.Letter, 0);
         CountLetters();

@@ -163,7 +163,16 @@ static class Tasks
         if (deeds.TryGetValue(method, out var deed) && deed(args) is { Times: > 0 } did) Did(session, did.Type, did.Condition, did.Times);
         // Before that nobody listens.
         session.AtPlay |= method == "request_sync_data";
-        if (!session.AtPlay) return answer;
+        if (session.AtPlay) Tell(session);
+        return answer;
+    }
+
+    /// <summary>Some tasks are done by the clock alone. A new day's board is begun by the first call.</summary>
+    internal static void Pass(Session session) { if (session.Role["tasks"].Int("day", 0) == ServerTime.Today) Tell(session); }
+
+    static void Tell(Session session)
+    {
+        var board = Board(session);
         foreach (var row in Shown(session, board)
             .Where(row => Status(session, board, row) == done && !board["told"].Holds(row.id)).ToArray())
         {
@@ -172,7 +181,6 @@ static class Tasks
             session.Push("sync_daily_quest_changed", [JsonValue.List(), [row.id], JsonValue.List()]);
         }
         Weeks.Tell(session);
-        return answer;
     }
 
     /// <summary>Of the story's tasks a grown captain has claimed whatever he has done.</summary>

@@ -50,6 +50,19 @@ public sealed class ChalkboardTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverOnlyWaitsHearsThatTheEveningBreezeIsThere()
+    {
+        var mira = harbour["mira"];
+        mira.Call("request_sync_data");
+        mira.Pushes.Clear();
+        harbour.Ahead = TimeSpan.FromHours(6.1);
+        harbour.Look(server => { foreach (var session in server.Sessions.ToArray()) session.Pass(); return 0; });
+        // After a call that does something he would hear it anyway.
+        Assert.NotEqual(0, mira.Call("watch_email", [-1]).Int(0));
+        Assert.Contains(mira.Pushes, push => push.StartsWith("sync_daily_quest_changed"));
+    }
+
+    [Fact]
     public void TheLoginTellsOfTheLetterWithYesterdaysLeftovers()
     {
         harbour.Edit(role => (role["tasks"]["today"]["11/1"], role["mails"]) = (3, JsonValue.List()));
