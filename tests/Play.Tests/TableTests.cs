@@ -114,7 +114,10 @@ public sealed class TableTests() : Playing(level: 60)
         BeginAs("Wilma");
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
             Hand.Tap("GuildHallUIPage/GrpBuildings/TrainingCamp"), Hand.See(rings + "3/Lock"), Hand.Tap(rings + "0/NoHero/Plus"),
-            Hand.Tap("GuildChangeUIPage/ImgFrame/Mask/List/Item0/GrpFellow"), Hand.Tap("GuildTrainUIPage/Bottom/BtnGo"),
+            Hand.Tap("GuildChangeUIPage/ImgFrame/Mask/List/Item0/GrpFellow"), Hand.See(rings + "0/GrpFellow"));
+        // Another partner doesn't send the chosen hero away.
+        Guild.TrainingData.GuildTrainingInfos[0].RequestGetTrainingNPC();
+        Play(Hand.Tap("GuildTrainUIPage/Bottom/BtnGo"),
             Until(() => Guild.TrainingData.GuildTrainingInfos[0].TrainingState == GuildTrainingData.State_Doing_Training));
         Assert.Null(Hand.Find(rings + "0/Lock"));
 

@@ -10,10 +10,9 @@ static class GuildMarks
         Own is { } own && (tab == honour ? own.IsCanGetHonourWeeklyReward : !own.IsGetAchievementDailyReward);
     [Mark(ERD_GUILD_HONOR_HALL_BUILDING)] internal static bool FameWall() => Tab(honour) || Tab(guild);
     [Mark(ERD_GUILD_TRAIN_BUILDING)]
-    internal static bool Yard() =>
-        Own?.TrainingData.GuildTrainingInfos.Exists(ring => ring.TrainingState == GuildTrainingData.State_After_Training) == true;
+    internal static bool Yard() => Own?.TrainingData.GuildTrainingInfos.Exists(ring => ring.IsOver) == true;
     [Mark(ERD_GUILD_TRAIN_GET_REWARD)]
-    internal static bool Learned(int ring) => Own?.TrainingData.Ring(ring)?.TrainingState == GuildTrainingData.State_After_Training;
+    internal static bool Learned(int ring) => Own?.TrainingData.Ring(ring)?.IsOver == true;
     [Mark(ERD_GUILD_TASK_TAB)]
     internal static bool Tasks(int tab) => Own is { } own && tab switch
     {

@@ -44,6 +44,8 @@ public sealed class GuildTrainingInfo
         GuildTrainingData.State_After_Training => 0,
         _ => TrainingTotalTime,
     };
+    /// <summary>A hero has learned enough, also when no page has looked since.</summary>
+    internal bool IsOver => TrainingState >= GuildTrainingData.State_Doing_Training && Left == 0;
     /// <summary>Moves on when the time is over.</summary>
     internal bool End()
     {
@@ -119,7 +121,8 @@ public sealed class GuildTrainingInfo
     public int RequestGetTrainingNPC() => gate.Send<PartnerChanged>("fellow_training_get_or_refresh_one_npc", [TrainingId], reply =>
     {
         Intake.Apply(reply.Changes);
-        Yard?.Ring(TrainingId)?.SetPartner(reply.Partner, 0);
+        // Whoever has been chosen already stays.
+        if (Yard?.Ring(TrainingId) is { } ring) ring.SetPartner(reply.Partner, ring.MyFellow?.ID ?? 0);
     }, ended: _ => GuildTrainingData.Changed(GuildTrainingData.ChangeNpc));
 
     public int RequestStartTraining() => gate.Send<TrainingBegun>("fellow_training_start", [MyFellow?.ID ?? 0, TrainingId], begun =>

@@ -47,7 +47,9 @@ partial class UIGuildHonorHallPage
         base.OnFrame();
         if (mCanGetRewardTime is null || (mUpdateSeconds += Clock.Delta) < 2) return;
         mUpdateSeconds = 0;
-        Countdown();
+        if (TimeSync.LocalDateTime < mCanGetRewardTime) { Countdown(); return; }
+        mCanGetRewardTime = null;
+        AskForState();
     }
 
     void Countdown()
