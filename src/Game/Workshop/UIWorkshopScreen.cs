@@ -24,6 +24,8 @@ public sealed class UIWorkshopScreen : UIBaseScreen
         if (World.Scenes.Find(WorkshopScene.Name) is null) World.Scenes.Load(WorkshopScene.Name, beside: true);
         if (Pages.UIRoot.Find(nameof(WayBack)) is null) new Node(nameof(WayBack), Pages.UIRoot).Add<WayBack>();
         benches.Show(Workshop.Benches);
+        // A fight that has ended here has left its own.
+        MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_login);
         Show();
     }
 
