@@ -174,7 +174,13 @@ public sealed class PopupTests : ResourceTest
         Frames(5);
         Assert.Single(seen);
         Pages.CurrentPage!.Close();
-        Until(() => seen.Count == 2);
+        Until(() => seen.Count == 2 && Pages.CurrentPage is { IsShow: true });
+        Pages.CurrentPage!.Close();
+        // Nobody reads what another page covers.
+        Open(9001, "ui/test:Plain", notify: true);
+        Open(9002, "ui/test:Plain");
+        Pages.MessagePopupSkipBattleItemInfos([new(1, 1, 5)], "", 0);
+        Until(() => seen.Count == 3);
     }
 
     [Fact]

@@ -157,7 +157,10 @@ public sealed class BattleLead : Component
     {
         if (!grpTip.IsActive) return;
         Follow();
-        if (BattleSystemNew.Instance is { IsPausedByPlayer: false } && (waited += Clock.RealDelta) > patience) OnClickCircle();
+        if (BattleSystemNew.Instance is not { IsPausedByPlayer: var paused }) return;
+        // It would lie over the page of the pause.
+        Node.Get<Surface>()?.Enabled = !paused;
+        if (!paused && (waited += Clock.RealDelta) > patience) OnClickCircle();
     }
 
     void Follow()

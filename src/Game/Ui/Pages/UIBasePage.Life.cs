@@ -181,6 +181,7 @@ partial class UIBasePage
         if (!Pages.HidePages.Contains(this)) SortingOrder = WantedOrder;
         CanvasEnabled = true;
         IsShow = World.Drawing.IsAwaited = true;
+        Count(true);
         Call(LuaOnShow);
         PageAnimationIn();
         OrderMenuEffects();
@@ -194,6 +195,8 @@ partial class UIBasePage
     {
         if (!IsShow) return;
         IsShow = false;
+        // Nobody waits for what another page covers.
+        Count(false);
         FallAsleep();
         Call(LuaOnHide);
         PageAnimationOut();
