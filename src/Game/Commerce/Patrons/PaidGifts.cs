@@ -14,7 +14,14 @@ public abstract class PaidGift(int id)
     /// <summary>The server's number of the running one.</summary>
     public int KeyID { get; set; }
     public int RestDays { get; set; } = wholeTerm;
-    protected int State { get; set; }
+    protected int State
+    {
+        // Midnight brings the next gift of one that still runs.
+        get => field != taken || day == TimeSync.LocalToday ? field : ends > TimeSync.ServerTimeSeconds ? waits : notHave;
+        set => (field, day) = (value, TimeSync.LocalToday);
+    }
+    DateTime day;
+    long ends;
 
     private protected int Claim(string method, int number, int done) => Gate.Send(method, [number], items =>
     {
@@ -24,11 +31,12 @@ public abstract class PaidGift(int id)
     }, done: done);
 
     /// <summary>It is the same one, made anew.</summary>
-    internal void Follow(PaidGift before) => (KeyID, RestDays, State) = (before.KeyID, before.RestDays, before.State);
+    internal void Follow(PaidGift before) => (KeyID, RestDays, ends, State) = (before.KeyID, before.RestDays, before.ends, before.State);
 
     /// <param name="today">The last date on which it lasts is counted, too.</param>
     internal void Read(string key, long until, long claimed, bool today)
     {
+        ends = until;
         var left = until - TimeSync.ServerTimeSeconds;
         if (left <= 0) { (State, RestDays) = (notHave, wholeTerm); return; }
         RestDays = (int)(left / 86400) + (today ? 1 : 0);

@@ -162,8 +162,11 @@ public sealed partial class UIPublicChatPage : UIBasePage
     void Hear(ChatChannel from, List<ChatLine> said)
     {
         if (channel != from || said.Count == 0) return;
+        // Whoever reads what was said before goes on with it.
+        const int line = 40;
+        var reads = moving is not { Ended: false } && scroll.Hidden.Y - scroll.Offset.Y > line && said[^1].Speaker != ChatDataMgr.Me;
         Add(said[^1]);
-        MoveTo(0);
+        if (!reads) MoveTo(0);
         if (from == ChatChannel.Guild) HeardGuild();
     }
 

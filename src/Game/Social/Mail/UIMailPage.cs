@@ -36,7 +36,8 @@ public sealed class UIMailPage : UIBasePage
         Listen(this, EID_NEW_MAIL_ARRIVE, _ => Fetch());
         Listen(this, EID_MAIL_DELETE, OnMailDelete);
         // The times that are left change by themselves.
-        Later(minute, FillMailList);
+        void Tick() { if (IsShow) FillMailList(); Later(minute, Tick); }
+        Later(minute, Tick);
     }
 
     protected override void FillContent()

@@ -19,6 +19,9 @@ public sealed partial class DanmuDataManager : IDisposable
 
     public int GetCount(int dungeonid) => waiting.GetValueOrDefault(dungeonid)?.Count ?? 0;
 
+    /// <summary>Whoever comes back when everything has been shouted hears it anew.</summary>
+    internal void Return(int dungeonId) { if (GetCount(dungeonId) == 0) mDungeonNextStart.Remove(dungeonId); }
+
     public void RequestNext(int dungeonId)
     {
         if (IsRequesting) return;

@@ -43,6 +43,7 @@ public sealed class DanmuManager : Component
         StopDanmu();
         mDungeonId = dungeonid;
         mIsStart = button.Active = true;
+        DanmuDataManager.Instance.Return(dungeonid);
         if (Wanted) mPlayer?.StartPlay(dungeonid);
     }
 
