@@ -30,6 +30,13 @@ partial class Fighter
         for (var i = 1; i < attack.multiHitCount; i++) delayedHits.Add(hit, i * attack.multiHitIntervalTime);
     }
 
+    /// <summary>What he has fired is gone without a hit, and so are the blows that he would still feel.</summary>
+    internal void DropBlows()
+    {
+        StateData.SkillStateData.BulletMgr.Clear();
+        delayedHits.Clear();
+    }
+
     /// <summary>A further blow of the same attack.</summary>
     void ProcessDelayBeHit(SkillHitFighterInfo hit)
     {

@@ -93,6 +93,8 @@ partial class LogicBattleRecorder
         // Whoever hasn't come yet would be waited for.
         for (; GetNextRecord() is { mRecordType: not RecordType.BattleEnd } coming && coming.mBattleIdx == battle!.BattleIdx; PopRecord())
             if (coming.mRecordType == RecordType.FighterSpawn) ProcessRecord(coming, null);
+        // They would land after the recorded end.
+        foreach (var fighter in battle!.FighterMgr.AllFighters) fighter.DropBlows();
         int standLeft = 0, standRight = 0;
         for (var i = 0; i < left.Count + right.Count; i++)
         {

@@ -66,6 +66,23 @@ public sealed class BattleTests : TestGame
     }
 
     [Fact]
+    public void AShownFightThatIsSkippedEndsAsItDid()
+    {
+        // There somebody has just fired.
+        foreach (var (number, frame) in new[] { (10, 300), (12, 420), (18, 150), (31, 300), (42, 90) })
+        {
+            var record = LogicBattleSimulator.SimulateBattle(RandomBattles.FiveAgainstFive(number), number);
+            var shown = new LogicBattle(record);
+            shown.Start(0);
+            while (shown.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, CurrentStateFrame: var now } || now < frame)
+                shown.Update(LogicBattle.fixed_delta_time);
+            shown.Skip();
+            while (shown.CurrentState != LogicBattleStateType.End) shown.Update(LogicBattle.fixed_delta_time);
+            Assert.Equal((number, record.ResultCode), (number, record.ReplayResultCode));
+        }
+    }
+
+    [Fact]
     public void WhoeverSkipsAFightWinsOnlyWhatHisHeroesWouldWin()
     {
         var won = Enumerable.Range(1, 12).Select(number =>
