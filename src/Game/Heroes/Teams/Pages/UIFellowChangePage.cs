@@ -47,7 +47,7 @@ public sealed class UIFellowChangePage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText(frame + "Title/Text", cabin is not { Cabin: { CabinID: >= 1 and <= 4 } item } ? KeywordsMgr.T("MSG_FELLOW_LIST")
+        FillText(Template, frame + "Title/Text", cabin is not { Cabin: { CabinID: >= 1 and <= 4 } item } ? KeywordsMgr.T("MSG_FELLOW_LIST")
             : KeywordsMgr.T($"MSG_ADJUTANT_APPOINT{item.CabinID}")
                 .Fill(EquipAttributeDate.GetAttrName(item.CurrentAttribute.AttributeType)));
         cells.Show(Candidates());
