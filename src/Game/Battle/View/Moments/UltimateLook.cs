@@ -40,10 +40,9 @@ public sealed record UltimateLook(string Way, string Pose, float At, string Sign
     /// <param name="mates">Models of those who lend a hand.</param>
     public void Fill(Node page, Func<Node?> model, string hero, string skill, string line, bool mirrored, IEnumerable<Node?> mates)
     {
-        var sign = Sprites.Find("res/ultimate:sign-" + Sign);
         foreach (var picture in page.Below<Picture>(inactive: true))
         {
-            if (picture.Node.Name == "Sign") picture.Sprite = sign;
+            if (picture.Node.Name == "Sign") Looks.Put(picture, "res/ultimate", "sign-" + Sign);
             if (Tint(picture.Node.Name) is { } tint) picture.Colour = tint with { A = picture.Colour.A };
         }
         foreach (var label in page.Below<Label>(inactive: true))
