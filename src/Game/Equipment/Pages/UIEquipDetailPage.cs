@@ -10,6 +10,7 @@ public sealed partial class UIEquipDetailPage : UIBasePage
 
     public const int OpenTypeStrength = 0, OpenTypeIntensify = 1, OpenTypeBreakthrough = 2, OpenTypeEnchant = 3;
     const int ofOneHero = 2, firstBroken = 4, rare = 4;
+    const string shine = "EFX_imgequipment_prefab";
 
     [Widget("TabAll/Tab{i}", Count = 4)] readonly Toggle[] mTogg = [];
     [Widget("GrpRight")] readonly Node grpRight = null!;
@@ -25,7 +26,6 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     Cells<EquipItemNew> mEquipListScrollRect = null!;
     List<EquipItemNew> mEquipList = [];
     Tabs tabs = null!;
-    Node? shine;
 
     /// <summary>The piece on the bench.</summary>
     public EquipItemNew Piece { get; private set; } = null!;
@@ -105,8 +105,7 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         light.Sprite = Sprites.Find($"halo_{Math.Min(Piece.Quality, 6)}");
         Looks.Put(mBigImage, "res/bigequips", Piece.ImageName);
         Looks.Stars(grpStar, Piece.EnchantData.EnchantStar);
-        shine ??= ShowEffect("EFX_imgequipment_prefab", light.Node);
-        shine?.Active = Piece.Quality > rare;
+        if (Piece.Quality > rare) ShowEffect(shine, light.Node); else light.Node.Find(shine)?.Active = false;
         lblProtect.Text = KeywordsMgr.T(Piece.LockState ? "MSG_EQUIP_UNLOCK" : "MSG_EQUIP_LOCK");
         foreach (var (tab, mark) in new[] { ERD_EQUIP_STRENGTH, ERD_EQUIP_REFINE, ERD_EQUIP_BREAKTHROUGH, ERD_EQUIP_ENCHANT }.Index())
             RedPointMgr.Put(mTogg[tab].Node, mark, Piece.EquipID);
