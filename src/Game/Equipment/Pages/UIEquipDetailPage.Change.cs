@@ -57,13 +57,18 @@ partial class UIEquipDetailPage
         Tell(lblGain, Piece.EquipFight > was.Power, "MSG_EQUIP_POWER", $"+{Piece.EquipFight - was.Power}");
         Tell(lblLimit, Piece.CanRefineCount > was.Limit && Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality,
             "MSG_EQUIP_LIMIT_RISEN", Piece.CanRefineCount);
+        var (shown, power) = (mBigImage.Node, lblFight.Node.Parent);
         if (e.EventType is EID_EQUIP_BREAKTHROUGHT_UP or EID_EQUIP_ENCHANT_SUCCESS)
+        {
             TellSuccess(was, e.EventType == EID_EQUIP_ENCHANT_SUCCESS);
+            // It covers the bench, so what shines there is seen on it.
+            (shown, power) = (btnSuccess.Node.Find("ImgFrame/GrpItem1"), lblSuccessGain.Node);
+        }
         else ReActiveGoForTime(grpChange, told);
         FlyGain(lblFight, Piece.EquipFight - was.Power);
-        ShowEffect("fx_IntensifyUIPart_prefab", mBigImage.Node, 0.9f);
-        ShowEffect("fx_TreasureWakeUIPage_1_prefab", mBigImage.Node, 0.5f);
-        if (Piece.EquipFight > was.Power) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblFight.Node.Parent, 1);
+        ShowEffect("fx_IntensifyUIPart_prefab", shown, 0.9f);
+        ShowEffect("fx_TreasureWakeUIPage_1_prefab", shown, 0.5f);
+        if (Piece.EquipFight > was.Power) ShowEffect("fx_zhandoulitishengsaoguang_prefab", power, 1);
 
         var opened =
             Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);
