@@ -81,7 +81,7 @@ partial class UIEquipDetailPage
     void PopNewAttribute(EquipItemNew piece, int attribute, float value)
     {
         if (IsDisposed) return;
-        Pages.OpenPage(PAGE_ID_EQUIP_REFINE_UNLOCK, new()
+        Pages.OpenWhenIdle(PAGE_ID_EQUIP_REFINE_UNLOCK, new()
         {
             ["overlap"] = true, ["equipID"] = piece.EquipID, ["kind"] = attribute,
             ["level"] = piece.OpenHideLevel[attribute], ["addValue"] = value,

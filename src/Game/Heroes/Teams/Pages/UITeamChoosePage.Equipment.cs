@@ -171,6 +171,7 @@ partial class UITeamChoosePage
     void CelebrateMaster(int from, int to)
     {
         if (to <= from) return;
-        Later(1, () => Pages.OpenOverlapPage(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = from, ["level_after"] = to }));
+        Later(1, () => Pages.OpenWhenIdle(PAGE_ID_MASTER_LEVEL_UP,
+            new() { ["overlap"] = true, ["level_before"] = from, ["level_after"] = to }));
     }
 }
