@@ -6,6 +6,8 @@ namespace Velmora.Tests;
 
 public sealed class ProfileTests : Playing
 {
+    bool Walks(string figure) => World.Scenes.FindActive("Walks")?.Find(figure) is not null;
+
     [Fact]
     public void ACaptainChangesNameAndFace()
     {
@@ -16,11 +18,17 @@ public sealed class ProfileTests : Playing
             Until(() => Text(page + "GrpLegionPage/LblName") == "Hob"));
         Play(Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"), Hand.Tap(page + "GrpChangePortrait/ImgFrame/Mask/List/Item3"),
             Until(() => Player.PortraitIconID == 9003));
+        // On the quay he keeps his name with each new face, and whoever had that face before has gone.
+        Play(Until(() => Walks("heroshow9003")), Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"),
+            Hand.Tap(page + "GrpChangePortrait/ImgFrame/Mask/List/Item1"), Until(() => Walks("heroshow9001") && !Walks("heroshow9003")),
+            Until(() => Hand.Find("MainCityUIScreen/Person9001") is null));
+        Assert.All(Hand.Find("MainCityUIScreen")!.Children.Where(child => child.Name == "RoleName"),
+            name => Assert.Equal(1, name.LocalScale.X));
 
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));
-        Assert.Equal(("Hob", 9003), (Player.NickName, Player.PortraitIconID));
+        Assert.Equal(("Hob", 9001), (Player.NickName, Player.PortraitIconID));
 
         // So others see him, and his heroes with what they can do. Nobody writes to himself.
         FightRankDataMgr.Instance.RequestFightRankDetail(Player.ID);

@@ -174,7 +174,12 @@ function MainCity:Fill()
     local here = person[8] ~= "aboard" or Player().FellowInventory:GetFellow(person[1])
     if here and person[1] ~= Player().PortraitIconID then people[#people + 1], faces[#faces + 1] = person, person[1] end
   end
-  Stage.Bring(people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
+  self.standing = {}
+  Stage.Bring(people, function(person, who)
+    if not IsValid(self.root) then return end
+    StoryTeller.Instance:Introduce(person, who, self.root)
+    self.standing[who] = person
+  end)
   HarbourWalkers.Open(self.root, faces)
   LuaMethodTrans.Instance:GetLotteryStatus()
   Player().FellowInventory:RequestSkillPointStatus()
@@ -278,6 +283,9 @@ function MainCity:Refresh()
   moor()
   self:Text("GrpPlayer/LblName", player.NickName)
   UIUtility.FillPlayerIcon(player.PortraitIconID, self:Get("GrpPlayer/Head/ImgHead", "Picture"))
+  -- Whose face the captain takes while he is here leaves the quay to him.
+  local double = self.standing and self.standing[player.PortraitIconID]
+  if IsValid(double) then double:Destroy() end
   self:Text("GrpPlayer/LblPower", self.page:GetNumString(player.FightPower))
   self:Text("GrpPlayer/Level/LblLevel", player.Level)
   self:Get("GrpPlayer/BarExp", "Slider").Value = player.MaxExp > 0 and player.CurrentExp / player.MaxExp or 1

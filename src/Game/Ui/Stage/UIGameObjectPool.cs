@@ -33,7 +33,8 @@ public static partial class UIGameObjectPool
     {
         if (!go.IsAlive()) return;
         if (!nameParent.IsAlive()) World.Current.Scenes.Keep(nameParent = new("PlayerNameParent"));
-        go.SetParent(nameParent);
+        // It keeps its size for the next one.
+        go.SetParent(nameParent, keepWorld: false);
         go.Active = false;
         names.Push(go);
     }
