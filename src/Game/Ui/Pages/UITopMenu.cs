@@ -20,7 +20,8 @@ public sealed class TopMenuAnimState : Component
 {
     public System.Numerics.Vector2 TargetPos { get; set; }
 
-    protected override void OnStart() => ShowAnim();
+    // It is lent to one page after the other.
+    protected override void OnEnabled() => ShowAnim();
     public void ShowAnim()
     {
         if (Node.Get<Animator>() is not { } animator) return;

@@ -52,7 +52,6 @@ partial class UIDungeonChoosePage
             Looks.Put(cell["GrpAnime/GrpUnlock/ImgHead"]?.Get<Picture>(), Looks.Heroes, $"hicon-{stage.GetShowShowMonster(foe)}");
         for (var star = 0; star < StageRules.FullStars; star++) cell.Show($"GrpAnime/GrpUnlock/GrpStar/StarBG{star}", star < stage.Star);
         FillRelation(cell, stage);
-        cell.Show("GrpAnime/GrpSpeak", false);
         cell.Tap(() => OnClickButtonDungeon(stage, open));
     }
 
