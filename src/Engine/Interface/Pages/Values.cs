@@ -44,6 +44,7 @@ static class Values
             if (type == typeof(Vector2))
                 return Numbers(text) is [var x, .. var rest] ? new Vector2(x, rest is [var y, ..] ? y : x) : default;
             if (type == typeof(Vector3) && Numbers(text) is [var a, var b, var c]) return new Vector3(a, b, c);
+            if (type == typeof(Vector4) && Numbers(text) is [var d, var e, var f, var g]) return new Vector4(d, e, f, g);
             if (type == typeof(Sides)) return Sides.Read(text);
             if (type == typeof(string[])) return text.Split(',', StringSplitOptions.TrimEntries);
             // Types of the game read themselves.

@@ -23,7 +23,8 @@ public sealed class RainController : Component
 
     void Find()
     {
-        if ((controlCamera = (Node.Above<Camera>() ?? Camera.Main)?.Node) is { } camera) cameraPosition = camera.Position;
+        controlCamera = (Node.Above<Camera>() ?? Camera.Main ?? LookForCamera.Viewer)?.Node;
+        if (controlCamera is { } camera) cameraPosition = camera.Position;
     }
 
     protected override void OnFrame()
