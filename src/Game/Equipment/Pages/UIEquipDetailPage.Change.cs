@@ -62,7 +62,7 @@ partial class UIEquipDetailPage
         {
             TellSuccess(was, e.EventType == EID_EQUIP_ENCHANT_SUCCESS);
             // It covers the bench, so what shines there is seen on it.
-            (shown, power) = (btnSuccess.Node.Find("ImgFrame/GrpItem1"), lblSuccessGain.Node);
+            (shown, power) = (btnSuccess.Node.Find("ImgFrame/Shine"), lblSuccessGain.Node);
         }
         else ReActiveGoForTime(grpChange, told);
         FlyGain(lblFight, Piece.EquipFight - was.Power);
