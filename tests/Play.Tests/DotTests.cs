@@ -115,3 +115,21 @@ public sealed class DotTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 }
+
+/// <summary>Of the marks behind one door, any may light while somebody only stands there.</summary>
+public sealed class SharedDotTests() : Playing(level: 30)
+{
+    [Fact]
+    public void ADoorTellsOfEachOfItsMarks()
+    {
+        BeginAs("Idler");
+        bool Told() => Hand.Find("Dock/GrpButton/BtnHeroes/redpoint") is { IsActive: true };
+        Play(Until(() => RedPointMgr.Lit(ERD_SHOP_GEM_BOX)));
+        Player.GemMgr.RequestOpenBox(GemData.OpenOneBox);
+        Play(Until(() => !RedPointMgr.Lit(ERD_SHOP_GEM_BOX)), Until(() => !Told()));
+        // The next day brings another box.
+        EventMgr.Raise(GameEventIDs.EID_00_00_TIME_NOTIFY, 0);
+        Play(Until(Told));
+        Assert.Empty(Failures);
+    }
+}

@@ -101,6 +101,8 @@ end
 function MainCity:Init()
   -- Pages that hide the scene hide this place too.
   self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
+  -- The mark that each door shows.
+  self.news = {}
   self:Root():SetParent(self.place, false)
   for path, door in pairs(doors) do
     self:OnClick(path, function()
@@ -143,12 +145,20 @@ local function festivity()
   return now and now.Name
 end
 
--- Rooms also close while somebody stands in the harbour, and festivals begin.
+-- Of several marks, the first that is lit. Its dot stands where that of the first one does.
+local function news(marks)
+  if type(marks) ~= "table" then return marks, marks end
+  for _, id in ipairs(marks) do if RedPointMgr.Instance:CheckRedPointStatus(id) then return id, marks[1] end end
+  return marks[1], marks[1]
+end
+
+-- Rooms also close while somebody stands in the harbour, festivals begin, and another mark of a door lights.
 local function changed(self)
   if self.festival ~= festivity() then return true end
   for path, door in pairs(doors) do
     local node = door[4] and self:Node(path)
     if node and node.Active ~= door[4]() then return true end
+    if self.news[path] and self.news[path] ~= news(door[2]) then return true end
   end
 end
 
@@ -223,13 +233,6 @@ function MainCity:Welcome()
   end)
 end
 
--- Of several marks, the first that is lit. Its dot stands where that of the first one does.
-local function news(marks)
-  if type(marks) ~= "table" then return marks, marks end
-  for _, id in ipairs(marks) do if RedPointMgr.Instance:CheckRedPointStatus(id) then return id, marks[1] end end
-  return marks[1], marks[1]
-end
-
 -- Below this level the names of shut houses aren't seen; whoever touches one hears when it opens.
 local newcomer = 4
 
@@ -250,6 +253,7 @@ local function mark(self, path, door)
   if hints[door[1]] then RedPointMgr.Instance:AddNews(node, door[2])
   else
     local id, place = news(door[2])
+    self.news[path] = id
     RedPointMgr.Instance:AddRedPoint(node, node, id, place, 0)
   end
 end
