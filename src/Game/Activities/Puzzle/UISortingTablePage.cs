@@ -106,8 +106,8 @@ public sealed class UISortingTablePage : UIBasePage
         IList<int> marked = !open ? [] : Game.HasAnswered && !found ? Game.SelectValidIndices() ?? [] : chosen;
         for (var place = 0; place < UrsinaCard.card_count; place++) FillCard(place, open, marked);
         var (right, told) = (Game.IsLastRequestCheckCorrect, Game.IsLastRoundCorrect);
-        grpResult.Active = Game.HasAnswered && (!right || told);
-        FillText(grpResult, "LblTime", right ? Seconds(Game.MyLatestTimeMs) : KeywordsMgr.T("SORT_WRONG"));
+        grpResult.Active = Game.Round > 0 && Game.HasAnswered && (!right || told);
+        FillText(grpResult, "LblTime", right ? Seconds(Game.MyLatestTimeMs) : $"<color=Shortage>{KeywordsMgr.T("SORT_WRONG")}</color>");
         FillText(grpResult, "LblPlace",
             right ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
         Template.Find("GrpBest/LblNoFame")?.Active = Game.AreRanksKnown && Game.FastestTimePlayer is not { Length: > 0 }
@@ -162,7 +162,9 @@ public sealed class UISortingTablePage : UIBasePage
         {
             chosen.Clear();
             (round, asked) = (now, float.MinValue);
-            if (!Game.HasAnswered) Game.ShowRewards();
+            if (now <= 0 || !Game.HasAnswered) Game.ShowRewards();
+            // Others have found theirs meanwhile.
+            if (grpRanks.Active) Game.RequestGetRankList(0, rows);
             Fill();
         }
         // The server's clock may be a moment behind, a reply may be lost, and at midnight others begin to be the best.

@@ -161,10 +161,14 @@ public sealed partial class UrsinaCard
         RewardProcess.ProcessReward(RewardFrom.Unknown, found.Changes, autoShow: false);
     }
 
-    /// <summary>What the last answer has won is shown in the round after it, when nobody has to look at cards.</summary>
+    /// <summary>
+    /// What the last answer has won is shown in the round after it, when nobody has to look at cards; that of the evening's last
+    /// round when the table has closed.
+    /// </summary>
     public void ShowRewards()
     {
-        if (rewards.Length > 0 && last.Round >= 0 && Round == last.Round + 1) UIManager.Instance.MessagePopupItemInfos(rewards, 0);
+        var now = Round < 0 && RoundTicks > 0 ? (int)((TodayEndTime - TodayStartTime).Ticks / RoundTicks) + 1 : Round;
+        if (rewards.Length > 0 && last.Round >= 0 && now == last.Round + 1) UIManager.Instance.MessagePopupItemInfos(rewards, 0);
         rewards = [];
     }
 
