@@ -133,6 +133,7 @@ static class GameMasters
         {
             if (!Mail.Post(reader, args)) return Refusal.NotThere;
             reader.Push(Notice.Letter, 0);
+            reader.CountLetters();
         }
         return 0;
     }

@@ -208,7 +208,8 @@ end
 -- News that came in a fight or at sea.
 local function missed()
   local player = Player()
-  if player.HasUnNoticedNewMail then Toast("MSG_DISPATCH_NEW_MAIL") end
+  -- Whoever has been to the mailbox since knows it.
+  if player.HasUnNoticedNewMail and player.Mail.HasNewMail then Toast("MSG_DISPATCH_NEW_MAIL") end
   if player.HasUnNoticedGuildInfo ~= "" then UIManager.Instance:MessagePopUp(player.HasUnNoticedGuildInfo) end
   player.HasUnNoticedNewMail, player.HasUnNoticedGuildInfo = false, ""
 end
@@ -287,6 +288,7 @@ function MainCity:Refresh()
   moor()
   self:Text("GrpPlayer/LblName", player.NickName)
   UIUtility.FillPlayerIcon(player.PortraitIconID, self:Get("GrpPlayer/Head/ImgHead", "Picture"))
+  UIUtility.FillPlayerFrame(player.PortraitFrameIconID, self:Get("GrpPlayer/Head/ImgFrame", "Picture"))
   -- Whose face the captain takes while he is here leaves the quay to him.
   local double = self.standing and self.standing[player.PortraitIconID]
   if IsValid(double) then double:Destroy() end
