@@ -17,7 +17,7 @@ public sealed class UIFriendListPage : UIBasePage
         // The last one has no tab.
         ("FriendDelete", "Mask", friends => friends.AllFriends, "MSG_FRIEND_NONE"),
     ];
-    const int list = 0, ask = 2, tabs = 5, delete = 5;
+    const int list = 0, ask = 2, tabs = 5, delete = 5, minute = 60;
 
     Cells<FriendItem>[] rows = [];
     int open;
@@ -37,6 +37,9 @@ public sealed class UIFriendListPage : UIBasePage
         Refills(() => Open(open), EID_FRIENDS_CHANGED);
         foreach (var news in new[] { EID_FRIENDS_NEWS, EID_SERVER_TIME_NOTIFY })
             Listen(this, news, _ => Ask(() => Friends.RequestLists()), When.Shown);
+        // Nobody tells who comes on deck and who goes.
+        void Tick() { if (IsShow) Friends.RequestLists(); Later(minute, Tick); }
+        Later(minute, Tick);
     }
 
     protected override void FillContent()
