@@ -18,6 +18,7 @@ public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
         FillText(Template, "ImgOBJList/LoseText", KeywordsMgr.T("MSG_BATTLE_NO_REWARD"));
         FillText(Template, "ImgOBJList/Title/Text", KeywordsMgr.T(isWon ? "MSG_QUICK_BATTLE_WON" : "MSG_QUICK_BATTLE_LOST"));
         Template.Find("Buttons")?.Active = record is not null;
+        Template.Find("ImgOBJList/Glory")?.Active = isWon;
         base.FillContent();
         Leader.Show(this, leader, isWon);
     }

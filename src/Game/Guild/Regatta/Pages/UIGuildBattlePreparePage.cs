@@ -88,11 +88,6 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
         FillText(Template, "Outcome", KeywordsMgr.T(HasWon ? "REGATTA_WON" : "REGATTA_LOST")
             .Fill(PlayerText.Defuse(Player.GuildBattleData.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
         Show();
-        if (HasWon)
-        {
-            ShowEffect("fx_jiesuan_prefab", Template.Find("GrpStar"));
-            ShowEffect("fx_shenglichuxian_prefab", Template);
-        }
         Later(rest, Leave);
     }
     [Click("BtnBack")] void OnClickBack() => Leave();
