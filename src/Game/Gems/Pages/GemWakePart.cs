@@ -121,7 +121,8 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
         page.FillGemInfo();
         if (was.Gem != Gem) return;
         var kind = Math.Clamp(materialCount, 1, bursts.Length) - 1;
-        var at = growing.Find("ImgEquipmentAfter") ?? Body;
+        // Fully awake it stands elsewhere.
+        var at = growing.Active ? growing.Find("ImgEquipmentAfter") : grown.Find("ImgTitleBG/ImgEquipmentAfter");
         page.ShowEffect($"fx_TreasureWakeUIPage_{bursts[kind]}_prefab", at, 1);
         page.ShowEffect($"fx_TreasureWakeUIPage_{seconds[kind]}_prefab", at, 1);
         page.ShowAttrChange(was, btnWake, woke: true);

@@ -84,7 +84,7 @@ sealed class GemWokenPanel(UIGemDetailInfo page) : RaisedPanel(page, readable: 0
         FillGain("ItemDown", gem.FightAttrType, was.FightAttr, was.Fight, gem.FightAttr);
         (attributes.Active, news.Active) = (true, false);
         foreach (var effect in (string[])["fx_hero_zhanshi_prefab", "fx_TreasureWakeUp_2_prefab"])
-            Page.ShowEffect(effect, frame.Find(effect), 2);
+            Page.ShowEffect(effect, frame, 2);
 
         var opened = gem.ExtraAttrStar.Where(level => level > was.Level && level <= gem.Level).ToArray();
         turning?.Stop();

@@ -24,7 +24,7 @@ public sealed class UIGetGemPage : UIBasePage
         FillText(lblFight.Node, "LblNow", PlayerActorUtil.GetAttrValueDes(gem.FightAttrType, gem.FightAttr, 0));
         Show();
         foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "UI_MakeTreasureUI_prefab"])
-            ShowEffect(effect, Template.Find(frame + effect));
+            ShowEffect(effect, Template.Find("ImgOBJList"));
         EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_GET_GEM_PAGE" });
     }
 

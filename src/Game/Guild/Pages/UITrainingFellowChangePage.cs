@@ -78,7 +78,7 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
         });
         if (mSwept >= swept || cell.Index >= swept) return;
         mSwept++;
-        ShowEffect(sweep, cell.Node);
+        ShowEffect(sweep, cell.Node, 1);
     }
 
     [Click("ImgFrame/Right/BtnChoose")]

@@ -92,7 +92,7 @@ public sealed class UIRandomBoxPage : UIBasePage
     // The gains are the player's at once; what they are is told when the lid is up.
     IEnumerator DoShowOpenChest(int box, Gains gains)
     {
-        ShowEffect("EFX_ChestLight_jin_perfab", Template.Find($"GrpBox{box}/Chest") ?? Template);
+        ShowEffect("EFX_ChestLight_jin_perfab", Template.Find($"GrpBox{box}/Open"), opening);
         untold.Add(gains);
         yield return Wait.Seconds(opening);
         untold.Remove(gains);

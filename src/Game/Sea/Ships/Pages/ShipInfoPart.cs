@@ -14,6 +14,7 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
 
     Cells<ShipAttributeData> gifts = null!;
     NewGiftPart? news;
+    Routine? telling;
     int powerBefore;
     double tapped = double.MinValue;
 
@@ -93,11 +94,13 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
     void OnGrown()
     {
         page.Fill();
-        page.ShowEffect("fx_Ship_qianghua_prefab", page.PageBody, 1.5f);
+        page.ShowEffect("fx_Ship_qianghua_prefab", page.FindElementGo("ShipDetailUIPage"), 1.5f);
         if (Ship?.ShipAttList.FindLast(gift => gift.IsUnLock) is not { } gift) return;
         page.ShowGrowth(powerBefore, gift.AttributeName, gift.AttributeValue);
         page.ShowEffect("EFX_Nunres_open_saoguang_prefab", gifts.CellOf(gift.ShipLevel - 1), 1);
-        (news ??= new(page)).Tell(gift);
+        // It would cover what shines.
+        telling?.Stop();
+        telling = page.Later(1, () => (news ??= new(page)).Tell(gift));
     }
 }
 
