@@ -17,7 +17,7 @@ public sealed class UIFriendListPage : UIBasePage
         // The last one has no tab.
         ("FriendDelete", "Mask", friends => friends.AllFriends, "MSG_FRIEND_NONE"),
     ];
-    const int list = 0, ask = 2, tabs = 5, delete = 5, minute = 60;
+    const int list = 0, ask = 2, tabs = 5, delete = 5;
 
     Cells<FriendItem>[] rows = [];
     int open;
@@ -38,8 +38,7 @@ public sealed class UIFriendListPage : UIBasePage
         foreach (var news in new[] { EID_FRIENDS_NEWS, EID_SERVER_TIME_NOTIFY })
             Listen(this, news, _ => Ask(() => Friends.RequestLists()), When.Shown);
         // Nobody tells who comes on deck and who goes.
-        void Tick() { if (IsShow) Friends.RequestLists(); Later(minute, Tick); }
-        Later(minute, Tick);
+        EachMinute(() => Friends.RequestLists());
     }
 
     protected override void FillContent()

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_MAIL, "ui/pages:MailUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIMailPage : UIBasePage
 {
-    const float done = 0.6f, taken = 0.5f, minute = 60;
+    const float done = 0.6f, taken = 0.5f;
 
     [Widget("AnimeMidRect/MaskMail")] readonly Node grpMails = null!;
     [Widget("AnimeMidRect/GrpContent")] readonly Node grpContent = null!;
@@ -36,8 +36,7 @@ public sealed class UIMailPage : UIBasePage
         Listen(this, EID_NEW_MAIL_ARRIVE, _ => Fetch());
         Listen(this, EID_MAIL_DELETE, OnMailDelete);
         // The times that are left change by themselves.
-        void Tick() { if (IsShow) FillMailList(); Later(minute, Tick); }
-        Later(minute, Tick);
+        EachMinute(FillMailList);
     }
 
     protected override void FillContent()

@@ -38,6 +38,21 @@ partial class UIBasePage
     }
     readonly List<Action> refills = [];
 
+    /// <summary>Does this each minute in which the page is seen, for what changes without being told.</summary>
+    protected void EachMinute(Action look)
+    {
+        Run(Minutes());
+        IEnumerator Minutes()
+        {
+            for (; ; )
+            {
+                yield return Wait.Seconds(60);
+                while (!IsShow) yield return null;
+                look();
+            }
+        }
+    }
+
     /// <summary>The connection has changed.</summary>
     public virtual void ConnectionLost(int type) { }
     /// <summary>For helpers that lead the player's finger.</summary>
