@@ -8,7 +8,7 @@ public sealed class BondTests : Playing
 {
     static UIManager Pages => UIManager.Instance;
 
-    /// <summary>A dot leads to the bond, the bond is tied and celebrated, the power grows, and the dot is out.</summary>
+    /// <summary>A dot leads to the bond, it is tied and celebrated, the dot is out, and the hero's page tells the gains.</summary>
     [Fact]
     public void TwoFindEachOther()
     {
@@ -26,6 +26,7 @@ public sealed class BondTests : Playing
         Assert.True(hero.FellowRelation.CurRelationItems[bond].IsActivated);
         Assert.True(hero.CompareCombatPower > power);
         Assert.False(RedPointMgr.Lit(ERedPointIDs.EID_HAVE_RELATIONS_CAN_ACTIVE, hero.ID));
+        Play(Hand.Tap("FellowRelationUIPage/ImgFrame/BtnClose"), Hand.See("GrpMid/GrpChange/ImgPropertyBG"));
         Assert.Empty(Failures);
     }
 

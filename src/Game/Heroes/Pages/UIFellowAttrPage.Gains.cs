@@ -20,23 +20,23 @@ partial class UIFellowAttrPage
 {
     [Widget("GrpMid/GrpChange/ImgPropertyBG")] readonly Node origeAttrGo = null!;
 
-    readonly Queue<(int Id, int By)> attrQueue = [];
+    /// <summary>What waits for its turn. Of many levels in a row all that an attribute has gained is told at once.</summary>
+    readonly OrderedDictionary<int, int> attrQueue = [];
     Routine? attrFlyCor;
     Node? flying;
 
     internal Before? before { get; private set; }
-    /// <summary>From the moment at which the player went to the bonds until he lets the hero grow in another way.</summary>
+    /// <summary>While the player looks at the bonds.</summary>
     Before? beforeBonds;
-    internal Before Remember()
-    {
-        (before, beforeBonds) = (new(Hero), null);
-        return before;
-    }
+    internal Before Remember() => before = new(Hero);
     /// <summary>Other growth may have begun a record of its own since this one.</summary>
     internal void Remember(Before? earlier) => before = earlier;
 
     /// <summary>Lets his gains since the last record wait for their turn.</summary>
-    internal void SetDeltaAttr() { foreach (var gain in before?.Gains ?? []) attrQueue.Enqueue(gain); }
+    internal void SetDeltaAttr()
+    {
+        foreach (var (id, by) in before?.Gains ?? []) attrQueue[id] = attrQueue.GetValueOrDefault(id) + by;
+    }
 
     /// <summary>Shows what has changed since the last record, if it is this hero's.</summary>
     /// <param name="power">What it was, where the record holds only the last of several steps.</param>
@@ -52,12 +52,13 @@ partial class UIFellowAttrPage
 
     IEnumerator AttrFly()
     {
-        while (attrQueue.TryDequeue(out var gain))
+        while (attrQueue.Count > 0)
         {
+            var (id, by) = attrQueue.GetAt(0);
+            attrQueue.RemoveAt(0);
             var label = flying = origeAttrGo.Copy(origeAttrGo.Parent!, active: true);
-            FillText(label, "LblContent", $"{PlayerActorUtil.GetAttrName(gain.Id)} +{gain.By}");
-            // Many levels in a row mustn't be told long after the last of them.
-            yield return Wait.Seconds(Math.Clamp(4f / (attrQueue.Count + 1), 0.15f, 1));
+            FillText(label, "LblContent", $"{PlayerActorUtil.GetAttrName(id)} +{by}");
+            yield return Wait.Seconds(1);
             label.Destroy();
         }
     }

@@ -178,22 +178,25 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     void OnClickShowRelation()
     {
         beforeBonds = new(Hero);
+        Raised = grpTitle.Find("BtnRelation");
         Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
     }
 
     void OnFellowRefreshInfo(CoreEvent e)
     {
         if (e.Code != 0) return;
-        // Others awake by themselves at any time; only what the player has done is celebrated.
-        if (beforeBonds is not null)
-        {
-            before = beforeBonds;
-            ShowAttrChange();
-            beforeBonds = new(Hero);
-        }
         Refill(this, FillGrpInfo);
         Refill(this, FillFellowList);
         Refill(this, FillCurPart);
+    }
+
+    /// <summary>What his bonds have brought is told when the player comes back from them; before, their page covers him.</summary>
+    protected internal override void SeenAgain()
+    {
+        base.SeenAgain();
+        if (beforeBonds is null) return;
+        (before, beforeBonds) = (beforeBonds, null);
+        ShowAttrChange();
     }
 
     public override int Close(JsonValue? parameter = null)
