@@ -12,7 +12,7 @@ static class BadgeCell
         Looks.Frame(cell.Find<Picture>("ImgFrame"), badge);
         Looks.Stars(cell.Find("GrpStar"), badge?.Star ?? 0);
         cell.Find<Label>("LblNumberLevel")?.Text = level && badge is { Level: > 0 } ? $"+{badge.Level}" : "";
-        cell.Find("ImgEquiped")?.Active = badge is { FellowId: > 0 };
+        cell.Find("ImgEquiped")?.Active = level && badge is { FellowId: > 0 };
         if (badge is not null) ItemCell.Tap(cell, tap ?? (() => UIMessage.Instance.ShowDetailInfo(badge, cell)));
     }
 

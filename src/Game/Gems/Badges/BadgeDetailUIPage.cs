@@ -76,7 +76,9 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
 
     void FillPart()
     {
-        foreach (var colour in colours) picture.Node.Find(Bears(colour))?.Active = false;
+        // The light that stays shines on.
+        var borne = logoPart.Active && Badge.EnchantItem is { } own ? Colour(own) : null;
+        foreach (var colour in colours) if (colour != borne) picture.Node.Find(Bears(colour))?.Active = false;
         if (logoPart.Active) FillEnchanting(); else FillStrengthening();
     }
 

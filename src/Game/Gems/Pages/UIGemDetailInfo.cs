@@ -87,8 +87,12 @@ public sealed partial class UIGemDetailInfo : UIBasePage
         grpButton.Active = fromTeam && Gem.Equiped;
         imgFrame.Active = !grpButton.Active;
         Looks.Put(picture, "ui/treasure", Gem.LargeIconName);
-        glow.IfAlive()?.Active = false;
-        glow = Gem.EffectName.Length > 0 ? ShowEffect(Gem.EffectName, picture.Node) : null;
+        // The same light shines on.
+        if (glow.IfAlive()?.Name != Gem.EffectName)
+        {
+            glow.IfAlive()?.Active = false;
+            glow = Gem.EffectName.Length > 0 ? ShowEffect(Gem.EffectName, picture.Node) : null;
+        }
         gems.Show(Store.AllGems);
         RedPointMgr.Put(tabWake.Node, ERD_TREASURE_LIST_GREW, Gem.GemID);
         tabs.Panel?.Refresh();
