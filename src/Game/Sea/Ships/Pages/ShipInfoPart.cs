@@ -81,7 +81,8 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
     bool OnClickLevelUp()
     {
         if (Ship is not { SoulMax: { } price } ship) return false;
-        if (World.Current.Clock.Real - tapped < pause) return true;
+        // Each star tells what it has brought.
+        if (telling is { Ended: false } || World.Current.Clock.Real - tapped < pause) return true;
         if (Player.Inventory.GetItemQuantity(price.ID) < price.Count)
         {
             UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SHIP_SOUL_NO_ENOUGH"));
@@ -99,7 +100,6 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
         page.ShowGrowth(powerBefore, gift.AttributeName, gift.AttributeValue);
         page.ShowEffect("EFX_Nunres_open_saoguang_prefab", gifts.CellOf(gift.ShipLevel - 1), 1);
         // It would cover what shines.
-        telling?.Stop();
         telling = page.Later(1, () => (news ??= new(page)).Tell(gift));
     }
 }
