@@ -44,6 +44,8 @@ sealed class Guild(GameServer server, JsonValue kept)
     public bool May(long player, int what) =>
         Tables.GetAllianceAuthoritySetting(this[player].Int("chair"))?.AuthorityFunc.Contains(what) == true;
     public void Need(long player, int what) { if (!May(player, what)) throw new Refusal(GuildRules.NoAccess); }
+    /// <summary>Somebody real may say who comes in. Made-up captains say yes to everybody.</summary>
+    public bool HasJudge => Captains.Any(player => May(player, Judge));
 
     /// <summary>Everything that is kept of a captain, also of one who is away.</summary>
     public JsonValue Role(long player) => MadeUp.Is(player) ? MadeUpMembers.Role(this, player) : server.Store[$"players/{player}"];

@@ -200,7 +200,7 @@ static class Guilds
         if (!sits && guild.Kept.Int("door") == Guild.Closed) return Shut;
         if (!sits && session.Record.Int("level") < guild.Kept.Int("from")) return GuildRules.TooLow;
         if (!sits && guild.IsFull) return GuildRules.Full;
-        if (sits || guild.Kept.Int("door") == Guild.Free)
+        if (sits || guild.Kept.Int("door") == Guild.Free || !guild.HasJudge)
         {
             guild.Seat(session.Player, Guild.Member);
             Note(guild);

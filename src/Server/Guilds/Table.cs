@@ -61,6 +61,20 @@ static class Table
         return [0, guild.Card(player)];
     }
 
+    /// <summary>Nobody waits for an answer when those who could have given it are gone.</summary>
+    static void LetIn(Guild guild)
+    {
+        if (guild.HasJudge) return;
+        foreach (var player in guild.Kept["asking"].Select(asking => asking.Long()).ToArray())
+        {
+            if (guild.IsFull) return;
+            guild.Forget(player);
+            if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player);
+            else if (Guilds.Life(guild.Role(player)).Long("id") == 0) guild.Seat(player, Guild.Member);
+            guild.Notify(player, GuildNotice.LetIn);
+        }
+    }
+
     [Method("alliance_clean", "id")]
     internal static JsonValue SendAway(Session session, JsonValue args)
     {
@@ -92,6 +106,7 @@ static class Table
         // There is always somebody at the head of the table, and only one.
         if (chair == Guild.Head) own["chair"] = Guild.Member;
         other["chair"] = chair;
+        LetIn(guild);
         guild.Notify(player, GuildNotice.Chair);
         guild.Tell(session.Player, GuildNotice.Changed, member => member != player);
         return 0;
@@ -103,6 +118,7 @@ static class Table
         var guild = session.Guild;
         if (guild[session.Player].Int("chair") == Guild.Head) return Dissolve(session, _);
         guild.Rise(session.Player, waits: true);
+        LetIn(guild);
         Guilds.Note(guild);
         guild.Tell(session.Player, GuildNotice.Changed);
         return 0;

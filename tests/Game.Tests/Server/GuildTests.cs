@@ -63,6 +63,20 @@ public sealed class GuildTests
     }
 
     [Fact]
+    public void NobodyWaitsAtADoorThatNobodyRealWatches()
+    {
+        using var harbour = Open("wren", "ottie");
+        var guild = harbour["wren"].Call("alliance_list", [1])[1][0][0].Long(0);
+        harbour.Look(server => { Guilds.Find(server, guild)!.Kept["door"] = Guild.Asked; return 0; });
+        Assert.Equal(1, harbour["wren"].Call("alliance_req", guild).Int(1));
+
+        // She may say who comes in. When she has gone, nobody may.
+        Assert.Equal(0, harbour["ottie"].Call("alliance_req", guild).Int(1));
+        Assert.Equal(0, harbour["wren"].Call("alliance_leave").Int(0));
+        Assert.Equal(guild, harbour["ottie"].Call("alliance_info")[1][0].Long(0));
+    }
+
+    [Fact]
     public void AShutDoorStandsBehindTheOpenOnes()
     {
         using var harbour = Open("wren");
