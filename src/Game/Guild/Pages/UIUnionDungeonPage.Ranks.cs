@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 // Who did how much, and how the last fight has ended.
@@ -27,9 +29,11 @@ partial class UIUnionDungeonPage
         Popup(mHarmRanking);
     }
 
-    void ShowEnd()
+    IEnumerator ShowEnd()
     {
-        if (Guild is not { } guild || Hall is not { } hall) return;
+        // Nobody sees or hears it before the loading screen has gone.
+        while (Pages.IsCovered) yield return null;
+        if (Guild is not { } guild || Hall is not { } hall) yield break;
         var place = guild.CurrentDungeonID - GuildDungeonItem.StageId(mInstanceID, 1);
         mEnd.Find("ImgResultVictory")?.Active = guild.CurrentWon;
         mEnd.Find("ImgResultFailure")?.Active = !guild.CurrentWon;
@@ -48,5 +52,6 @@ partial class UIUnionDungeonPage
         FillText(mEnd, "ImgHarmBG/Harm", guild.Harm);
         foremost.Show(hall.HarmRank.Take(best));
         Popup(mEnd);
+        if (guild.CurrentWon) UIBattleEndPage.Jingle(true);
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         (everybody, foremost) = (Ranks("GrpHarmRanking"), Ranks("GrpEniding"));
         Listen(this, EID_GET_GUILD_DUNGEON_INFO, OnGetDungeonList);
         Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList("MSG_GUILD_INSTANCE_HARM_RANK_ALL", 0); });
-        Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) ShowEnd(); });
+        Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) Run(ShowEnd()); });
         Refills(FillInstanceContent, EID_GUILD_GET_BOX);
         // Somebody else has been here, or the night has gone by.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
@@ -139,7 +139,13 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         mGrpPopup.Active = true;
         foreach (var part in (Node[])[mGrpThreat, mRules, mHarmRanking, mEnd]) part.Active = part == shown;
     }
-    [Click(popups + "Beside")] void HidePopup() => mGrpPopup.Active = false;
+    [Click(popups + "Beside")]
+    void HidePopup()
+    {
+        mGrpPopup.Active = false;
+        // After a host who sat down the harbour's music comes back.
+        MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_main_city);
+    }
 
     [Click(popups + "GrpThreat/BtnFighting")]
     void OnClickStartBattle()

@@ -186,7 +186,12 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         else Pages.Confirm(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), Leave);
     }
     protected internal override void GoBack() => OnClickLeaveBattle();
-    internal void Leave() => Ask(War.RequestQuiteBattleField);
+    internal void Leave()
+    {
+        // The harbour's music comes back after that of the result.
+        MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_main_city);
+        Ask(War.RequestQuiteBattleField);
+    }
 
     public override void Dispose()
     {
@@ -225,6 +230,7 @@ sealed class ResultPart(UIGuildBattleFightPage page) : UIBasePanel(page)
         var self = war.MySelf;
         foreach (var (name, value) in (ReadOnlySpan<(string, int)>)[("Rank/Amount", self.BattleRank), ("Kill", self.Killed),
             ("Combo", self.Killed), ("Contribute", self.Contribute)]) Page.FillText(frame, "OwnResult/" + name, value);
+        UIBattleEndPage.Jingle(!lost);
     }
     [Click("GrpFrame/BtnLeft")] void OnClickLeave() => ((UIGuildBattleFightPage)Page).Leave();
 }
