@@ -73,11 +73,12 @@ public sealed class BattleTests : Playing
         BattleShareData.QuitBattle(0);
         Play(Hand.See("MainCityUIScreen/Dock"));
 
-        // One that is decided beforehand ends by itself.
+        // One that is decided beforehand ends by itself, but not under somebody who reads who did what.
         BattleShareData.PlayAutoBattle(0, deck, 7, Crew(40), Enemies(1), 9001, 0, 0, 0, "Wren", "Crabs");
         Play(Hand.Fighting());
         BattleSystemNew.Instance!.Skip();
-        Play(Until(() => Page(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END) is not null), Hand.See("MainCityUIScreen/Dock"));
+        Play(Hand.Tap("BattleWinUIPage/Button"), Hand.See("BattleSettlementUIPage/ImgFrame"), Wait(200));
+        Play(Hand.Tap("BattleSettlementUIPage/ImgFrame/BtnClose"), Hand.See("MainCityUIScreen/Dock"));
 
         // Whoever logs out takes no battle along.
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
