@@ -73,24 +73,24 @@ public sealed class ShipStage : Component, IStage
     void Bring()
     {
         if (place is null || wish.Length == 0) return;
-        ship.IfAlive()?.Active = false;
-        if (models.TryGetValue(wish, out var known)) { (ship = known).Active = true; Float(); return; }
+        if (models.TryGetValue(wish, out var known)) { Float(known); return; }
         var asked = wish;
         Load.Model("ships", asked, under: berth).For(this, model =>
         {
-            if (model is null) return;
-            QivHelper.SetLayer(models[asked] = model, layer);
-            model.Active = asked == wish;
-            if (asked != wish) return;
-            ship = model;
-            Float();
+            if (model is not null) QivHelper.SetLayer(models[asked] = model, layer);
+            model?.Active = false;
+            if (asked == wish) Float(model);
         });
     }
 
-    void Float()
+    /// <summary>Until she is here, the one before her stays: with a new star it is the same ship, only larger.</summary>
+    void Float(Node? model)
     {
         const float tallest = 8.7f;
-        var mesh = ship!.Below<Prop>(inactive: true).FirstOrDefault()?.SharedMesh;
+        ship.IfAlive()?.Active = false;
+        if ((ship = model) is null) return;
+        ship.Active = true;
+        var mesh = ship.Below<Prop>(inactive: true).FirstOrDefault()?.SharedMesh;
         var length = mesh?.Bounds.Size.Z ?? usualLength;
         // Large ships look larger, but all find room, also below their names.
         var size = shownLength / length * MathF.Pow(length / usualLength, 0.35f);

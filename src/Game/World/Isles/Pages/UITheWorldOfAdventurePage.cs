@@ -194,6 +194,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     {
         const float lockFalls = 1, shines = 1.5f;
         unlocking = true;
+        // The picture of the way back still lies over the chart.
+        while (Pages.IsCovered) yield return null;
         ShowFor("AdventurePassUIPage", shines);
         yield return Wait.Seconds(shines);
         var suo = Load.One(package, "GrpSuo", under: tile).For(this);
