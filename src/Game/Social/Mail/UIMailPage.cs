@@ -87,6 +87,7 @@ public sealed class UIMailPage : UIBasePage
         mCurMail = mail;
         mails.Select(mail.ID);
         FillMailInfo(mail);
+        if (mail.Reward is [var first, ..]) gifts.ScrollTo(first);
     }
 
     void FillMailInfo(MailItem mail)
