@@ -142,7 +142,8 @@ partial class FighterSkillStateData
     internal void HideFighters(int hideOption)
     {
         if (battle.IsLogicOnly) return;
-        foreach (var other in fighter.FighterMgr.AllFighters)
+        // Whoever is told of it may end the fight.
+        foreach (var other in fighter.FighterMgr.AllFighters.ToArray())
             if (other == fighter) other.IsVisible = true;
             // It is his moment, and whoever has just fallen would lie before him.
             else if (other is not { IsSpawned: true, IsAlive: true }) other.IsVisible = false;
@@ -153,6 +154,6 @@ partial class FighterSkillStateData
     internal void ShowFighters()
     {
         if (battle.IsLogicOnly) return;
-        foreach (var other in fighter.FighterMgr.AllFighters) if (other.IsSpawned) other.IsVisible = true;
+        foreach (var other in fighter.FighterMgr.AllFighters.ToArray()) if (other.IsSpawned) other.IsVisible = true;
     }
 }
