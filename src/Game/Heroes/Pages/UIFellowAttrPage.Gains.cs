@@ -26,8 +26,8 @@ partial class UIFellowAttrPage
     Node? flying;
 
     internal Before? before { get; private set; }
-    /// <summary>While the player looks at the bonds.</summary>
-    Before? beforeBonds;
+    /// <summary>As the player saw him last.</summary>
+    Before? lastSeen;
     internal Before Remember() => before = new(Hero);
     /// <summary>Other growth may have begun a record of its own since this one.</summary>
     internal void Remember(Before? earlier) => before = earlier;
@@ -48,6 +48,17 @@ partial class UIFellowAttrPage
         var gain = Hero.CompareCombatPower - (power ?? before.Power);
         FlyGain(lblPower, gain);
         if (gain > 0) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
+    }
+
+    /// <summary>What his bonds or a badge have brought, as soon as the player is back from their pages.</summary>
+    void TellNews()
+    {
+        var (was, record) = (lastSeen, before);
+        FillGrpInfo();
+        if (Pages.CurrentPage != this || was?.Hero != Hero || was.Power >= Hero.CompareCombatPower) return;
+        (before, Raised) = (was, figure);
+        ShowAttrChange();
+        Remember(record);
     }
 
     IEnumerator AttrFly()

@@ -57,6 +57,8 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         tabs = new(this, mGrpRight, [.. toggles.Zip(parts, (toggle, part) => (toggle, (UIBasePanel)part))]);
         strip = Cells<PlayerActor>("ImgFrame/ScrollRectContent", hero => hero.ID, OnUpdateFellowCellData, "actor");
 
+        // First, for the others fill in what is true now.
+        Refills(TellNews, EID_BADGE_EQUIP);
         Refills(FillCurPart, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_UI_FELLOW_REFRESH);
         Refills(FillFellowList);
         Listen(this, EID_SELL_FELLOW_FRAMEMENT, e =>
@@ -65,7 +67,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         });
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) Refill(this, FillAll); });
         Listen(this, EID_FELLOW_RELATION_ACTIVE_SUCCESS, OnFellowRefreshInfo);
-        Refills(FillGrpInfo, EID_BADGE_EQUIP, EID_BADGE_LIST, EID_UI_FELLOW_REFRESH);
+        Refills(FillGrpInfo, EID_BADGE_LIST, EID_UI_FELLOW_REFRESH);
         ListenForBadges();
     }
 
@@ -114,6 +116,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         FillText(grpTitle, "GrpInfo/LblTitle", Hero.SpesialDes);
         Looks.Stars(grpTitle.Find("GrpStar"), Hero.Star);
         lblPower.Text = $"{Hero.CompareCombatPower}";
+        if (!IsShow || Pages.CurrentPage == this) lastSeen = new(Hero);
         Hero.IsNew = false;
         RedPointMgr.Put(grpTitle.Find("BtnRelation"), EID_HAVE_RELATIONS_CAN_ACTIVE, Hero.ID);
         WornBadge.Fill(grpTitle.Find("Badge"), Hero);
@@ -175,12 +178,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     [Click("TabAll/ImgLockBlack")]
     void OnclickLockBlack() => Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowPotential));
     [Click("GrpMid/GrpTitle/BtnRelation")]
-    void OnClickShowRelation()
-    {
-        beforeBonds = new(Hero);
-        Raised = grpTitle.Find("BtnRelation");
-        Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
-    }
+    void OnClickShowRelation() => Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
 
     void OnFellowRefreshInfo(CoreEvent e)
     {
@@ -188,15 +186,6 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         Refill(this, FillGrpInfo);
         Refill(this, FillFellowList);
         Refill(this, FillCurPart);
-    }
-
-    /// <summary>What his bonds have brought is told when the player comes back from them; before, their page covers him.</summary>
-    protected internal override void SeenAgain()
-    {
-        base.SeenAgain();
-        if (beforeBonds is null) return;
-        (before, beforeBonds) = (beforeBonds, null);
-        ShowAttrChange();
     }
 
     public override int Close(JsonValue? parameter = null)
