@@ -53,7 +53,7 @@ public sealed partial class UIGemListPage : UIBasePage
         var held = Melting ? MeltOrder() : Store.AllGems;
         mMeltList.RemoveAll(gem => !held.Contains(gem));
         gems.Show((held, null), (Melting ? [] : Store.AllGemGuide, others));
-        grpEmpty.Active = Melting && held.Count == 0;
+        grpEmpty.Active = gems.Items.Count == 0;
         lblAmount.Text = $"{held.Count}/{GemData.GEM_MAX_NUM}";
         RedPointMgr.Put(grpList.Find("BtnBox"), ERD_SHOP_GEM_BOX);
         FillChoice();
