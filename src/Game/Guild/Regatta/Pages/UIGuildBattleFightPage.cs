@@ -231,6 +231,7 @@ sealed class ResultPart(UIGuildBattleFightPage page) : UIBasePanel(page)
         foreach (var (name, value) in (ReadOnlySpan<(string, int)>)[("Rank/Amount", self.BattleRank), ("Kill", self.Killed),
             ("Combo", self.Killed), ("Contribute", self.Contribute)]) Page.FillText(frame, "OwnResult/" + name, value);
         UIBattleEndPage.Jingle(!lost);
+        if (!lost) Page.ShowEffect("fx_shenglichuxian_prefab", frame.Find("Image/Title"));
     }
     [Click("GrpFrame/BtnLeft")] void OnClickLeave() => ((UIGuildBattleFightPage)Page).Leave();
 }
