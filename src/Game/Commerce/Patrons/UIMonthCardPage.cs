@@ -10,6 +10,8 @@ public sealed class UIMonthCardPage : UIBasePage
     {
         base.InitializePage();
         Refills(FillCards, EID_MONTH_CARD_INFO, EID_MONTH_CARD_GET);
+        // Midnight brings the next gift.
+        EachMinute(() => Player.MonthCard.RequestMonthCardStatus());
     }
 
     protected override void FillContent()
