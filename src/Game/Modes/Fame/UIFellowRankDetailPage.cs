@@ -70,7 +70,7 @@ public sealed class UIFellowRankDetailPage : UIBasePage
         {
             if (model is null || IsDisposed || place?.Node.Get<LivePortrait>() is not { } live) { model?.Destroy(); return; }
             place.Sprite = null;
-            live.Show(model, "Idle", 0);
+            live.Show(model, "Showidle", 0, before: 0);
         });
     }
 }
