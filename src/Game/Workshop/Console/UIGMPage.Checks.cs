@@ -110,7 +110,7 @@ partial class UIGMPage
     }
 
     /// <summary>Shows a fight to its end, which leads straight back.</summary>
-    static IEnumerator Watch(Action enter, Action<BattleSystemNew>? begun = null)
+    internal static IEnumerator Watch(Action enter, Action<BattleSystemNew>? begun = null)
     {
         enter();
         for (var waited = 0f; BattleSystemNew.Instance?.Battle is null && waited < coming; waited += World.Current.Clock.RealDelta)

@@ -160,7 +160,9 @@ public sealed class UIBenchFightPage : UIBasePage
     [Click(course + "BtnStep")] void Step() => GoTo((fight?.Frame ?? 0) + 1);
     [Click(course + "BtnOn")] void On() => GoTo((fight?.Frame ?? 0) + second);
     [Click(course + "BtnEnd")] void End() => GoTo(int.MaxValue);
-    [Click(course + "BtnShow")] void ShowIt() { if (fight is not null) BattleShareData.ReplayBattle(fight.Record); }
+    // It belongs to no stage to which its end could be told.
+    [Click(course + "BtnShow")]
+    void ShowIt() { if (fight is not null) GameMgr.Instance.Run(UIGMPage.Watch(() => BattleShareData.ReplayBattle(fight.Record))); }
 
     [Click(course + "BtnAgain")]
     void Again() => Careful(() =>
