@@ -29,7 +29,8 @@ public sealed class UIBattleDataPage : UIBasePage
         var battle = BattleSystemNew.Instance?.Battle;
         var statistics = battle?.BattleStatistics ?? BattleStatistics.LastSaveStatistics;
         ownSide = battle?.OwnSide ?? 0;
-        all = [.. statistics?.GetAllFighterStatistics() ?? []];
+        // Nobody has met those of later waves yet.
+        all = [.. (statistics?.GetAllFighterStatistics() ?? []).Where(of => of.fighter.IsSpawned)];
         var most = all.Select(of => of.damage).DefaultIfEmpty().Max();
         own.Show(Rows(of => of.fighter.TeamSide == ownSide, marked: true));
         enemies.Show(Rows(of => of.fighter.TeamSide != ownSide, marked: statistics is { DungeonType: arena }).Take(mostEnemies));
