@@ -93,10 +93,11 @@ public sealed class UIChangeGemListPage : UIBasePage
 
     void Done()
     {
-        Close();
+        // Before this page closes: otherwise the line-up tells its gains below the news of the bond.
         if (chosen?.ID == bond && bond != 0)
             Pages.OpenWhenIdle(PAGE_ID_FELLOW_RELATION_ACTIVE,
                 new() { ["overlap"] = true, ["relationItemID"] = bond, ["fellowID"] = hero.ID });
+        Close();
     }
 
     public override void ConnectionLost(int type)
