@@ -10,6 +10,8 @@ partial class UIShipPage
     void Welcome()
     {
         Fill();
+        // Whoever is home stands further up.
+        if (Ship is { } ship) list.ScrollTo(ship.ID);
         (welcome ??= new(this)).Show(PageBody!);
     }
 

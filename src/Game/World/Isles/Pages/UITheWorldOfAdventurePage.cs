@@ -28,6 +28,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     float? course;
     /// <summary>An island is just losing its lock.</summary>
     bool unlocking;
+    /// <summary>It is open, and its lock still has to fall.</summary>
+    Node? locked;
     Node? boat;
 
     static TheWorldOfAdventureData Data => Player.TheWorldOfAdventureData;
@@ -95,7 +97,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         {
             var island = islands.ElementAtOrDefault(place);
             tile.Get<Picture>()?.Colour = island is null ? far : Colour.White;
-            tile.Find("Lock")?.Active = island is null;
+            tile.Find("Lock")?.Active = island is null || tile == locked;
             var finish = tile.Find("Finish");
             finish?.Active = island is { IsPassed: true, BoxDataList: [{ State: BoxData.BoxOpening }, ..] };
             // The chest of a stage may still be shut there.
@@ -193,14 +195,18 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     IEnumerator Unlock(Node tile)
     {
         const float lockFalls = 1, shines = 1.5f;
-        unlocking = true;
+        var closed = tile.Find("Lock")!;
+        (unlocking, locked) = (true, tile);
+        closed.Active = true;
         // The picture of the way back still lies over the chart.
         while (Pages.IsCovered) yield return null;
         ShowFor("AdventurePassUIPage", shines);
         yield return Wait.Seconds(shines);
         var suo = Load.One(package, "GrpSuo", under: tile).For(this);
         yield return suo;
-        if (suo.Result is { } falls) falls.Position += tile.Find("Lock")!.NeedBox().Centre - falls.NeedBox().Centre;
+        if (suo.Result is { } falls) falls.Position += closed.NeedBox().Centre - falls.NeedBox().Centre;
+        locked = null;
+        closed.Active = false;
         yield return Wait.Seconds(lockFalls);
         suo.Result.IfAlive()?.Destroy();
         ReActiveGoForTime(tile.Find("NewArea"), shines);
