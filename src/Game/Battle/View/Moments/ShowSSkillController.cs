@@ -8,7 +8,7 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class ShowSSkillController(BattleView view)
 {
-    // It plays for 2.8 s, and some pictures longer where they are slow; this is for one that never ends.
+    // It plays for 2.8 s; this is for one that never ends.
     const float longest = 6, soon = 0.4f;
     const int most = 4;
 
@@ -71,7 +71,8 @@ public sealed class ShowSSkillController(BattleView view)
         var (skipped, begun) = (false, World.Current.Clock.Real);
         page.Find<Button>("Front/Skip")?.Clicked.Add(() => skipped = World.Current.Clock.Real > begun + soon);
         yield return null;
-        while (!skipped && page.IsAlive() && QivHelper.IsPlayingAnim(page, ignoreRepeatMotion: true)) yield return null;
+        // Its own course ends in white. Pictures that have begun late, because they were slow, needn't end below it.
+        while (!skipped && page.IsAlive() && QivHelper.IsPlayingAnim([page.Get<Animator>()], ignoreRepeatMotion: true)) yield return null;
         // Who fades away at the end is waited for.
         while (!skipped && page.IsAlive() && page.Below<SpineFadeout>().Any(fade => fade is { CanStart: true, IsFadeoutEnd: false }))
             yield return null;
