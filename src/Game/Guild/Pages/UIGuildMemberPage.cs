@@ -30,6 +30,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
             if (mGrpApply.Active) Guild?.RequestJoinList();
         });
         Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ => Refill(this, FillGuildInfo));
+        // Nobody tells who comes on deck and who goes.
+        EachMinute(LookAgain);
     }
 
     protected override void FillContent()
@@ -44,7 +46,10 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     void Answered(CoreEvent e)
     {
         if (e.Code is 0) { Refill(this, FillData); return; }
-        if (e.Code != GuildRules.NoAccess) return;
+        if (e.Code == GuildRules.NoAccess) LookAgain();
+    }
+    static void LookAgain()
+    {
         Player.GuildMgr.HasGotGuildInfo = false;
         Player.GuildMgr.RequestGuildInfo();
     }
