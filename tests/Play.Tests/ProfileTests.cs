@@ -6,7 +6,9 @@ namespace Velmora.Tests;
 
 public sealed class ProfileTests : Playing
 {
-    bool Walks(string figure) => World.Scenes.FindActive("Walks")?.Find(figure) is not null;
+    /// <summary>The figure in which the player walks on the quay. Others who pass by may have any face.</summary>
+    string Own => string.Join(' ', World.Scenes.FindActive("Walks")?.Below<Patrol>(inactive: true)
+        .Where(walker => walker.playerId == Player.ID).Select(walker => walker.Node.Name) ?? []);
 
     [Fact]
     public void ACaptainChangesNameAndFace()
@@ -19,8 +21,8 @@ public sealed class ProfileTests : Playing
         Play(Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"), Hand.Tap(page + "GrpChangePortrait/ImgFrame/Mask/List/Item3"),
             Until(() => Player.PortraitIconID == 9003));
         // On the quay he keeps his name with each new face, and whoever had that face before has gone.
-        Play(Until(() => Walks("heroshow9003")), Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"),
-            Hand.Tap(page + "GrpChangePortrait/ImgFrame/Mask/List/Item1"), Until(() => Walks("heroshow9001") && !Walks("heroshow9003")),
+        Play(Until(() => Own == "heroshow9003"), Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"),
+            Hand.Tap(page + "GrpChangePortrait/ImgFrame/Mask/List/Item1"), Until(() => Own == "heroshow9001"),
             Until(() => Hand.Find("MainCityUIScreen/Person9001") is null));
         Assert.All(Hand.Find("MainCityUIScreen")!.Children.Where(child => child.Name == "RoleName"),
             name => Assert.Equal(1, name.LocalScale.X));
