@@ -94,7 +94,9 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
             seat.Find("ImgPassMark")?.Active = room.State == GuildDungeonInfo.Cleared;
             SetButtonEventListener(seat.Get<Button>(), () => OnClickDungeon(place, room));
         }
-        if (mGrpThreat.Active && mGrpPopup.Active && hall.CurrentRoom is { } current) FillThreat(hall.BattleIndex - 1, current);
+        if (!mGrpThreat.Active || !mGrpPopup.Active) return;
+        // Others may have won it meanwhile, even the last one.
+        if (hall.CurrentRoom is { } current) FillThreat(hall.BattleIndex - 1, current); else HidePopup();
     }
 
     static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));

@@ -34,6 +34,8 @@ public sealed class UIUnionInstancePage : GuildRoomPage
             known |= e.Code == 0;
             Refill(this, Fill);
         });
+        // Somebody has given to the stores while the page is open.
+        Listen(this, EID_Guild_Info, e => { if (e.Code == 0) AskForStores(); }, When.Shown);
         Listen(this, EID_GET_GUILD_DUNGEON_LIST, e =>
         {
             if (e.Code != 0 || Guild?.HallOf(mOpenType) is not { State: HallState.Open } hall) return;

@@ -31,6 +31,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     ChatPartner? partner;
     DateTime last;
     int back;
+    bool sits;
     Routine? moving;
 
     IReadOnlyList<ChatLine> Said => channel switch
@@ -76,6 +77,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         {
             if (e.Data is Dictionary<string, object> who) Whisper((int)who["playerId"], (string)who["name"]);
         });
+        foreach (var news in (int[])[EID_Guild_Info, EID_CLOSE_GUILD]) Listen(this, news, _ => Refill(this, HearTable));
         Listen(this, EID_MAIN_BROADMSG, e => Notice(e.Data as string));
         Listen(this, EID_HIDE_CHAT_PAGE, _ => Close());
         lblNotice.LinkClicked.Add(OnHrefClick);
@@ -116,6 +118,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     {
         Silently(() => { for (var i = 0; i < tabs.Length; i++) tabs[i].IsOn = i + 1 == (int)channel; });
         grpPrivate.Active = channel == ChatChannel.Private && Chat.WhisperMembers.Count > 0;
+        sits = Chat.CanChatInGuild;
         scroll.Node.NeedBox().Fill(grpPrivate.Active ? 252 : 12, 60, 6, 74);
         ShowBand();
         lblEmpty.Text = channel switch
@@ -169,6 +172,9 @@ public sealed partial class UIPublicChatPage : UIBasePage
         if (!reads) MoveTo(0);
         if (from == ChatChannel.Guild) HeardGuild();
     }
+
+    /// <summary>The captain has got a chair at a table, or lost his, while he reads.</summary>
+    void HearTable() { if (channel == ChatChannel.Guild && sits != Chat.CanChatInGuild) Fill(); }
 
     static void HeardGuild()
     {
