@@ -25,17 +25,23 @@ public static class ModelFile
         return Packed(model);
     }
 
-    /// <summary>A ship in pieces: "hull", and "mast0" and so on at their feet.</summary>
+    /// <summary>A ship in pieces: "hull", and "mast0" and so on at their feet, with what hangs from them.</summary>
     public static byte[] Write(ShipMaker.Rig rig)
     {
         var model = ModelRoot.CreateModel();
         var scene = model.UseScene("Model");
         scene.CreateNode("hull").Mesh = Add(model, "hull", rig.Hull);
-        foreach (var (place, (foot, mesh)) in rig.Masts.Index())
+        foreach (var (place, (foot, mesh, canvas)) in rig.Masts.Index())
         {
             var mast = scene.CreateNode($"mast{place}");
             mast.LocalTransform = Matrix4x4.CreateTranslation(foot);
             mast.Mesh = Add(model, mast.Name, mesh);
+            foreach (var cloth in canvas)
+            {
+                var hung = mast.CreateNode(cloth.Name);
+                hung.LocalTransform = Matrix4x4.CreateTranslation(cloth.Place - foot);
+                hung.Mesh = Add(model, cloth.Name, cloth.Mesh);
+            }
         }
         return Packed(model);
     }

@@ -22,7 +22,7 @@ partial class ShipMaker
                 return point + new Vector3(0.75f * MathF.Sin(u * MathF.PI) * v, 0, 0);
             }
 
-            shop.Add(Sheet.Build(Surface, Fine(6), Fine(6), 0.03f, (_, _) => canvas));
+            Hang("jibs", FootOf(masts - 1, masts), Sheet.Build(Surface, Fine(6), Fine(6), 0.03f, (_, _) => canvas));
             shop.Rope(low, mastTop, 0.025f, rope);
         }
     }
@@ -78,7 +78,7 @@ partial class ShipMaker
         Vector3 Pennant(float u, float v) => top + new Vector3(
             0.28f * MathF.Sin(v * 5.5f) * v, -0.35f + (u - 0.5f) * 0.62f * (1 - 0.8f * v) + 0.1f * MathF.Sin(v * 4),
             flagLength * v);
-        shop.Add(Sheet.Build(Pennant, 2, 12, 0.03f, (_, v) => v < 0.25f ? second.Lighter(0.5f) : flag));
+        Hang("flag", top, Sheet.Build(Pennant, 2, 12, 0.03f, (_, v) => v < 0.25f ? second.Lighter(0.5f) : flag));
         shop.Pole(top, top + new Vector3(0, 0.16f, 0), 0.13f, 0.13f, trim, 8);
     }
 
@@ -125,7 +125,7 @@ partial class ShipMaker
                 pattern == "plain" ? second : canvas, pattern == "plain" ? canvas : second);
         }
 
-        shop.Add(sail);
+        Hang("sails", front, sail);
         foreach (float y in (ReadOnlySpan<float>)[low - 0.02f, high + 0.06f])
         {
             float wide = half * (y > low ? 0.98f : 1.10f);

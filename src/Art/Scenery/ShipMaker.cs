@@ -40,7 +40,9 @@ public sealed partial class ShipMaker
 
     /// <summary>A ship that can be shot to pieces: her masts stand on their own feet, and she knows where her guns are.</summary>
     /// <param name="Guns">The muzzles of one side.</param>
-    public sealed record Rig(ModelMesh Hull, (Vector3 Foot, ModelMesh Mesh)[] Masts, Vector3[] Guns);
+    public sealed record Rig(ModelMesh Hull, (Vector3 Foot, ModelMesh Mesh, Canvas[] Canvas)[] Masts, Vector3[] Guns);
+    /// <summary>What the wind moves: "sails", "jibs" or a "flag", at the place where it hangs.</summary>
+    public sealed record Canvas(string Name, Vector3 Place, ModelMesh Mesh);
 
     /// <param name="grown">0 as she was found, 2 with everything that Greta can think of.</param>
     public static ModelMesh Make(Recipe recipe, int grown = 0)
@@ -55,15 +57,24 @@ public sealed partial class ShipMaker
         var maker = Built(recipe, grown, plain, out var starts);
         var masts = starts.Select((start, mast) =>
         {
-            var foot = maker.FootOf(mast, starts.Length);
-            var standing = new ModelMesh();
-            standing.Append(
-                ModelMesh.From(maker.shop.Parts[start..(mast + 1 < starts.Length ? starts[mast + 1] : maker.shop.Parts.Count)]),
-                Matrix4x4.CreateTranslation(-foot));
-            return (foot, standing.Rounded());
+            var (foot, end) = (maker.FootOf(mast, starts.Length), mast + 1 < starts.Length ? starts[mast + 1] : maker.shop.Parts.Count);
+            var parts = maker.shop.Parts[start..end].ToLookup(part => maker.canvas.GetValueOrDefault(part));
+            return (foot, At(foot, parts[default]),
+                parts.Where(hung => hung.Key != default).Select(hung => new Canvas(hung.Key.Name, hung.Key.Place, At(hung.Key.Place, hung)))
+                    .ToArray());
         }).ToArray();
         return new(ModelMesh.From(maker.shop.Parts[..starts[0]]).Rounded(), masts, [.. maker.muzzles]);
+
+        static ModelMesh At(Vector3 place, IEnumerable<Part> parts)
+        {
+            var mesh = new ModelMesh();
+            mesh.Append(ModelMesh.From([.. parts]), Matrix4x4.CreateTranslation(-place));
+            return mesh.Rounded();
+        }
     }
+
+    readonly Dictionary<Part, (string Name, Vector3 Place)> canvas = [];
+    void Hang(string name, Vector3 place, Part cloth) => canvas[shop.Add(cloth)] = (name, place);
 
     /// <param name="starts">Which part is the first of each mast.</param>
     static ShipMaker Built(Recipe recipe, int grown, bool plain, out int[] starts)

@@ -62,6 +62,7 @@ public sealed class DuelShip : Component
         IsLoaded = true;
         if (made is null) return;
         model = made;
+        made.Add(new ShipInWind());
         masts = [.. made.Children.Where(child => child.Name.StartsWith("mast", StringComparison.Ordinal))];
         guns = [.. battery?.Find("guns")?.Children.Select(gun => gun.LocalPosition) ?? []];
         if (made.Find("hull")?.Get<Prop>()?.SharedMesh?.Bounds is { } hull)

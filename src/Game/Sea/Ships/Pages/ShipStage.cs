@@ -78,6 +78,7 @@ public sealed class ShipStage : Component, IStage
         Load.Model("ships", asked, under: berth).For(this, model =>
         {
             if (model is not null) QivHelper.SetLayer(models[asked] = model, layer);
+            model?.Add(new ShipInWind());
             model?.Active = false;
             if (asked == wish) Float(model);
         });
@@ -90,11 +91,12 @@ public sealed class ShipStage : Component, IStage
         ship.IfAlive()?.Active = false;
         if ((ship = model) is null) return;
         ship.Active = true;
-        var mesh = ship.Below<Prop>(inactive: true).FirstOrDefault()?.SharedMesh;
-        var length = mesh?.Bounds.Size.Z ?? usualLength;
+        ship.LocalScale = Vector3.One;
+        var parts = ship.Below<Prop>(inactive: true).Select(part => part.Bounds).ToArray();
+        if (parts.Length == 0) return;
+        var (length, height) = (parts[0].Size.Z, parts.Max(part => part.High.Y) - ship.Position.Y);
         // Large ships look larger, but all find room, also below their names.
-        var size = shownLength / length * MathF.Pow(length / usualLength, 0.35f);
-        ship.LocalScale = new(mesh is null ? size : MathF.Min(size, tallest / mesh.Bounds.High.Y));
+        ship.LocalScale = new(MathF.Min(shownLength / length * MathF.Pow(length / usualLength, 0.35f), tallest / height));
     }
 
     /// <summary>Turns her until a part of her is well seen, and looks a little closer. The next touch ends it.</summary>
