@@ -72,6 +72,9 @@ public partial class SceneSetting : Component
         Top!.SetCurrentRenderSettings();
     }
 
+    /// <summary>Shows what counts now at once, instead of with the next picture.</summary>
+    internal static void Refresh() => Top?.SetCurrentRenderSettings();
+
     /// <summary>Shows what counts now.</summary>
     public void SetCurrentRenderSettings()
     {
