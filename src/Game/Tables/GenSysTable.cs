@@ -40,7 +40,7 @@ public sealed class GenSysTable : Component
         {
             var download = World.Platform.Http.Get(url);
             yield return download;
-            if (download.Error.Length > 0) Fail($"{download.Address}: {download.Error}");
+            if (download.Error.Length > 0) Fail(download.Error);
             else if (ConfigData.Unpacked(download.Bytes) is not { } bundle || !parseServerConfig(bundle))
                 Fail($"{download.Address} has sent no tables");
             else

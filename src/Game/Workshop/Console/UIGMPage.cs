@@ -60,8 +60,8 @@ public sealed partial class UIGMPage : UIBasePage
         originButton = group.Children.FirstOrDefault();
         foreach (var entry in Registry.Of<ConsoleButtonAttribute>().OrderBy(entry => ((ConsoleButtonAttribute)entry.Attribute).Place))
             CreateLayoutButton(((ConsoleButtonAttribute)entry.Attribute).Text, (Action)entry.Method!);
-        const int inRow = 4, height = 58;
-        var more = new System.Numerics.Vector2(0, (group.Children.Count - 1) / inRow * height);
+        var grid = group.Need<Arrange>();
+        var more = new System.Numerics.Vector2(0, (group.Children.Count - 1) / grid.Columns * (grid.Cell.Y + grid.Gap.Y));
         foreach (var part in (Node[])[GMContent, group]) part.NeedBox().Grow(part.NeedBox().Size + more);
     }
 
