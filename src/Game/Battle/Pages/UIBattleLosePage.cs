@@ -56,6 +56,9 @@ public sealed class UIBattleLosePage : UIBattleEndPage
             : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare
                 ? T(Player.FunctionOpen.CheckFunction(FunctionID.EquipUp) ? "DEFEAT_MELT" : "DEFEAT_WEAR", bare.Name)
             : T("DEFEAT_PRIDE");
+        // Everybody still stands, and nobody would guess why they were driven back.
+        if (BattleSystemNew.Instance?.Battle?.CurrentBattleField is { Result: LogicBattleField.FightingResult.Timeout } wave)
+            return $"{T("DEFEAT_TIME", (int)wave.MaxFightingTime)}\n{grows}";
         return foes.Any(foe => foe.AdvanceSkill?.HeavyBlow is not null) ? $"{grows}\n{T("DEFEAT_BLOW")}" : grows;
     }
 
