@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
@@ -17,7 +18,11 @@ public sealed class DarkIslePlayTests() : Playing(level: 31)
         // The light has come as far as the second one, and is dragged back to the first.
         Play(Hand.See("TreasureIslandUIPage/GrpChoose/BtnGo"));
         Assert.Equal(2, isles.CurrentTreasureScene!.IslandID);
-        Play(Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon0"), Hand.See(cave + "GrpGo/BtnGo"));
+        var sea = Hand.Find("TreasureIslandUIPage/MaskContent")!.Get<ScrollArea>()!;
+        Play(Until(() => sea.Position.X > 0));
+        sea.Position = default;
+        Play(Hand.Tap("TreasureIslandUIPage/GrpChoose/BtnGo"), Hand.See(cave + "GrpGo/BtnGo"));
+        Assert.Equal(1, isles.CurrentTreasureScene.IslandID);
         var oil = Player.Energy;
         for (var seen = 1; seen <= 6; seen++)
         {
@@ -40,7 +45,7 @@ public sealed class DarkIslePlayTests() : Playing(level: 31)
         const int lastCave = 106, door = 107;
         BeginAs("Tollard");
         var now = (long)TimeSync.ServerTimeSeconds;
-        WhileAway(kept => kept["dark isles"]["isles"]["1"] = Engine.JsonValue.List(1, 0, door, now, lastCave, 1));
+        WhileAway(kept => kept["dark isles"]["isles"]["1"] = JsonValue.List(1, 0, door, now, lastCave, 1));
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new());
         Play(Hand.See("TreasureIslandUIPage/GrpChoose/BtnGo"), Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon0"),
             Hand.Tap(cave + "GrpElite/BtnGiveUp/BtnGo"), Hand.Tap(yes), Hand.See("TreasureFinishUIPage/Btn"));

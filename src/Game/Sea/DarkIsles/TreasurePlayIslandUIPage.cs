@@ -111,7 +111,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         if (!isLaidOut) { Centre(); return; }
         // Whatever was let go between two islands glides to the nearer one, as far as the light has come.
         var next = Math.Min((int)MathF.Round(Middle), farthest);
-        if (!gliding && Math.Abs(Middle - next) < there) return;
+        if (!gliding && chosen == isles.Items[next] && Math.Abs(Middle - next) < there) return;
         if (!gliding || chosen != isles.Items[next]) Choose(isles.Items[next]);
         var left = next / (float)Last - scroll.Position.X;
         gliding = Math.Abs(left) > there / Last;

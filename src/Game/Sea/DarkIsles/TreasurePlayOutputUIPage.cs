@@ -61,14 +61,17 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         // The last fight has ended the way.
         if (isle is { MystID: 0, PreDungeonID: 0, IsWin: true } && (fromBattle || skipped)) Finish(isle);
         skipped = false;
-        seen = isle.CurrentDungeonID;
+        seen = ended ? isle.DungeonIDs[^1] : isle.CurrentDungeonID;
         FillMap(isle);
         FillCave();
     }
 
+    /// <summary>At the end of the way the lamp stays in its last cave, though the next way begins at the first one.</summary>
+    int Here(TreasureSceneItem isle) => ended ? isle.DungeonIDs[^1] : isle.CurrentCommonDungeonID;
+
     void FillMap(TreasureSceneItem isle)
     {
-        var (here, cleared) = (isle.CurrentCommonDungeonID, isle.PreDungeonID);
+        var (here, cleared) = (Here(isle), ended ? Here(isle) : isle.PreDungeonID);
         foreach (var (place, cave) in isle.DungeonIDs.Index())
         {
             if (Template.Find($"{frame}GrpMap0/Btn{place}") is not { } node) continue;
@@ -111,7 +114,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     {
         base.OnFrame();
         if (Isle is not { } isle) return;
-        var place = Math.Max(Array.IndexOf(isle.DungeonIDs, isle.CurrentCommonDungeonID), 0);
+        var place = Math.Max(Array.IndexOf(isle.DungeonIDs, Here(isle)), 0);
         light += (brightest - dimmer * place - light) * Math.Min(slow * Clock.Delta, 1);
         var flicker = light * (1 + breath * MathF.Sin((float)Clock.Now * 5) * MathF.Sin((float)Clock.Now * 1.7f));
         lamp.LocalScale = new(flicker, flicker, 1);
