@@ -28,7 +28,7 @@ partial class UIEquipDetailPage
                 btnSuccess.Node.Find<Label>($"ImgFrame/LblItem{place}")!, Piece, level);
         // A crystal leaves it looking as it was.
         foreach (var part in new[] { "GrpItem0", "LblItem0", "ImgArrow" }) btnSuccess.Node.Find("ImgFrame/" + part)?.Active = !crystal;
-        foreach (var part in new[] { "GrpItem1", "LblItem1" })
+        foreach (var part in new[] { "GrpItem1", "LblItem1", "Shine" })
             if (btnSuccess.Node.Find("ImgFrame/" + part)?.NeedBox() is { } box) box.Place = box.Place with { X = crystal ? 0 : aside };
         perfect.Active = crystal && was.Crystal is { } used && used.Level >= Piece.CrystalUpperLimit;
         improved.Show((crystal ? Crystals(was.Crystal?.Plus) : Attributes(was))
