@@ -119,5 +119,5 @@ static class EquipStops
     [Stop(place + 13, "combine-crystals")] internal static IEnumerator Combine() =>
         Hand.Alone(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = 302 });
     [Stop(place + 14, "master-level")] internal static IEnumerator MasterLevel() =>
-        Hand.Alone(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = 1, ["level_after"] = 2 });
+        Hand.Alone(PAGE_ID_MASTER_LEVEL_UP, new() { ["fellowID"] = Hero.ID, ["level_before"] = 1, ["level_after"] = 2 });
 }

@@ -80,6 +80,7 @@ public sealed class UIEquipMasterPage : UIBasePage
 [Page(PAGE_ID_MASTER_LEVEL_UP, "ui/equipment:MasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIMasterLevelUpPage : UIBasePage
 {
+    [Opened("fellowID")] readonly PlayerActor? hero;
     [Opened("level_before")] readonly int levelBefore;
     [Opened("level_after")] readonly int levelAfter;
 
@@ -89,7 +90,9 @@ public sealed class UIMasterLevelUpPage : UIBasePage
         var (from, to) = (levelBefore, levelAfter);
         FillText(Template, "ImgFrame/Before/Level", from);
         FillText(Template, "ImgFrame/After/Level", to);
-        FillText(Template, "ImgFrame/Tip", KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(UIEquipMasterPage.Needed(to)));
+        // Two heroes may reach the same within a second.
+        FillText(Template, "ImgFrame/Tip", (hero is null ? "" : hero.Name + ": ")
+            + KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(UIEquipMasterPage.Needed(to)));
         var (before, after) = (EquipDataNew.EquipMasterAtt[from], EquipDataNew.EquipMasterAtt[to]);
         Cells<(int ID, int Value)>("ImgFrame/GrpAttribute", gain => gain.ID, (cell, gain) =>
         {

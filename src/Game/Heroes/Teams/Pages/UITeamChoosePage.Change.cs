@@ -50,7 +50,7 @@ partial class UITeamChoosePage
         change.Find("GrpFighting")?.Active = by != 0;
         FillText(change, "GrpFighting/Row/Value", Toned.Change(by));
         lblFightUp.Text = Toned.Change(by);
-        if (now.Hero == before.Hero) CelebrateMaster(before.Gear, now.Gear);
+        if (now.Hero is { } hero && hero == before.Hero) CelebrateMaster(hero, before.Gear, now.Gear);
         if (by != 0) ReActiveGoForTime(lblFightUp.Node, told);
         changes.Show(gains);
         news.Show(lines);

@@ -168,10 +168,10 @@ partial class UITeamChoosePage
     }
 
     /// <summary>All that the hero wears has reached another strength.</summary>
-    void CelebrateMaster(int from, int to)
+    void CelebrateMaster(PlayerActor hero, int from, int to)
     {
         if (to <= from) return;
         Later(1, () => Pages.OpenWhenIdle(PAGE_ID_MASTER_LEVEL_UP,
-            new() { ["overlap"] = true, ["level_before"] = from, ["level_after"] = to }));
+            new() { ["overlap"] = true, ["fellowID"] = hero.ID, ["level_before"] = from, ["level_after"] = to }));
     }
 }
