@@ -48,6 +48,9 @@ public sealed class PresetTeamPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        // Whoever has left a new one without choosing anybody didn't want it.
+        foreach (var name in Teams.PrefabTeamNames)
+            if (Teams.GetPrefabTeamData(name) is { } team && team.All(id => id == 0)) OnClickDelete(name);
         teams.Show(Teams.PrefabTeamNames);
         Show();
     }
