@@ -105,7 +105,12 @@ partial class UIInventoryPage
     }
 
     [Click(pieceButtons + "BtnReset")]
-    void OnClickResetEquip() { if (Piece is { } piece) Pages.OpenPage(PID_EQUIP_RESET, new() { ["equipid"] = piece.EquipID }); }
+    void OnClickResetEquip()
+    {
+        if (Piece is not { } piece) return;
+        if (Player.Equip.GetResetMaterials([piece]).Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NOT_NEED_RESET"));
+        else Pages.OpenPage(PID_EQUIP_RESET, new() { ["equipid"] = piece.EquipID });
+    }
 
     [Click(pieceButtons + "BtnResolve")]
     void OnClickMelt()
