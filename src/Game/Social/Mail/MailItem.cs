@@ -19,10 +19,18 @@ public sealed class MailItem
         (ID, State, Type, number, args, expiry) =
             (letter.Id, letter.State, letter.Type, letter.Number, letter.Arguments, letter.Expiry);
         ConfigMail(Type, number);
-        Reward = [.. letter.Gifts.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))];
+        Reward = [.. letter.Gifts.SelectMany(Shown)];
         if (letter.Title.Length > 0) Title = letter.Title;
         if (letter.Text.Length > 0) text = letter.Text;
         if (letter.Sender.Length > 0) sender = letter.Sender;
+    }
+
+    /// <summary>What doesn't stack lies there piece by piece.</summary>
+    static IEnumerable<VirtualItem> Shown(ProtoItemInfo gift)
+    {
+        var single = (EItemType)gift.item_type is EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;
+        return Enumerable.Range(0, single ? gift.item_num : 1)
+            .Select(_ => VirtualItem.Creator(gift.item_id, gift.item_type, single ? 1 : gift.item_num));
     }
 
     /// <summary>Takes the words of a letter that many get from the table.</summary>
