@@ -76,6 +76,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         Listen(this, EID_BATTLE_SCENE_INFO, e => HandleRefresh(e.Code), When.Shown);
         Listen(this, EID_FRESH_DUNGEONSCENE, e => HandleRefresh(e.Code), When.Shown);
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillEnemyInfo); }, When.Shown);
+        // A festival's days of better loot begin and end at midnight.
+        EachMinute(FillEnemyInfo);
     }
 
     protected override void FillContent()
