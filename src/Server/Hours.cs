@@ -52,6 +52,7 @@ partial class Session
         Loft.Pay(this);
         Expedition.Pay(this);
         Freight.Pay(this);
+        FreightSea.Visit(this);
         Rooms.Pay(this);
         Orders.Catch(this, tell: true);
         Friends.Pass(this);

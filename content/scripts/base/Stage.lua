@@ -13,6 +13,12 @@ local function place(node, at)
   node.LocalScale = Vector3(at[6] or 1, at[6] or 1, at[6] or 1)
 end
 
+local function launch(node, ship)
+  place(node, ship)
+  ShipInWind.Hoist(node)
+  if ship[7] then FollowFoamTarget.Surround(node, ship[7][1], ship[7][2]) end
+end
+
 -- Replaces the scene. Ships are { name, x, y, z, turn, size, foam }, where foam is half the width and half the length of what foams around them; ready is called when they lie there.
 function Stage.Open(scene, ships, ready)
   token = token + 1
@@ -25,9 +31,8 @@ function Stage.Open(scene, ships, ready)
     for _, ship in ipairs(ships) do
       ResMgr.Instance:LoadGameObjectAsset("ships", ship[1] .. "_lit", Stage, function(_, node)
         if node then
-          place(node, ship)
+          launch(node, ship)
           afloat[#afloat + 1] = { node = node, at = ship }
-          if ship[7] then FollowFoamTarget.Surround(node, ship[7][1], ship[7][2]) end
         end
         missing = missing - 1
         if missing == 0 and ready then ready() end
@@ -61,7 +66,7 @@ function Stage.Moor(at, name, size)
     if mine ~= token or at[1] ~= name then node:Destroy() return end
     if IsValid(berth.node) then berth.node:Destroy() end
     berth.node = node
-    place(node, at)
+    launch(node, at)
   end)
 end
 

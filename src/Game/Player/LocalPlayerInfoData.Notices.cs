@@ -55,6 +55,7 @@ partial class LocalPlayerInfoData
                 if (CrossServiceResourceMgr.CurrentShip is not { } ship) break;
                 (ship.BeRobbedSuccessNum, ship.BeRobbedNum) = (data.Int(0), data.Int(1, ship.BeRobbedNum));
                 EventMgr.Raise(EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, 0);
+                CrossServiceResourceMgr.TellVisits();
                 break;
             default:
                 if (data[0] is not { IsNumber: true, Number: closing }) break;

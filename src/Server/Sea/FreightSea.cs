@@ -203,8 +203,11 @@ static class FreightSea
         }
         if (MadeUp.Is(captain)) return;
         Freight.Note(People.Role(session.Server, captain), won, ServerTime.Now, ship.Int("ship"), session.Player, taken);
-        session.Server.Tell(captain, Notice.FreightRobbed, [ship["lost"].Copy(), ship["tries"].Copy()]);
+        Warn(session, captain, ship);
     }
+
+    static void Warn(Session session, long captain, JsonValue ship) =>
+        session.Server.Tell(captain, Notice.FreightRobbed, [ship["lost"].Copy(), ship["tries"].Copy()]);
 
     /// <summary>
     /// Made-up captains come by while the ship is out, whether her owner is there or not. They rob little, and never the weak.
@@ -212,8 +215,9 @@ static class FreightSea
     internal static void Visit(Session session)
     {
         const int strong = 12_000;
-        if (Find(session, session.Player) is not { } ship) return;
+        if (!session.Role.Has("freight") || Find(session, session.Player) is not { } ship) return;
         var until = Math.Min(ServerTime.Now, ship.Long("end"));
+        if (ship.Long("seen") + visits > until) return;
         var (own, people) = (Math.Max(session.Record.Int("might", 0), UsualCrew.At(session.Record.Int("level")).Power * 3L),
             MadeUp.In(session.Server, session.Harbour).ToArray());
         for (var at = ship.Long("seen") + visits; at <= until && people.Length > 0; at += visits)
@@ -229,6 +233,7 @@ static class FreightSea
                 ship.Int("star")) is [var first, ..] ? FreightRules.Loot(first.Count, ship.Int("lost")) : 0;
             (ship["tries"], ship["lost"]) = (ship.Int("tries") + 1, ship.Int("lost") + (success ? 1 : 0));
             Freight.Note(session.Role, success, at, ship.Int("ship"), robber, taken);
+            Warn(session, session.Player, ship);
         }
     }
 }

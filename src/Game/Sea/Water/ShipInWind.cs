@@ -1,8 +1,11 @@
 namespace Velmora.Game;
 
 /// <summary>Fills the sails of a ship, now more, now less, and lets her flags fly.</summary>
+[Scripted]
 public sealed class ShipInWind : Component
 {
+    public static void Hoist(Node ship) => ship.Add(new ShipInWind());
+
     const float swell = 0.16f, breath = 1.3f, apart = 0.9f, flutter = 0.3f, wave = 2.4f, pace = 2;
 
     Node[] sails = [], jibs = [];

@@ -60,9 +60,10 @@ public sealed class UIFreightNewsPage : UIBasePage
         cell.Show("ImgLost", visit.Robbed);
         cell.Show("ImgKept", !visit.Robbed);
         cell.Text("Time", $"{TimeSync.TIME_ZERO.AddSeconds(visit.When):HH:mm}");
-        cell.Text("Text", KeywordsMgr.T(visit.Robbed ? "FREIGHT_NEWS_TAKEN" : "FREIGHT_NEWS_DRIVEN_OFF")
-            .Fill(PlayerText.Defuse(visit.Name), ShortNumber.Thousands(visit.Taken)));
+        cell.Text("Text", Told(visit));
     }
+    internal static string Told(FreightVisit visit) => KeywordsMgr.T(visit.Robbed ? "FREIGHT_NEWS_TAKEN" : "FREIGHT_NEWS_DRIVEN_OFF")
+        .Fill(PlayerText.Defuse(visit.Name), ShortNumber.Thousands(visit.Taken));
 
     [Click(frame + "BtnUnload")]
     void OnClickUnload()
@@ -83,6 +84,13 @@ partial class CrossServiceResourceData
 {
     /// <summary>When the ship came home of whom the player knows it.</summary>
     long welcomed;
+
+    /// <summary>For a player who looks at the sea while somebody comes for his cargo.</summary>
+    internal void TellVisits()
+    {
+        if (UIManager.Instance.HasOpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SEA)) gate.WhenOpen(() => gate.Send<FreightNews>("freight_news", [],
+            news => { foreach (var visit in news.Visits) UIManager.Instance.MessagePopUp(UIFreightNewsPage.Told(visit)); }));
+    }
 
     /// <summary>For a player who comes home: first how things stand, then what is new.</summary>
     public void TellNews()
