@@ -50,12 +50,16 @@ public static class HarbourWalkers
         for (var i = 0; i < gulls; i++) new Node("Gull", place).Add(new Gull { Perches = free });
 
         // Captains who are in the game, and those whom the harbour talks about. Of these nobody walks there twice.
-        ProtocolProxy.RequestCommon("quay_company", [passers], reply =>
+        HashSet<long> walking = [];
+        AskWhoIsThere(there =>
         {
-            if (reply.Int(0) != 0 || !place.IsAlive) return;
-            var there = Reading.Records<QuayCaptain>(reply[1]);
-            foreach (var (i, one) in there.Index()) Pass(i, one.Player, one.Name, one.Portrait, twin: true);
+            foreach (var (i, one) in there.Index()) Pass(i, one, twin: true);
             if (there.Length < passers) AskForFamous(there.Length, [.. there.Select(one => one.Player)]);
+        });
+
+        void AskWhoIsThere(Action<QuayCaptain[]> tell) => ProtocolProxy.RequestCommon("quay_company", [passers], reply =>
+        {
+            if (reply.Int(0) == 0 && place.IsAlive) tell(Reading.Records<QuayCaptain>(reply[1]));
         }, popupWaiting: false);
 
         void AskForFamous(int there, HashSet<long> known) =>
@@ -69,15 +73,35 @@ public static class HarbourWalkers
                 captains.RemoveAll(captain => seen.Contains(Face(captain.iconId)));
                 if (captains.Count == 0) return;
                 var chosen = captains[RandUtils.Rand(0, captains.Count)];
-                Pass(i, chosen.characterid, chosen.name, chosen.iconId, twin: false);
+                Pass(i, new() { Player = chosen.characterid, Name = chosen.name, Portrait = chosen.iconId }, twin: false);
             }
         }, popupWaiting: false);
 
-        void Pass(int lane, long id, string name, int face, bool twin) => Figure(Face(face), node =>
+        void Pass(int lane, QuayCaptain who, bool twin)
         {
-            node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over, Lane = lane * 0.55f - 0.3f });
-            HarbourFolk.MakeWayFor(node);
-        }, twin);
+            walking.Add(who.Player);
+            Figure(Face(who.Portrait), node =>
+            {
+                node.Add(new Patrol
+                {
+                    playerId = who.Player, str_RoleName = who.Name, Names = over, Lane = lane * 0.55f - 0.3f,
+                    Gone = () => AskWhoIsThere(there => Follow(lane, node, who, there)),
+                });
+                HarbourFolk.MakeWayFor(node);
+            }, twin);
+        }
+
+        // Whoever has come to the harbour since takes the place of one who has left it; and some come back with another face.
+        void Follow(int lane, Node node, QuayCaptain before, QuayCaptain[] there)
+        {
+            if (!node.IsAlive) return;
+            var same = there.FirstOrDefault(one => one.Player == before.Player);
+            if (same is not null && (same.Name, same.Portrait) == (before.Name, before.Portrait)) return;
+            if ((same ?? there.FirstOrDefault(one => !walking.Contains(one.Player))) is not { } next) return;
+            walking.Remove(before.Player);
+            node.Destroy();
+            Pass(lane, next, twin: true);
+        }
 
         void BringOwn(Node? before = null) => Figure(Face(player.PortraitIconID), node =>
         {

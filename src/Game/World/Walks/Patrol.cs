@@ -24,6 +24,8 @@ public sealed class Patrol : Component
     public float Lane { get; init; }
     /// <summary>The player has chosen another face.</summary>
     public Action? Disguised { get; init; }
+    /// <summary>He is out of sight for a while.</summary>
+    public Action? Gone { get; init; }
     /// <summary>Where names are written; without it he has none.</summary>
     public Node? Names { get; set; }
 
@@ -152,5 +154,6 @@ public sealed class Patrol : Component
         if (fading > 0) return;
         Hide();
         waits = RandUtils.Rand(5, 20);
+        Gone?.Invoke();
     }
 }
