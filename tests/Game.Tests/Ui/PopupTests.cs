@@ -274,6 +274,20 @@ public sealed class PopupTests : ResourceTest
         Assert.Equal("Item0=3", Seen());
     }
 
+    [Fact]
+    public void NobodySlipsUnderAFingerWhenAListIsAskedForAgain()
+    {
+        var page = Open(9001, "ui/test:Waiting");
+        var cells = page.Cells<string>("List", name => name, (cell, name) => { });
+        cells.Show(["Anna", "Berta", "Carl"]);
+        // Until the page takes touches they stand as they come.
+        cells.Update(["Carl", "Anna", "Berta"]);
+        Assert.Equal(["Carl", "Anna", "Berta"], cells.Items);
+        Until(() => page.TakesTouches);
+        cells.Update(["Berta", "Dora", "Anna", "Carl"]);
+        Assert.Equal(["Carl", "Anna", "Berta", "Dora"], cells.Items);
+    }
+
     [Theory]
     [InlineData(false, "Berta Carl", "Carl")]
     [InlineData(true, "Berta Carl Anna", "Carl Anna Berta")]

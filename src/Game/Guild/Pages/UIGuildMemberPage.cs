@@ -58,7 +58,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     {
         if (Guild is not { } guild) return;
         sort(guild);
-        members.Show(guild.AllMember);
+        members.Update(guild.AllMember);
         // Those that are taken would shine through whoever comes to sit on them.
         foreach (var (place, chair) in chairs.Children.Index()) chair.Active = place >= guild.AllMember.Length;
         FillGuildInfo();

@@ -34,7 +34,7 @@ public sealed class UIFriendListPage : UIBasePage
             RedPointMgr.Put(Template.Find($"TabAll/Tab{tab}")!, ERD_FRIEND_TAB, tab);
         }
         Listen(this, EID_UI_REFRESH, _ => FillMenu(TopMenu));
-        Refills(() => Open(open), EID_FRIENDS_CHANGED);
+        Refills(() => Open(open, stay: true), EID_FRIENDS_CHANGED);
         foreach (var news in new[] { EID_FRIENDS_NEWS, EID_SERVER_TIME_NOTIFY })
             Listen(this, news, _ => Ask(() => Friends.RequestLists()), When.Shown);
         // Nobody tells who comes on deck and who goes.
@@ -49,14 +49,15 @@ public sealed class UIFriendListPage : UIBasePage
         Show();
     }
 
-    void Open(int chosen)
+    /// <param name="stay">The list is open already, and the answer to something has come.</param>
+    void Open(int chosen, bool stay = false)
     {
         open = chosen;
         foreach (var (i, panel) in panels.Index()) Template.Find(frame + panel.Name)?.Active = i == chosen && Friends.AreKnown;
         var (name, _, who, nobody) = panels[chosen];
         var shown = who(Friends);
         FillText(Template, $"{frame}{name}/FriendAmount/Amount", $"{Friends.AllFriends.Count}/{FriendData.FRIEND_MAX_COUNT}");
-        rows[chosen].Show(shown);
+        if (stay) rows[chosen].Update(shown); else rows[chosen].Show(shown);
         Template.Find("GrpNobody")?.Active = Friends.AreKnown && shown.Count == 0 && chosen != ask;
         FillText(Template, "GrpNobody/LblNobody", KeywordsMgr.T(nobody));
         foreach (var button in (string[])["BtnDelete", "BtnGiveAll", "BtnGetAll"])

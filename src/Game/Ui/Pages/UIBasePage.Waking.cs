@@ -9,6 +9,7 @@ partial class UIBasePage
     const double unseen = 0.4;
 
     Routine? waking;
+    internal bool TakesTouches => group is { Interactable: true };
 
     public void EnableGroupInteraction()
     {
