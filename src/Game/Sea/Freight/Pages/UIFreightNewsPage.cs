@@ -84,6 +84,8 @@ partial class CrossServiceResourceData
 {
     /// <summary>When the ship came home of whom the player knows it.</summary>
     long welcomed;
+    /// <summary>It found him behind another door, and waits until he is back.</summary>
+    FreightNews? unread;
 
     /// <summary>For a player who looks at the sea while somebody comes for his cargo.</summary>
     internal void TellVisits()
@@ -95,13 +97,23 @@ partial class CrossServiceResourceData
     /// <summary>For a player who comes home: first how things stand, then what is new.</summary>
     public void TellNews()
     {
+        if (unread is not null) { ShowNews(); return; }
         if (!UIManager.Instance.CheckFunction(FunctionID.CrossServiceResource) || gate.Busy) return;
         RequestGetMyFreightInfo();
         gate.WhenOpen(() => gate.Send<FreightNews>("freight_news", [], news =>
         {
             if (news.IsHome && news.End == welcomed) return;
             if (news.IsHome) welcomed = news.End;
-            UIManager.Instance.OpenWhenIdle(PAGE_ID_FREIGHT_NEWS, new() { ["overlap"] = true, ["news"] = JsonValue.Live(news) });
+            unread = news;
+            ShowNews();
         }));
+    }
+
+    void ShowNews()
+    {
+        var pages = UIManager.Instance;
+        if (pages.ExistPage || pages.IsOpening) return;
+        pages.OpenWhenIdle(PAGE_ID_FREIGHT_NEWS, new() { ["overlap"] = true, ["news"] = JsonValue.Live(unread!) });
+        unread = null;
     }
 }
