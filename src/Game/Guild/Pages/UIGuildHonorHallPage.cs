@@ -30,10 +30,10 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
         aims = Cells<GuildAchievementCondition>("ImgFrame/GrpGuild/GrpRank/Mask", aim => aim.ID, FillAim, "Item");
         members = Cells<GuildMemberData>("ImgFrame/GrpMe/GrpRank/Mask", member => member.ID, FillMember, "member");
         Refills(Fill, EID_GUILD_ACHIEVEMENT_FRESH_STATUS, EID_GUILD_HONOR_FRESH_STATUS, EID_Guild_Info);
-        // The guild may have risen a step, and the next one asks for other things.
+        // Somebody has sat down or built something, and the guild may have risen a step.
         Listen(this, EID_Guild_Info, e =>
         {
-            if (e.Code == 0 && Guild?.CurrentAchievementInfo is { IsKnown: false }) AskForState();
+            if (e.Code == 0) Guild?.CurrentAchievementInfo?.RequestGetAchievementConditionStatus();
         }, When.Shown);
         foreach (var tab in (int[])[TabHonor, TabAchievement]) RedPointMgr.Put(tabs[tab - 1].Node, ERD_GUILD_HONOR_HALL_TAB, tab);
     }
