@@ -9,6 +9,7 @@ public abstract class RoomPage : DrawPage
     const int first = 1, second = 2, free = 0;
 
     [Widget("GrpTime/time")] readonly Label mLblEndTime = null!;
+    [Widget("GrpTime/OpenFor")] readonly Node openFor = null!;
     [Widget("GrpTime")] readonly Node mTimeGo = null!;
     [Widget("GrpMid/GrpOneFree")] readonly Node mFreeGo = null!;
     [Widget("GrpMid/GrpOneCost")] readonly Node mNoFreeOneGo = null!;
@@ -91,6 +92,7 @@ public abstract class RoomPage : DrawPage
             mLblEndTime.Text = left > TimeSpan.Zero
                 ? KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds)
                 : KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT");
+            openFor.Active = left > TimeSpan.Zero;
             yield return Wait.RealSeconds(1);
         }
     }
