@@ -52,6 +52,7 @@ static class Tasks
         ["use_level_box"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
         ["get_scene_reward"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
         ["reward_task_score"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
+        ["activity_receive"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
     };
 
     /// <summary>
