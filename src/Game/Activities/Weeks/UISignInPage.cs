@@ -58,6 +58,7 @@ public sealed class UISignInPage : UIBasePage
         var chest = Signs.Chest.ElementAtOrDefault(place);
         button.Find("ImgEmptied")?.Active = chest?.State == BoxData.BoxOpening;
         button.Find<Picture>("ImgIcon")?.Grey = chest?.State != BoxData.BoxCanOpen;
+        button.Find("Ready")?.Active = chest?.State == BoxData.BoxCanOpen;
         SetButtonEventListener(button.Get<Button>(), () =>
         {
             if (chest is null) return;
