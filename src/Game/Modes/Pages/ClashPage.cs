@@ -160,7 +160,7 @@ public sealed class UIMagicClashDungeonPage : ClashPage
     protected override bool MayStart()
     {
         if (TimeInfo.GameDay == opened) return true;
-        Pages.MessageDialog(KeywordsMgr.T("MSG_DAILY_ACTIVITY_MAGICCLASH_SHUTPAGE"), KeywordsMgr.T("BTN_OK"), "", _ => Close(), true);
+        Pages.MessageDialog(KeywordsMgr.T("MSG_DAILY_ACTIVITY_MAGICCLASH_SHUTPAGE"), KeywordsMgr.T("BTN_OK"), _ => Close(), false);
         return false;
     }
 }
