@@ -42,12 +42,13 @@ partial class UITreasureShipGame
     }
     CaptainArrival? captain;
 
-    /// <summary>Until the server has told who is meant, nobody is.</summary>
+    /// <summary>Until the server has told who is meant, nobody is. A throw may be meant for the captain, whoever else sits there.</summary>
     void Light()
     {
+        var meant = Throwing ? oldOppoIndex : Info.currentOppoIndex;
         foreach (var (place, opponent) in opponents.Index())
         {
-            var current = place == Info.currentOppoIndex - 1;
+            var current = place == meant - 1;
             opponent.Portrait.Colour = current ? Colour.White : new(dimmed, dimmed, dimmed);
             opponent.Portrait.Node.NeedBox().Size = current ? opponent.Lit : opponent.Size;
             foreach (var part in (string[])["GrpItem", "Image"]) opponent.Seat.Find(part)?.Active = current;

@@ -64,6 +64,7 @@ partial class UITreasureShipGame
             : Ask(() => Game.RequestTreasureShipGameDoDiceWithBoss(times));
         if (sent != 0) return;
         (currentOperator, oldOppoIndex, Throwing) = (kind, opponent, true);
+        Light();
     }
 
     void OnDiceOver(int code)
