@@ -112,8 +112,11 @@ manager.Mode(9, {
   back = function() comeBackTo(UIPageIDs.PAGE_ID_ARENA_MAIN, { fromBattle = 1 }, Player().IsInGreatLoft and 1) end,
 })
 
--- A room behind one of the four doors; it begins and ends as a chapter does.
-manager.Mode(5, { back = function(stage) show(UIPageIDs.PAGE_ID_CHALLENGE, { floor = stage.ScreenId % 100 - 1 }) end })
+-- A room behind one of the four doors; it begins and ends as a chapter does. The door opens on the stairs.
+manager.Mode(5, { back = function(stage)
+  show(UIPageIDs.PID_TOWER_LEVEL_PAGE)
+  show(UIPageIDs.PAGE_ID_CHALLENGE, { floor = stage.ScreenId % 100 - 1 })
+end })
 
 -- The Far Islands.
 manager.Mode(15, {
