@@ -152,6 +152,8 @@ public class ScriptTests
     {
         using var lua = new Lua { MostSeconds = 0.2 };
         Assert.Contains("stopped after 0.2 seconds", Assert.Throws<ScriptException>(() => lua.Run(text)).Message);
+        // On a busy machine even a short one may take as long.
+        lua.MostSeconds = 60;
         Assert.Equal([500], lua.Run("local n = 0 for i = 1, 500 do n = coroutine.wrap(function() return i end)() end return n"));
     }
 
