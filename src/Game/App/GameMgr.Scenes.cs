@@ -12,6 +12,7 @@ partial class GameMgr
     public void InitMainCity()
     {
         FindRoot();
+        HarbourLife.Expect();
         Run(Foresight.Begin());
     }
     public void InitBattleScene() => FindRoot();

@@ -31,7 +31,6 @@ public static class HarbourWalkers
     public static void Open(Node over, int[] standing)
     {
         var place = new Node("Walks");
-        place.Add(new TimeOfDay { Lamps = [(new(3.9f, 3.05f, 0.9f), 1.6f), (new(-0.4f, 3.05f, 0.9f), 1.6f)] });
         LayWays(place);
         var player = GameMgr.Player;
         var seen = standing.Where(who => who != Face(player.PortraitIconID)).ToHashSet();

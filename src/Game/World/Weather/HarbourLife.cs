@@ -9,6 +9,13 @@ public static class HarbourLife
     const string package = "harbour";
     const float from = 2.4f, arrives = 1;
 
+    /// <summary>What belongs to the first picture is at hand by then: it comes while the way there is still seen.</summary>
+    internal static void Expect()
+    {
+        foreach (var part in (string[])["Houses", "Life"]) Load.Asset<Template>(package, part).For(null);
+        if (Forecast.At(TimeSync.LocalDateTime) is { Length: > 0 } weather) Load.Asset<Template>("weather", weather).For(null);
+    }
+
     /// <summary>Once for each visit, before anybody comes who throws a shadow.</summary>
     public static void Open()
     {
@@ -23,6 +30,8 @@ public static class HarbourLife
             bunting = life?.Find("Bunting");
             Decorate();
         });
+        // Its rain comes before all who take long to dress, and finds the smoke that it puts out.
+        place.Add(new TimeOfDay { Lamps = [(new(3.9f, 3.05f, 0.9f), 1.6f), (new(-0.4f, 3.05f, 0.9f), 1.6f)] });
     }
 
     static Node? bunting;

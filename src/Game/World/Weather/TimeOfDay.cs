@@ -50,7 +50,7 @@ public sealed class TimeOfDay : Component
         {
             Stamp = Stamp.Dot, FacesViewer = true, Glow = 1, Size = new(lamp.Size),
         }))];
-        Show();
+        Show(arrives: true);
     }
 
     protected override void OnFrame()
@@ -58,7 +58,7 @@ public sealed class TimeOfDay : Component
         if ((wait += Clock.Delta) >= often) Show();
     }
 
-    void Show()
+    void Show(bool arrives = false)
     {
         wait = 0;
         var now = TimeSync.LocalDateTime;
@@ -73,6 +73,6 @@ public sealed class TimeOfDay : Component
         // Whoever comes by night sees no moment of day, and clouds begin from this hour.
         SceneSetting.Refresh();
         foreach (var light in lights) light.Colour = new(1, 0.78f, 0.42f, 0.8f * lamps);
-        if (sky != weather) SceneSetting.ChangeSceneSetting(weather = sky);
+        if (sky != weather) SceneSetting.ChangeSceneSetting(weather = sky, atOnce: arrives);
     }
 }
