@@ -184,7 +184,7 @@ public abstract class UILoginWeekPage : UIBasePage
         cell.Text("LblName", thing.Name);
         ItemCell.Fill(cell["ImgItem"]!, thing);
         cell.Text("ImgPriceBeforeBG/PriceAmount", offer.beforePrice);
-        cell.Text("ImgPriceAfterBG/PriceAmount", offer.afterPrice);
+        cell.Text("ImgPriceAfterBG/PriceAmount", Toned.Short($"{offer.afterPrice}", !offer.isBuy && Player.Credit < offer.afterPrice));
         var buy = cell["BtnBuy"]!;
         var (day, open) = (mCurDay, mCurDay <= Week.OpenDay && !offer.isBuy);
         buy.Active = mCurDay <= Week.OpenDay;

@@ -39,7 +39,7 @@ public sealed class UIBuyItemPage : UIBasePage
 
     void FillPrice()
     {
-        FillText(ImgBG, "ImgPriceBG/LblPrice", Price);
+        FillText(ImgBG, "ImgPriceBG/LblPrice", Toned.Price(Cost.ID, Cost.Type, Price));
         FillText(GrpBuyAmount, "ImgAmountBG/LblAmount", mMainItem!.Count);
     }
 
