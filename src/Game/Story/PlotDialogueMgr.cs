@@ -24,6 +24,9 @@ public sealed class PlotDialogueMgr : Component
     /// <summary>A side turns in with whoever stands on it.</summary>
     static readonly Vector3[] outside = [new(0, -20, 0), new(0, 20, 0)];
 
+    /// <summary>Seconds in which he then comes to rest, and degrees by which he turns to the audience.</summary>
+    const float ease = 0.2f, open = 35;
+
     /// <summary>Seconds in which a speaker comes to his place.</summary>
     public float m_fLastTime = 0.5f;
 
@@ -111,9 +114,13 @@ public sealed class PlotDialogueMgr : Component
             Forget(1 - side);
         }
         role.Animator?.Play("Run");
+        Open(role, 0);
         Changeface(role, line);
         Turn(side, outside[side], default);
     }
+
+    /// <summary>Whoever stands turns a little to the audience, or what he carries on his shoulder would hide his face.</summary>
+    static void Open(Perfab? role, float share) => role?.DiaAvatar.IfAlive()?.Node.LocalAngles = new(0, open * share, 0);
 
     /// <summary>The numbers are those of the faces of people who talk; without one the face stays.</summary>
     static void Changeface(Perfab? role, PlotDialogueItem line)
@@ -147,7 +154,9 @@ public sealed class PlotDialogueMgr : Component
 
     void OnFinished(int side)
     {
-        m_CurPerFab[side]?.Animator?.Fade("Showidle", 0.2f);
+        var role = m_CurPerFab[side];
+        role?.Animator?.Fade("Showidle", ease);
+        if (m_State == DialogState.DialogState_Play) Tween.Run(this, ease, share => Open(role, share));
         if (m_State == DialogState.DialogState_Play) Speak();
     }
 
@@ -171,6 +180,7 @@ public sealed class PlotDialogueMgr : Component
             if (m_CurPerFab[side] is not { } role) continue;
             role.DiaAvatarGo.LocalAngles = angles[1 - side];
             role.Animator?.Fade("Run", 0.15f);
+            Open(role, 0);
             Turn(side, default, outside[side]);
         }
         m_State = DialogState.DialogState_End;
