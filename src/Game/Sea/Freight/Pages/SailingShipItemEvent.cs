@@ -92,6 +92,8 @@ public sealed class SailingShipItemEvent : Component, IGivesWay
         var (way, left) = (to - from, Math.Clamp((float)(sailing.EndSailingTime - TimeSync.ServerTimeSeconds) / length, 0, 1));
         var across = Vector2.Normalize(new(-way.Y, way.X)) * MathF.Sin(time / breath * 0.6f) * tack;
         Course = to - way * left + aside;
+        // Others never sail below the bar, however long nobody asks for them anew.
+        if (arrived is null) Course = Vector2.Clamp(Course, lowest, highest);
         Node.NeedBox().Place = Course + across + new Vector2(0, MathF.Sin(time * breath) * 2);
         Node.LocalAngles = new(0, 0, MathF.Sin(time * breath * 0.8f) * swing);
     }
