@@ -219,7 +219,7 @@ sealed class ResultPart(UIGuildBattleFightPage page) : UIBasePanel(page)
         {
             var row = list.Find($"item{place}") ?? list.Find("Item")!.Copy(list);
             (row.Name, row.Active, member.BattleRank) = ($"item{place}", true, place + 1);
-            var colour = member == war.MySelf ? ColorInfo.orange : member.GuildID == war.ID ? own : ColorInfo.red;
+            var colour = member == war.MySelf ? ColorInfo.orange : member.GuildID == war.MyGuildData?.ID ? own : ColorInfo.red;
             foreach (var (name, value) in (ReadOnlySpan<(string, object)>)[("Rank", PlayerText.Defuse(member.Name)),
                 ("Kill", member.Killed), ("Combo", member.Killed), ("Contribute", member.Contribute)])
                 Page.FillText(row, name, $"<color={colour}>{value}</color>");
