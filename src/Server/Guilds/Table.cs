@@ -53,7 +53,11 @@ static class Table
         if (args.Int(1) == 1 && guild.IsFull) return GuildRules.Full;
         guild.Forget(player);
         life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
-        if (args.Int(1) != 1) return [0, JsonValue.List()];
+        if (args.Int(1) != 1)
+        {
+            guild.Tell(session.Player, GuildNotice.Changed, other => guild.May(other, Guild.Judge));
+            return [0, JsonValue.List()];
+        }
         if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player); else guild.Seat(player, Guild.Member);
         Guilds.Note(guild);
         guild.Notify(player, GuildNotice.LetIn);

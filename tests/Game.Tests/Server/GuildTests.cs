@@ -106,6 +106,23 @@ public sealed class GuildTests
         Assert.Equal((0, 0), (harbour["ottie"].Call("alliance_req", guild).Int(0), harbour["ottie"].Call("alliance_leave").Int(0)));
     }
 
+    [Fact]
+    public void WhoeverMayAnswerHearsThatSomebodyElseHas()
+    {
+        using var harbour = Open("wren", "ottie", "tib");
+        var (wren, ottie, tib) = (harbour["wren"], harbour["ottie"], harbour["tib"]);
+        var guild = wren.Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        ottie.Call("alliance_req", guild);
+        wren.Call("alliance_manager", [Guild.MakeRightHand, harbour.Ids["ottie"]]);
+        wren.Call("alliance_setting", [2, Guild.Asked, 30]);
+        tib.Call("alliance_req", guild);
+        ottie.Call("alliance_info");
+        ottie.Pushes.Clear();
+        Assert.Equal(0, wren.Call("alliance_join_audit", [harbour.Ids["tib"], 0]).Int(0));
+        Assert.Equal(0, ottie.Call("alliance_info")[1][2].Int());
+        Assert.Contains("sync_multicast [3,6]", ottie.Pushes);
+    }
+
     /// <summary>The file of the second guild falls back to the state in which he asked there.</summary>
     [Fact]
     public void WhoeverHasFoundAChairGetsNoOther()

@@ -32,6 +32,8 @@ partial class UIGuildMemberPage
             SetButtonEventListener(panel.Find<Button>("ImgFrame/BtnClose"), () => panel.Active = false);
         }
         Listen(this, EID_Join_List_Guild, e => { if (e.Code == 0 && (opensDoor || mGrpApply.Active)) FillApplyPart(); });
+        // Somebody else may have answered.
+        Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && mGrpApply.Active) Guild?.RequestJoinList(); }, When.Shown);
         Listen(this, EID_Guild_Audit_Member, OnAuditEvt);
         Listen(this, EID_CHANGE_ANNO, _ => Refill(this, FillGuildInfo));
         Listen(this, EID_GUILD_SETTING, _ => Refill(this, FillGuildInfo));
