@@ -61,6 +61,8 @@ public sealed class TroubleTests : Playing
             : "The connection has ended. Log in again to go on.", Problem + Dialog);
 
         platform.Answers = usual;
+        // The password is still known here.
+        if (trouble == "silent") Play(Hand.Write("GrpAccount/InpPassword", ""));
         Play(trouble == "silent" ? Hand.Tap("GrpAccount/BtnLogin") : Hand.Tap("GrpFrame/BtnOK"));
         Play(Hand.Tap("BtnSail"), Hand.See("CaptainNameUIPage/GrpFrame/BtnOK"));
         Assert.Empty(Failures);

@@ -89,6 +89,8 @@ end
 function Login:Enter(create)
   local player = Player()
   local name, password = self:Get("GrpAccount/InpName", "Field").Text, self:Get("GrpAccount/InpPassword", "Field").Text
+  -- Where the harbour didn't answer, the one who is known here tries again without writing anything.
+  if not create and password == "" and name == player.Name then password = player.Password end
   if not name:match("^%w+$") then self:ShowAccount(T("LOGIN_NAME_UNFIT")) return end
   if #password < 4 then self:ShowAccount(T("LOGIN_PASSWORD_SHORT")) return end
   self:Busy(true)
