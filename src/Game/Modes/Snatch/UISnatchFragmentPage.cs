@@ -71,6 +71,10 @@ public sealed class UISnatchFragmentPage : UIBasePage
             Template.Find(part)?.Active = mCurGemID > 0;
         Template.Find("GrpNo")?.Active = mCurGemID == 0;
         gems.Show(known, mCurGemID);
+        // Also when the last gem has just been made.
+        var whole = Store.CanCompoundFragment(mCurGemID);
+        foreach (var part in new[] { "ImgEquipment/BtnGo", "Whole" }) Template.Find(part)?.Active = whole;
+        foreach (var note in new[] { "ImgEquipment/Note", "ImgEquipment/LblNo", "Hint" }) Template.Find(note)?.Active = !whole;
         if (Gem is not { } gem) return;
         FillText(Template, "ImgGBInfo/GrpInfo/GrpName/Text", Quality.Coloured(gem));
         const string gives = "ImgFrameRight/GrpLevelMax/GrpProperty/GridContent/";
@@ -97,10 +101,6 @@ public sealed class UISnatchFragmentPage : UIBasePage
             Looks.Frame(cell.Find<Picture>("ImgFrame"), part);
             FillText(cell, "ImgHave/ImgAmount/LblAmount", part.Count);
         }
-        var whole = Store.CanCompoundFragment(mCurGemID);
-        Template.Find("ImgEquipment/BtnGo")?.Active = whole;
-        Template.Find("Whole")?.Active = whole;
-        foreach (var note in new[] { "ImgEquipment/Note", "ImgEquipment/LblNo", "Hint" }) Template.Find(note)?.Active = !whole;
         FillText(Template, "ImgEquipment/LblNo", KeywordsMgr.T("GEM_PARTS_MISSING").Fill(FragmentItem.Places - held.Count));
     }
 
