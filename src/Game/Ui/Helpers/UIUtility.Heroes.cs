@@ -148,7 +148,7 @@ partial class UIUtility
         FillFellowDescription(PlayerActorUtil.GetRoleDescription(id), lblDescription, lblQuotation);
     public static void FillGetFellowScrollPaintByFellow(Picture? img, PlayerActor? fellow)
     {
-        if (fellow is not null) Looks.Put(img, "res/heropaint", $"role-{fellow.ID}", null);
+        if (fellow is not null) Looks.Put(img, "res/heropaint", $"role-{fellow.ID}");
     }
     public static Sprite? LoadRoleHalfBody(int roleid) =>
         Tables.GetRoleTable(roleid) is { } role ? LoadSprite("res/heropaint", $"role-{role.ActorType}") : null;
