@@ -75,8 +75,11 @@ static class Gems
         for (var kind = 0; kind < changes.Length; kind++)
         {
             var (now, limit) = (one[blessed].Int(kind), progress.BlessingLimit(progress.Attribute(kind + 1), session.Record.Int("level")));
-            for (var time = 0; time < times; time++) changes[kind] += Luck.Dice.Next(-1, 4) * Math.Max(limit / 40, 1);
+            var step = Math.Max(limit / 40, 1);
+            for (var time = 0; time < times; time++) changes[kind] += Luck.Dice.Next(-1, 4) * step;
             changes[kind] = Math.Clamp(now + changes[kind], 0, Math.Max(limit, now)) - now;
+            // Nobody pays for a blessing that does nothing.
+            if (changes[kind] == 0) changes[kind] = Math.Clamp(limit - now, 0, step);
         }
         one[blessed][2] = one[blessed].Int(2) + times;
         Pending(session)[$"{one.Long(0)}"] = JsonValue.List(changes[0], changes[1]);
