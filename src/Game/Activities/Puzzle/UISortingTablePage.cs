@@ -167,7 +167,7 @@ public sealed class UISortingTablePage : UIBasePage
             if (grpRanks.Active) Game.RequestGetRankList(0, rows);
             Fill();
         }
-        // The server's clock may be a moment behind, a reply may be lost, and at midnight others begin to be the best.
+        // The server's clock may be a moment behind, a reply may be lost, and with a new day others begin to be the best.
         if (Clock.Now - asked > patience)
         {
             asked = Clock.Now;

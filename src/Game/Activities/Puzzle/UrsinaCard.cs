@@ -86,11 +86,11 @@ public sealed partial class UrsinaCard
     /// <summary>The server has confirmed the last answer.</summary>
     public bool IsLastRoundCorrect { get; private set; }
     /// <summary>An answer was given in the present round. Yesterday's don't count.</summary>
-    public bool HasAnswered => last.Day == TimeSync.LocalToday && last.Round >= Round;
+    public bool HasAnswered => last.Day == TimeInfo.GameDay && last.Round >= Round;
     /// <summary>The cards are those of the present round.</summary>
-    internal bool IsDealt => dealt == (TimeSync.LocalToday, Round);
+    internal bool IsDealt => dealt == (TimeInfo.GameDay, Round);
     /// <summary>The table is open, and the player hasn't been there today.</summary>
-    public bool Waits => Round > 0 && last.Day != TimeSync.LocalToday;
+    public bool Waits => Round > 0 && last.Day != TimeInfo.GameDay;
 
     /// <summary>0 without a deal.</summary>
     public int GetNum(int idx) => cards.ElementAtOrDefault(idx);
@@ -128,7 +128,7 @@ public sealed partial class UrsinaCard
     public void OnProtoGetCards(JsonValue reply)
     {
         var told = Reading.Record<PapersDealt>(reply);
-        (cards, dealt) = (told.Papers, (TimeSync.LocalToday, told.Round));
+        (cards, dealt) = (told.Papers, (TimeInfo.GameDay, told.Round));
         (MyCorrectRound, MyFastestTimeMs) = (told.Rounds, told.Best);
         if (told.Most is { } most)
             (MaxCorrectRoundPlayerServer, MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) =
@@ -142,7 +142,7 @@ public sealed partial class UrsinaCard
     public int RequestValidateResult(int idx1, int idx2, int idx3)
     {
         if (gate.Busy || HasAnswered) return RPCCallRecord.Busy;
-        (last, LastRequestCheckAnswer) = ((TimeSync.LocalToday, Round), [idx1, idx2, idx3]);
+        (last, LastRequestCheckAnswer) = ((TimeInfo.GameDay, Round), [idx1, idx2, idx3]);
         (rewards, IsLastRoundCorrect) = ([], false);
         if (!(IsLastRequestCheckCorrect = CheckValidByIndex(idx1, idx2, idx3)))
         {
@@ -177,9 +177,10 @@ public sealed partial class UrsinaCard
     readonly List<ProtoUrsinaCardRankItem> ranks = [];
     DateTime listed;
     /// <summary>The first places of today have come, with somebody on them or not.</summary>
-    internal bool AreRanksKnown => listed == TimeSync.LocalToday;
+    internal bool AreRanksKnown => listed == TimeInfo.GameDay;
     /// <summary>What the player has found today is told with the cards, which a closed table doesn't deal.</summary>
-    internal bool AreRoundsKnown => AreRanksKnown && (Round == 0 || dealt.Day == TimeSync.LocalToday);
+    internal bool AreRoundsKnown =>
+        AreRanksKnown && (Round == 0 && TimeInfo.GameDay == TimeSync.LocalToday || dealt.Day == TimeInfo.GameDay);
     /// <summary>What has come of the list so far, from its first place on. That of yesterday is nobody's.</summary>
     public ProtoUrsinaCardRankItem[] RankItems => AreRanksKnown ? [.. ranks] : [];
 
@@ -200,12 +201,12 @@ public sealed partial class UrsinaCard
         if (ranks.Count > start) ranks.RemoveRange(start, ranks.Count - start);
         while (ranks.Count < start) ranks.Add(new());
         ranks.AddRange(page);
-        if (start == 0) listed = TimeSync.LocalToday;
+        if (start == 0) listed = TimeInfo.GameDay;
         // Cards tell it too, but only while the table is open.
         if (start == 0)
             (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = page is [var first, ..]
                 ? (first.server_id, first.nick_name ?? "", first.head_icon_id, first.cost_time) : (0, "", 0, 0);
-        if (dealt.Day != TimeSync.LocalToday) (MaxCorrectRoundPlayer, MaxCorrectRoundNum, MyCorrectRound, MyFastestTimeMs) = ("", 0, 0, 0);
+        if (dealt.Day != TimeInfo.GameDay) (MaxCorrectRoundPlayer, MaxCorrectRoundNum, MyCorrectRound, MyFastestTimeMs) = ("", 0, 0, 0);
         EventMgr.Raise(EID_URSINA_CARD_RANK_LIST, page);
     }
 }
