@@ -59,7 +59,8 @@ partial class UIVIPRechargePage
             Template.Find(bag + name)?.Active = on;
         FillText(Template, bag + "GrpLevel/LblTitle", KeywordsMgr.T(isFree ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
         FillText(Template, bag + "ImgPriceBeforeBG/PriceAmount", gift.FullPrice);
-        FillText(Template, bag + "ImgPriceAfterBG/PriceAmount", Toned.Short($"{gift.ListedPrice}", !gift.IsBought && Player.Credit < gift.Price));
+        FillText(Template, bag + "ImgPriceAfterBG/PriceAmount",
+            Toned.Short($"{gift.ListedPrice}", !gift.IsBought && Player.Credit < gift.Price));
         inside.Show(gift.Contents);
         FillText(Template, bag + "BtnBuy/Text", KeywordsMgr.T(gift.IsBought ? isFree ? "MSG_VIP_MONTH_HAVE_GET" : "MSG_VIP_HAVE_BUY"
             : isFree ? "MSG_VIP_MONTH_GET" : "MSG_VIP_CAN_BUY"));
