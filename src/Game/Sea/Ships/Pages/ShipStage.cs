@@ -45,7 +45,8 @@ public sealed class ShipStage : Component, IStage
         place = arrived;
         arrived.Add(berth = Node.Template("Berth"));
         foreach (var root in arrived.Roots) QivHelper.SetLayer(root, layer);
-        foreach (var light in arrived.Roots.SelectMany(root => root.Below<Light>())) light.Mask = 1 << layer;
+        var lights = arrived.Roots.SelectMany(root => root.Below<Light>()).ToArray();
+        foreach (var light in lights) light.Mask = 1 << layer;
         var sea = arrived.Roots.SelectMany(root => root.Below<Sea>()).FirstOrDefault();
         Boyancy.Launch(berth, new(shownLength * 0.3f, 3, shownLength * 0.75f), sea, new Boyancy());
         eye = arrived.Roots.SelectMany(root => root.Below<Camera>(inactive: true)).FirstOrDefault();
@@ -54,6 +55,8 @@ public sealed class ShipStage : Component, IStage
             (eye.Mask, eye.Depth) = (1 << layer, 1);
             // The water keeps its own light, and the city the one of the hour.
             eye.Air = Drawing.Air;
+            // An eye prefers the light of its own root to that of the city.
+            foreach (var light in lights) light.Node.SetParent(eye.Node.Root);
             // Whoever looks for the camera of the city shall not find this one.
             eye.Node.Root.Name = "ShipStage";
         }
