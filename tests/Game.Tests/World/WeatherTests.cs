@@ -45,6 +45,15 @@ public sealed class WeatherTests : TestGame
     }
 
     [Fact]
+    public void WhoeverComesByNightSeesNoDay()
+    {
+        var sky = new Node("Sky").Add(new Sky { Top = new(1, 1, 1) });
+        new Node("Smoke").Add(new SceneSetting());
+        new Node("Harbour").Add(new TimeOfDay { Pose = (0, Forecast.Fair) });
+        Assert.InRange(sky.Top.X, 0, 0.2f);
+    }
+
+    [Fact]
     public void SomethingShownTintsWhateverTheHourBrings()
     {
         var sky = new Node("Sky").Add(new Sky { Top = new(0, 0, 1), Horizon = new(1, 1, 1) });

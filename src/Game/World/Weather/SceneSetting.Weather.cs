@@ -26,9 +26,7 @@ partial class SceneSetting
         {
             if (mine != changes) { made?.Destroy(); return; }
             weather = made;
-            if (!atOnce) return;
-            passed = length;
-            Refresh();
+            if (atOnce) Refresh(whole: true);
         });
     }
 }

@@ -73,7 +73,12 @@ public partial class SceneSetting : Component
     }
 
     /// <summary>Shows what counts now at once, instead of with the next picture.</summary>
-    internal static void Refresh() => Top?.SetCurrentRenderSettings();
+    /// <param name="whole">Nothing passes into it any more.</param>
+    internal static void Refresh(bool whole = false)
+    {
+        if (whole) passed = length;
+        Top?.SetCurrentRenderSettings();
+    }
 
     /// <summary>Shows what counts now.</summary>
     public void SetCurrentRenderSettings()

@@ -71,7 +71,7 @@ public sealed class TimeOfDay : Component
         // Behind the panes somebody is at home.
         setting.renderSettings = look with { Air = look.Air with { Lamps = 1 + lamps * 2 } };
         // Whoever comes by night sees no moment of day, and clouds begin from this hour.
-        SceneSetting.Refresh();
+        SceneSetting.Refresh(whole: arrives);
         foreach (var light in lights) light.Colour = new(1, 0.78f, 0.42f, 0.8f * lamps);
         if (sky != weather) SceneSetting.ChangeSceneSetting(weather = sky, atOnce: arrives);
     }
