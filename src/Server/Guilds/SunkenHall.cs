@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static partial class SunkenHall
 {
-    const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259, gone = 261;
+    const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259, gone = GuildRules.HallGone;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
     const string mode = "hall";

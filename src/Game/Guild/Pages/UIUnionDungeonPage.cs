@@ -36,9 +36,11 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList("MSG_GUILD_INSTANCE_HARM_RANK_ALL", 0); });
         Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) Run(ShowEnd()); });
         Refills(FillInstanceContent, EID_GUILD_GET_BOX);
+        Listen(this, EID_GUILD_GET_BOX, e => { if (e.Code == GuildRules.HallGone) LeaveClosed(); });
         // Somebody else has been here, or the night has gone by.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
         Listen(this, EID_SERVER_TIME_NOTIFY, _ => Hall?.RequestAllianceSceneInfo(mInstanceID), When.Shown);
+        EachMinute(() => Hall?.RequestAllianceSceneInfo(mInstanceID));
     }
 
     protected override void FillContent()
@@ -52,11 +54,20 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
 
     void OnGetDungeonList(CoreEvent e)
     {
+        if (e.Code == GuildRules.HallGone) LeaveClosed();
         if (e.Code != 0) return;
         FillInstanceContent();
         if (!mFromBattle) return;
         mFromBattle = false;
         Ask(() => Hall!.RequestAllianceDungeonRank(mInstanceID, Guild!.CurrentDungeonID));
+    }
+
+    /// <summary>The time of the hall is over.</summary>
+    void LeaveClosed()
+    {
+        Toast("MSG_GUILD_HALL_CLOSED");
+        mGrpPopup.Active = false;
+        OnClickClose();
     }
 
     static void Portrait(Node at, long boss)
