@@ -202,6 +202,13 @@ public sealed class CalendarTests : Aboard
         Assert.Equal((2, 0), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
         var wrong = Enumerable.Range(2, 10).First(third => !game.CheckValidByIndex(0, 1, third));
         Assert.Equal((0, false, true), (game.RequestValidateResult(0, 1, wrong), game.IsLastRequestCheckCorrect, game.HasAnswered));
+        // Its evening is over at five, like everything of the day.
+        foreach (var (hour, rounds) in new[] { (1, 1), (6, 0) })
+        {
+            On(2, new TimeSpan(hour, 0, 0));
+            Assert.Equal(0, Ask(() => game.RequestGetRankList(0, 10), EID_URSINA_CARD_RANK_LIST));
+            Assert.Equal((rounds, rounds > 0), (game.MyCorrectRound, game.RankItems.Length > 0));
+        }
     }
 
     [Fact]
