@@ -15,7 +15,8 @@ public abstract class DarkIslesPage : UIBasePage
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Isle is not { MystID: not 0 } isle || (sinceTick += Clock.Delta) < 1) return;
+        // The caves lie over the islands: whoever is there sees the door go.
+        if (!IsShow || Isle is not { MystID: not 0 } isle || (sinceTick += Clock.Delta) < 1) return;
         sinceTick = 0;
         if (isle.MystLeft.Over) DoorHasGone(isle); else Tick(isle.MystLeft.Minutes);
     }
