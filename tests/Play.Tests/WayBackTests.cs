@@ -27,6 +27,10 @@ public sealed class WayBackTests : Playing
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Until(() => IsOpen(UIPageIDs.PAGE_ID_INVENTORY)), Wait(2));
         Press(Key.Escape);
         Play(Until(() => !Pages.ExistPage), Wait(1));
+        // Pressed while the page can be seen and doesn't take touches yet, it is kept like one.
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Until(() => IsOpen(UIPageIDs.PAGE_ID_INVENTORY)), Wait(0.6f));
+        Press(Key.Escape);
+        Play(Until(() => !Pages.ExistPage), Wait(1));
         // In the harbour it asks whether to leave, and a second one says no.
         Press(Key.Escape);
         Play(Until(() => IsOpen(UIPageIDs.PAGE_ID_DIALOG_OKCANCEL)), Wait(2));

@@ -156,7 +156,7 @@ public sealed class Group : Component
     }
 
     /// <summary>Clicks now, or as soon as the groups above that keep clicks are on.</summary>
-    internal static void Pass(Node clicked, Action click)
+    public static void Pass(Node clicked, Action click)
     {
         for (var node = clicked; node is not null; node = node.Parent)
             if (node.Get<Group>() is { Running: true, Interactable: false, KeepsClick: true } group)

@@ -146,7 +146,8 @@ partial class UIBasePage
         // Inside a page with a way back, other names may mean anything: in the bag, "BtnBack" sells.
         if (backBtn is null) way ??= buttons.LastOrDefault(button => waysBack.Contains(button.Node.Name));
         way ??= all.Length == 1 ? buttons.FirstOrDefault() : buttons.FirstOrDefault(Wide);
-        way?.Click();
+        // Like a touch, it is kept while the page wakes.
+        if (way is not null) Group.Pass(way.Node, way.Click);
 
         static bool Wide(Button button) =>
             button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };
