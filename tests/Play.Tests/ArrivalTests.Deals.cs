@@ -518,7 +518,8 @@ partial class ArrivalTests
             (session.Record["level"], session.Record["exp"]) = (50, 0);
             for (var i = 0; i < 2; i++) Mail.Send(session.Role, session.Design, 1, 1, gifts);
         });
-        Deal(() => Player.Mail.MAilList.First(mail => mail.Reward.Length == gifts.Count).RequestGetMailReward());
+        // The badges lie there one by one.
+        Deal(() => Player.Mail.MAilList.First(mail => mail.Reward.Length == gifts.Count + 1).RequestGetMailReward());
         Deal(() => Player.Mail.RequestCheckAllMail());
 
         for (var kind = 1; kind <= 4; kind++) Deal(() => Player.Lottery.RequestLotterty(kind, kind % 2 == 0 ? 10 : 1));
