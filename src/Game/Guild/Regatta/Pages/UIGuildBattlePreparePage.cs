@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>
@@ -88,8 +90,17 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
         FillText(Template, "Outcome", KeywordsMgr.T(HasWon ? "REGATTA_WON" : "REGATTA_LOST")
             .Fill(PlayerText.Defuse(Player.GuildBattleData.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
         Show();
-        Later(rest, Leave);
+        Run(SailOn());
     }
+
+    IEnumerator SailOn()
+    {
+        yield return Wait.Seconds(rest);
+        // Not while somebody reads who did what.
+        while (!IsTopPage) yield return null;
+        Leave();
+    }
+
     [Click("BtnBack")] void OnClickBack() => Leave();
     [Click("Button")] void OnClickWho() => ShowStatistics();
 }
