@@ -80,6 +80,10 @@ public class MusicTests : ResourceTest
         Assert.InRange(Assert.Single(Sources()).Volume, 0, 0.1f);
         Frames(40);
         Assert.Equal(music.MusicVolume, Assert.Single(Sources()).Volume, 0.01f);
+        // A fanfare is heard from its first note.
+        music.PlayBGMusicWithLoop("A", isLoop: false);
+        Until(() => Track == "A");
+        Assert.Equal(music.MusicVolume, Assert.Single(Sources()).Volume);
     }
 
     [Fact]

@@ -30,7 +30,8 @@ partial class MusicMgr
         PlayBGMusicWithLoop(resName, true);
     }
 
-    public void PlayBGMusicWithLoop(string? resName, bool isLoop) => Wish(resName, isLoop, fade: true);
+    /// <summary>What is played once, such as a fanfare, is heard from its first note.</summary>
+    public void PlayBGMusicWithLoop(string? resName, bool isLoop) => Wish(resName, isLoop, fade: isLoop);
 
     void Wish(string? name, bool isLoop, bool fade)
     {
