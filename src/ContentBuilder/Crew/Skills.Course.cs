@@ -111,11 +111,12 @@ partial class Skills
     {
         const int everybody = 0, mates = 1, foes = 2, spared = 3, fast = 8, atOnce = 100;
         var (way, strikes, over) = (skill.Way, skill.Side == enemies, frame + hits * between + 8);
-        // Those whom he helps stand around him.
+        // Those whom he helps stand around him. Whoever strikes all enemies looks at one of them, and the last may stand far from that one.
+        var (distance, fov) = !strikes ? (1150, 44) : skill.Aim == "all" ? (1400, 44) : (900, 34);
         JsonValue See(int from, int to, int speed) => Event(from, dive, new()
         {
             ["looktype"] = strikes ? 1 : 0, ["time"] = Milliseconds(to - from), ["lookoffsety"] = 120, ["offsety"] = 60,
-            ["distance"] = strikes ? 900 : 1150, ["fov"] = strikes ? 34 : 44, ["speedrate"] = speed,
+            ["distance"] = distance, ["fov"] = fov, ["speedrate"] = speed,
         });
         yield return One(0, hideOthers, everybody);
         if (skill.Person.Sort == "bosses")
