@@ -21,6 +21,7 @@ static class Tasks
     const int gullRock = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, storyCove = SceneTypes.SCENE_TYPE_RESOURCE_EXP,
         farIslands = SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE;
 
+    static readonly Func<JsonValue, (int Type, int Condition, int Times)> aChest = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1);
     /// <summary>What calls count as: the type of task, what exactly is meant, and how often.</summary>
     static readonly Dictionary<string, Func<JsonValue, (int Type, int Condition, int Times)>> deeds = new()
     {
@@ -48,11 +49,17 @@ static class Tasks
         ["fellow_training_start"] = _ => (TaskIDs.TYPE_TRAINING_TIMES, 0, 1),
         ["fellow_training_speed_up"] = _ => (TaskIDs.TYPE_ACCELERATED_TRAINING, 0, 1),
         ["use_chest_item"] = args => (TaskIDs.TYPE_DAILY_QUEST_50, 0, args.Int(2)),
-        ["choose_chest_item"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
-        ["use_level_box"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
-        ["get_scene_reward"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
-        ["reward_task_score"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
-        ["activity_receive"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
+        ["choose_chest_item"] = aChest,
+        ["use_level_box"] = aChest,
+        ["get_scene_reward"] = aChest,
+        ["reward_task_score"] = aChest,
+        ["activity_receive"] = aChest,
+        ["adventure_scene_reward"] = aChest,
+        ["adventure_scene_dungeon_reward"] = aChest,
+        ["loft_chest"] = aChest,
+        ["global_ranksvc_open_box"] = aChest,
+        ["alliance_received_chest"] = aChest,
+        ["alliance_honor_public_task_receive_score_box_rewards"] = aChest,
     };
 
     /// <summary>

@@ -123,6 +123,7 @@ static class Chart
         else if (Luck.Dice.Pick(things) is var id)
             owned.Give(session.Tables.GetItemTable(id)?.ItemType ?? consumable, id, 1 + Luck.Dice.Next(most));
         Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
+        Tasks.Did(session, TaskIDs.TYPE_DAILY_QUEST_50);
     }
 
     /// <summary>It gives or takes, and once in a while it is the sea itself that gives.</summary>
