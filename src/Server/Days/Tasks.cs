@@ -94,7 +94,8 @@ static class Tasks
         var chests = session.Tables.Rows<TaskScoreTable>().Where(chest => chest.id <= total && !board["chests"].Holds(chest.id))
             .SelectMany(chest => session.Tables.GetItemTable(chest.AddChestItem[1])?.ChangeList ?? [])
             .Select(thing => (thing[0], thing[1], thing[2]));
-        var gifts = earned.SelectMany(row => row.TaskReward).Select(gift => (gift.Type, gift.ID, gift.Count)).Concat(chests)
+        var gifts = earned.SelectMany(row => row.TaskReward).Concat(GuildTasks.Left(session, board.Int("day"), board["today"]))
+            .Select(gift => (gift.Type, gift.ID, gift.Count)).Concat(chests)
             .GroupBy(gift => (gift.Item1, gift.Item2), gift => gift.Item3)
             .Select(gift => JsonValue.List(gift.Key.Item1, gift.Key.Item2, gift.Sum())).ToArray();
         if (gifts.Length > 0) Mail.Send(session.Role, session.Design, town, wiped, JsonValue.ListOf(gifts));

@@ -5,35 +5,71 @@ namespace Velmora.Server;
 
 /// <summary>
 /// The board of the guild. Three tasks a day are the captain's own; five a week are everybody's, and what any of them does counts;
-/// those of the Sunken Hall stay until they are done. Rewards are the captain's: he gets each once, wherever he sits.
+/// those of the Sunken Hall stay until they are done. Rewards are the captain's: he gets each once, wherever he sits. What he has earned
+/// and left there follows by letter when the board is wiped.
 /// </summary>
 static class GuildTasks
 {
     internal const int Own = 1, Everybodys = 2, OfTheHall = 3;
-    const int ofTheDay = 3, kinds = 5, open = 0, done = 1, claimed = 2, week = 7;
+    const int ofTheDay = 3, kinds = 5, open = 0, done = 1, claimed = 2, week = 7, letters = 4, boardLetter = 12;
 
     /// <summary>The same for a captain all day, another choice tomorrow. No two ask for the same deed.</summary>
-    static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session)
+    static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session) => OfDay(session, session.Guild, ServerTime.Today);
+    static IEnumerable<AllianceHonorDailyTaskTable> OfDay(Session session, Guild guild, int day)
     {
-        var guild = session.Guild;
         var fit = guild.Tables.Rows<AllianceHonorDailyTaskTable>()
             .Where(row => row.HonorBuildLimit <= guild.LevelOf(Guild.Fame) && row.VipLimit <= session.Record.Int("vip_level")).ToArray();
-        var first = (int)((session.Player + ServerTime.Today * ofTheDay) % Math.Max(fit.Length, 1));
+        var first = (int)((session.Player + day * ofTheDay) % Math.Max(fit.Length, 1));
         return Enumerable.Range(0, fit.Length).Select(place => fit[(first + place) % fit.Length])
             .DistinctBy(row => Tasks.Name(row.TaskType, row.TaskAim[0])).Take(ofTheDay);
     }
 
+    static IEnumerable<AllianceHonorPublicTaskTable> OfTheWeek(Guild guild) => OfWeek(guild, ServerTime.Week);
     /// <summary>One of each weight.</summary>
-    static IEnumerable<AllianceHonorPublicTaskTable> OfTheWeek(Guild guild) =>
+    static IEnumerable<AllianceHonorPublicTaskTable> OfWeek(Guild guild, int week) =>
         guild.Tables.Rows<AllianceHonorPublicTaskTable>().GroupBy(row => (row.id - 1) % kinds)
-            .Select(same => same.ElementAt(ServerTime.Week % same.Count()));
+            .Select(same => same.ElementAt(week % same.Count()));
 
     /// <summary>What the guild has done together since Monday: { "week", "done": counts }.</summary>
     static JsonValue Together(Guild guild)
     {
-        if (guild.Kept["together"].Int("week", 0) != ServerTime.Week)
+        if (guild.Kept["together"].Int("week", 0) is var before && before != ServerTime.Week)
+        {
+            if (before != 0) SendOn(guild, before, guild.Kept["together"]["done"]);
             guild.Kept["together"] = new() { ["week"] = ServerTime.Week, ["done"] = JsonValue.Map() };
+        }
         return guild.Kept["together"]["done"];
+    }
+
+    static bool IsDone(JsonValue counts, int type, int[] aim) => counts.Int(Tasks.Name(type, aim[0]), 0) >= aim[1];
+
+    /// <summary>To those who have seen the board in that week.</summary>
+    static void SendOn(Guild guild, int week, JsonValue counts)
+    {
+        var tasks = OfWeek(guild, week).Where(row => IsDone(counts, row.TaskType, row.TaskAim)).ToArray();
+        var score = tasks.Sum(row => row.Score);
+        foreach (var role in guild.Captains.Select(guild.Role))
+        {
+            var claims = Guilds.Life(role)["claims"];
+            if (claims.Int("week", 0) != week) continue;
+            var left = tasks.Where(row => !claims["tasks"].Holds(row.id)).SelectMany(row => row.Rewards)
+                .Concat(guild.Tables.Rows<AllianceHonorPublicTaskScoreBoxTable>()
+                    .Where(chest => chest.Score <= score && !claims["chests"].Holds(chest.id)).SelectMany(chest => chest.Rewards))
+                .GroupBy(gift => (gift.ID, gift.Type), gift => gift.Count).ToArray();
+            if (left.Length > 0) Mail.Send(role, guild.Server.Design, letters, boardLetter,
+                left.Select(gift => new ItemData(gift.Key.ID, gift.Key.Type, gift.Sum())));
+        }
+    }
+
+    /// <summary>What the captain had earned with his own tasks on an earlier day, and not taken. Honour needs no letter.</summary>
+    internal static ItemData[] Left(Session session, int day, JsonValue counts)
+    {
+        var life = Guilds.Life(session.Role);
+        if (life["today"].Int("day", 0) != day || Guilds.Of(session) is not { } guild) return [];
+        var tasks = OfDay(session, guild, day)
+            .Where(row => IsDone(counts, row.TaskType, row.TaskAim) && !life["today"]["tasks"].Holds(row.id)).ToArray();
+        life["honour"] = life.Int("honour") + tasks.Sum(row => row.Honor);
+        return [.. tasks.SelectMany(row => row.Rewards)];
     }
     static JsonValue Claims(Session session)
     {
@@ -130,8 +166,9 @@ static class GuildTasks
     [Method("alliance_honor_public_task_receive_score_box_rewards", "number")]
     internal static JsonValue Chest(Session session, JsonValue args)
     {
+        var guild = session.Guild;
         var row = session.Tables.GetAllianceHonorPublicTaskScoreBoxTable(args.Int(0)) ?? throw new Refusal(Refusal.NotThere);
-        return Once(session, Claims(session)["chests"], row.id, Score(session.Guild) >= row.Score, row.Rewards);
+        return Once(session, Claims(session)["chests"], row.id, Score(guild) >= row.Score, row.Rewards);
     }
 
     static JsonValue Once(Session session, JsonValue list, int id, bool earned, ItemData[] rewards)

@@ -130,6 +130,10 @@ public sealed partial class GuildHouseTests
         // In a new week nothing is done yet, and nothing taken.
         var next = wren.Call("alliance_honor_public_task_list")[1];
         Assert.Equal((true, 0, 0), (next.Int(0) < 1000, next[2].Count, next[3].Count));
+        // What was left there has followed, once: four tasks and four chests of the week, and two of her own tasks on that day.
+        int Letters(string who, string type, string number) => harbour.Look(server => server.Store[$"players/{harbour.Ids[who]}"]["mails"]
+            .Count(letter => letter[2].ToString() == type && letter[3].ToString() == number && letter[4].Count > 0));
+        Assert.Equal((1, 1, 0), (Letters("wren", "4", "12"), Letters("wren", "1", "4"), Letters("ottie", "4", "12")));
     }
 
     [Fact]
