@@ -19,7 +19,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
 
     GuildDungeonItem? Hall => Guild?.HallOf(mInstanceType);
     /// <summary>The player comes out of a fight whose end has not been told yet.</summary>
-    bool mFromBattle;
+    bool mFromBattle, looksWhoDidMost;
 
     protected override void InitOpenParam()
     {
@@ -33,7 +33,10 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         base.InitializePage();
         (everybody, foremost) = (Ranks("GrpHarmRanking"), Ranks("GrpEniding"));
         Listen(this, EID_GET_GUILD_DUNGEON_INFO, OnGetDungeonList);
-        Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList("MSG_GUILD_INSTANCE_HARM_RANK_ALL", 0); });
+        Listen(this, EID_GET_GUILD_DUNGEON_RANK, e =>
+        {
+            if (e.Code == 0 && looksWhoDidMost) FillRankList("MSG_GUILD_INSTANCE_HARM_RANK_ALL", 0);
+        });
         Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) Run(ShowEnd()); });
         Refills(FillInstanceContent, EID_GUILD_GET_BOX);
         Listen(this, EID_GUILD_GET_BOX, e => { if (e.Code == GuildRules.HallGone) LeaveClosed(); });
@@ -57,6 +60,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         if (e.Code == GuildRules.HallGone) LeaveClosed();
         if (e.Code != 0) return;
         FillInstanceContent();
+        if (looksWhoDidMost) Hall!.RequestAllianceGlobalRank(mInstanceID);
         if (!mFromBattle) return;
         mFromBattle = false;
         Ask(() => Hall!.RequestAllianceDungeonRank(mInstanceID, Guild!.CurrentDungeonID));
@@ -155,7 +159,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     [Click(popups + "Beside")]
     void HidePopup()
     {
-        mGrpPopup.Active = false;
+        mGrpPopup.Active = looksWhoDidMost = false;
         // After a host who sat down the harbour's music comes back.
         MusicMgr.Instance?.PlayBGMusic(MusicMgr.music_main_city);
     }
@@ -173,7 +177,12 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
     }
 
     [Click(form + "BtnRules")] void OnClickRule() => Popup(mRules);
-    [Click(form + "BtnHarmRanking")] void OnClickAllHarm() => Ask(() => Hall?.RequestAllianceGlobalRank(mInstanceID));
+    [Click(form + "BtnHarmRanking")]
+    void OnClickAllHarm()
+    {
+        looksWhoDidMost = true;
+        Ask(() => Hall?.RequestAllianceGlobalRank(mInstanceID));
+    }
 
     /// <summary>The guild's cove lies behind the hall, also for whoever comes out of a fight.</summary>
     [Click("BtnBack")]
