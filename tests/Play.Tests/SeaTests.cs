@@ -238,6 +238,17 @@ public sealed class SeaTests() : Playing(level: 40)
     }
 
     [Fact]
+    public void WhoeverWatchesTheFreightForHoursSeesOthersSetSail()
+    {
+        BeginAs("Gaze");
+        ToTheFreight();
+        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/BtnRob"), Hand.See("GrpShipList/ship0"));
+        PassTime(TimeSpan.FromHours(3));
+        Play(Until(() => Player.CrossServiceResourceMgr.EnemyShipList is [_, ..] ships && ships.TrueForAll(ship => ship.RestSeconds > 0)));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void AShipThatWasRobbedWhileNobodyWasThereIsToldOfAtTheNextStart()
     {
         BeginAs("Dun");

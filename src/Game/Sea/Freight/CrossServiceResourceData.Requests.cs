@@ -39,13 +39,18 @@ partial class CrossServiceResourceData
     {
         if (CurrentShip is { } own)
             (own.BeRobbedSuccessNum, own.BeRobbedNum, own.IsHighestScoreShip) = (sea.Robbed, sea.Tries, sea.Best == Player.Cid);
-        EnemyShipList.Clear();
-        EnemyShipList.AddRange(sea.Ships.Select(other => new ResourceShipItem(other.Ship)
+        var ships = sea.Ships.Select(other => new ResourceShipItem(other.Ship)
         {
             EnemyInfo = new() { ServerID = other.Harbour, Cid = other.Captain, Name = other.Name },
             EndSailingTime = other.End, PortID = other.Port, DiffID = other.Crate,
             IsHighestScoreShip = other.Captain == sea.Best,
-        }));
+        }).ToList();
+        // Whoever was there keeps her lane; others come in place of those that have arrived.
+        ResourceShipItem?[] stay = [.. EnemyShipList.Select(before => ships.Find(ship => ship.EnemyInfo.Cid == before.EnemyInfo.Cid))];
+        var others = new Queue<ResourceShipItem>(ships.Except(stay.OfType<ResourceShipItem>()));
+        EnemyShipList.Clear();
+        EnemyShipList.AddRange(stay.Select(ship => ship ?? (others.TryDequeue(out var next) ? next : null)).OfType<ResourceShipItem>());
+        EnemyShipList.AddRange(others);
     }
 
     /// <summary>She leaves; then the sea is asked for.</summary>

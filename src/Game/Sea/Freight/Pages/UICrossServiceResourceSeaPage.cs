@@ -57,6 +57,8 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
             FillTries();
             FillPanel();
         }, EID_BATTLE_END_DUNGEON, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
+        // Ships arrive, and others set sail.
+        EachMinute(() => { if (mSailingGo.Active) Look(rests: false); });
     }
 
     protected override void FillContent()
