@@ -36,7 +36,8 @@ public sealed class GlobalEffect : Component
         if (playcd > 0) playcd -= seconds;
         if (playcd > 0) return;
         effect.IfAlive()?.Active = true;
-        if (sound.Length > 0) scene.PushEvent(new(SceneSettingEventType.SceneSettingEventEx_Audio, sound));
+        // Under a page that hides the scene nobody could tell what made that sound.
+        if (sound.Length > 0 && LookForCamera.Viewer is not { Enabled: false }) scene.PushEvent(new(SceneSettingEventType.SceneSettingEventEx_Audio, sound));
         (playing, playTime) = (true, Time(minContinueTime, maxContinueTime));
     }
 }
