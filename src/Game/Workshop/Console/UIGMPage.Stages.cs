@@ -7,7 +7,7 @@ partial class UIGMPage
 {
     const int chapters = 10000, firstChapter = 10001, common = SceneData.SCENE_TYPE_COMMON;
 
-    bool Requesting;
+    bool Requesting, Unlocked;
 
     [Click(content + "Part3/OpenScene")]
     void OnClickUnLockScene()
@@ -27,13 +27,15 @@ partial class UIGMPage
             Requesting = true;
             Client.Instance.DesCall("add_gm_update_scene", [chapters + i], OnUnLockScene);
             while (Requesting) yield return Wait.RealSeconds(0.1);
+            // Whoever asks for more than there are hears of it once.
+            if (!Unlocked) yield break;
         }
     }
 
     void OnUnLockScene(JsonValue reply)
     {
-        Requesting = false;
-        if (reply.Int(0) != 0) { Refused("添加失败", reply.Int(0)); return; }
+        (Requesting, Unlocked) = (false, reply.Int(0) == 0);
+        if (!Unlocked) { Refused("添加失败", reply.Int(0)); return; }
         Tell("解锁成功");
         Player.SceneMgr.ResetDictGotSceneFlags(common);
         Player.SceneMgr.RequestSceneList(common);
