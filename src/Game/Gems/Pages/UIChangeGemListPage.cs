@@ -15,7 +15,7 @@ public sealed class UIChangeGemListPage : UIBasePage
 
     Cells<GemItem> cells = null!;
     int bond;
-    GemItem? chosen;
+    bool ties;
 
     static FightTeamData Teams => Player.FightTeamData;
 
@@ -88,13 +88,15 @@ public sealed class UIChangeGemListPage : UIBasePage
 
     void Choose(GemItem gem)
     {
-        if (Ask(() => Teams.SwitchActorGem(hero.ID, gem.GemID, hero.Gem?.GemID ?? 0)) == RPCCallRecord.Sent) chosen = gem;
+        // Another gem of the same kind leaves the bond as it was.
+        var tie = gem.ID == bond && hero.Gem?.ID != bond;
+        if (Ask(() => Teams.SwitchActorGem(hero.ID, gem.GemID, hero.Gem?.GemID ?? 0)) == RPCCallRecord.Sent) ties = tie;
     }
 
     void Done()
     {
         // Before this page closes: otherwise the line-up tells its gains below the news of the bond.
-        if (chosen?.ID == bond && bond != 0)
+        if (ties)
             Pages.OpenWhenIdle(PAGE_ID_FELLOW_RELATION_ACTIVE,
                 new() { ["overlap"] = true, ["relationItemID"] = bond, ["fellowID"] = hero.ID });
         Close();
