@@ -24,6 +24,9 @@ partial class UIDialogNew
         (box.AnchorMin, box.AnchorMax) = (new(0.5f, 0), new(0.5f, 0));
         box.Place = new(speaker.NeedBox().Place.X, theater ? config.TheaterBubblePositionY : config.BubblePositionY);
         foreach (var text in (string[])["TextTitle", "TextContent"]) UIUtility.FillText(bubble, text, "");
+        // What is said can be read in any weather.
+        var paper = bubble.Need<Surface>();
+        (paper.Override, paper.SortOrder) = (true, (Surface.Of(Node)?.Order ?? 0) + 2);
         bubble.Active = true;
         bubbles.Add(bubble);
         yield return Tween.Run(this, config.BubblePopupTime, share => Grow(made, share), real: false);

@@ -155,6 +155,11 @@ public sealed partial class UIDialogNew : Component
     IEnumerator DoPlayEffect(string name)
     {
         var (package, asset) = name.Split(':') is [var before, var after] ? (before, after) : ("effect-ui", name);
-        yield return Bring(package, asset, Node, made => made.Active = true);
+        yield return Bring(package, asset, Node, made =>
+        {
+            // Rain falls on those who talk, not behind them.
+            made.Need<SyncRenderSortingOrderWithCanvas>();
+            made.Active = true;
+        });
     }
 }
