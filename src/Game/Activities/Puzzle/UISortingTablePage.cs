@@ -163,8 +163,8 @@ public sealed class UISortingTablePage : UIBasePage
             chosen.Clear();
             (round, asked) = (now, float.MinValue);
             if (now <= 0 || !Game.HasAnswered) Game.ShowRewards();
-            // Others have found theirs meanwhile.
-            if (grpRanks.Active) Game.RequestGetRankList(0, rows);
+            // Others have found theirs meanwhile. After the last round no papers tell who was the quickest.
+            if (grpRanks.Active || now < 0) Game.RequestGetRankList(0, rows);
             Fill();
         }
         // The server's clock may be a moment behind, a reply may be lost, and with a new day others begin to be the best.
