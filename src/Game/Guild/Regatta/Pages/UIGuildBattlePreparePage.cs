@@ -87,8 +87,9 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText(Template, "Outcome", KeywordsMgr.T(HasWon ? "REGATTA_WON" : "REGATTA_LOST")
-            .Fill(PlayerText.Defuse(Player.GuildBattleData.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
+        var war = Player.GuildBattleData;
+        FillText(Template, "Outcome", KeywordsMgr.T(war.BattleFieldEnd ? "REGATTA_OVERTIME" : HasWon ? "REGATTA_WON" : "REGATTA_LOST")
+            .Fill(PlayerText.Defuse(war.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
         Show();
         Run(SailOn());
     }
