@@ -11,6 +11,7 @@ public sealed class UIRoundsPage : UIBasePage
     static Rounds? thousand, twenty;
 
     [Widget("ImgBg/LblNews")] readonly Label lblNews = null!;
+    [Widget("ImgSkills")] readonly Node whose = null!;
     [Widget("ImgSkills/LblHero")] readonly Label lblHero = null!;
     Cells<Standing> heroes = null!;
     Cells<BaseSkill> skills = null!;
@@ -95,6 +96,7 @@ public sealed class UIRoundsPage : UIBasePage
     void Choose(int hero)
     {
         chosen = hero;
+        whose.Active = true;
         heroes.Select(hero);
         FillSkills();
     }
@@ -111,7 +113,7 @@ public sealed class UIRoundsPage : UIBasePage
     {
         const int most = 100_000;
         var (hurt, wait) = SkillChanges.Of(skill.Id);
-                cell.Text("LblName", SkillChanges.IsChanged(skill.Id) ? $"<color=Gain>{skill.SkillName}</color>" : skill.SkillName);
+        cell.Text("LblName", SkillChanges.IsChanged(skill.Id) ? $"<color=Gain>{skill.SkillName}</color>" : skill.SkillName);
         Write("Hurt", $"{hurt:0.##}", text =>
         {
             if (float.TryParse(text, CultureInfo.InvariantCulture, out var wanted) && wanted is >= 0 and < most)
