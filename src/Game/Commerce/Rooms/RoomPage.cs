@@ -83,6 +83,13 @@ public abstract class RoomPage : DrawPage
     {
         for (var open = Data.CanStart(); ;)
         {
+            if (!Data.CanShow() && Pages.CurrentPage == this && !Drawing)
+            {
+                // Its prizes have been given, and there is nothing left in it.
+                TellEnd();
+                Close();
+                yield break;
+            }
             var left = Data.EndTime - TimeSync.LocalDateTime;
             if (open != Data.CanStart())
             {
@@ -96,6 +103,8 @@ public abstract class RoomPage : DrawPage
             yield return Wait.RealSeconds(1);
         }
     }
+
+    void TellEnd() => Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP"));
 
     ItemData? Price(int of, int count) => Data.Room?.Price(of, count);
     static bool Affords(ItemData? price, int times = 1) => price is { } cost && Costs.Held(cost.ID, cost.Type) >= (long)cost.Count * times;
@@ -131,7 +140,7 @@ public abstract class RoomPage : DrawPage
     void Order(int count, bool drinks)
     {
         if (Drawing) return;
-        if (!Data.CanStart()) { Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP")); return; }
+        if (!Data.CanStart()) { TellEnd(); return; }
         var canPay = new[] { first, second }.Where(way => Affords(Price(way, count))).ToArray();
         if (count == 1 && IsFree) canPay = [free];
         if (canPay is not [var paid, ..]) { UITipsMgr.Instance.OfferGlints(); return; }
@@ -173,7 +182,7 @@ public abstract class RoomPage : DrawPage
     void OnClickBtnFellow()
     {
         if (Data.CanStart()) Pages.OpenOverlapPage(Beside.Choice, new());
-        else Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP"));
+        else TellEnd();
     }
 
     [Click("GrpMid/BtnInfo")]
