@@ -20,10 +20,16 @@ static class TradeMarket
         const int cheapest = 8000, dearest = 14000, step = 100;
         var made = Kinds(tables, port).Contains(goods);
         // The same numbers for everybody, without a list that somebody has to keep.
-        var chance = new Random(HashCode(day, port, goods));
+        var chance = new Random(Seed(day, port, goods));
         return made ? chance.Next(cheapest / step, Usual / step + 1) * step : chance.Next(Usual / step, dearest / step + 1) * step;
     }
-    static int HashCode(int day, int port, int goods) => unchecked(((day * 31 + port) * 7919 + goods) * 104729);
+    /// <summary>Dice whose seeds stand in a row throw almost the same, and prices would only creep from day to day.</summary>
+    static int Seed(int day, int port, int goods)
+    {
+        var seed = (uint)((day * 31 + port) * 7919 + goods);
+        for (var round = 0; round < 3; round++) seed = unchecked((seed ^ seed >> 15) * 0x85EBCA6B);
+        return (int)(seed >> 1);
+    }
 
     public static long Price(DataTableMgr tables, int day, int port, int goods) =>
         TradeRules.Price(Row(tables, goods), Factor(tables, day, port, goods));
