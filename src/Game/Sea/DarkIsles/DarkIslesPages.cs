@@ -51,7 +51,7 @@ public abstract class DarkIslesPage : UIBasePage
     {
         const float gainsCome = 0.3f;
         yield return Wait.Seconds(gainsCome);
-        while (Pages.IsOpening || Pages.CurrentPage != this) yield return null;
+        yield return OnTop();
     }
 }
 

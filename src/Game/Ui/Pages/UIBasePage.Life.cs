@@ -53,6 +53,11 @@ partial class UIBasePage
         }
     }
 
+    /// <summary>
+    /// Whatever lies over the page has been read. A routine waits for it before it opens something, fights or leaves by itself.
+    /// </summary>
+    protected IEnumerator OnTop() { while (Pages.IsOpening || !IsTopPage) yield return null; }
+
     /// <summary>The connection has changed.</summary>
     public virtual void ConnectionLost(int type) { }
     /// <summary>For helpers that lead the player's finger.</summary>

@@ -98,7 +98,7 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
     {
         yield return Wait.Seconds(rest);
         // Not while somebody reads who did what.
-        while (!IsTopPage) yield return null;
+        yield return OnTop();
         Leave();
     }
 

@@ -58,6 +58,7 @@ partial class UIWorldExplore
         IEnumerator Steps()
         {
             yield return way;
+            yield return OnTop();
             arrived();
         }
     }
@@ -102,6 +103,7 @@ partial class UIWorldExplore
     {
         Template.Find("Battle")?.Active = true;
         yield return Wait.Seconds(1);
+        yield return OnTop();
         Template.Find("Battle")?.Active = false;
         Chart.Fight(point);
     }
