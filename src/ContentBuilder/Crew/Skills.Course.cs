@@ -141,8 +141,8 @@ partial class Skills
         });
         // Who strikes from afar is not in the picture of his blow.
         // A camera that was led around him would come back through his mates.
-        if (way == "spell") yield return See(frame - 2, frame + 3, atOnce);
-        if (strikes && way != "cut") yield return See(way == "spell" ? frame + 3 : frame - 2, over, fast);
+        if (way == "spell") yield return See(frame - 2, over, atOnce);
+        else if (strikes && way != "cut") yield return See(frame - 2, over, fast);
         yield return Event(over, showScene, JsonValue.Map());
         yield return Event(over, showOthers, JsonValue.Map());
     }
