@@ -103,7 +103,7 @@ public sealed partial class SeaBattleCtrl : Component
             Duel.Lost => SeaBattleState.Failed,
             _ => SeaBattleState.StartingCombat,
         };
-        if (result == Duel.Undecided) UIScreen.ShowCombatStart(); else UIScreen.ShowEnd(result == Duel.Won);
+        if (result == Duel.Undecided) UIScreen.ShowCombatStart(); else UIScreen.ShowEnd(result == Duel.Won, sinkTime);
         if (result != Duel.Undecided) (result == Duel.Won ? right : left).Sink();
         yield return Wait.Seconds(result == Duel.Undecided ? boardTime : sinkTime);
         waters.moveSpeed = waters.rotateSpeed = 0;

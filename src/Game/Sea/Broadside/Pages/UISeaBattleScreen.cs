@@ -99,12 +99,16 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
         FollowBombs();
         battle.Active = true;
     }
-    public void ShowCombatStart() => ShowLast("AnimStartCombat");
-    public void ShowEnd(bool won) => ShowLast(won ? "AnimVictory" : "AnimFailed");
-    void ShowLast(string banner)
+    public void ShowCombatStart()
     {
         battle.Active = false;
-        Template.Find(banner)?.Active = true;
+        Template.Find("AnimStartCombat")?.Active = true;
+    }
+    /// <summary>Until the page of the result says so itself.</summary>
+    public void ShowEnd(bool won, float seconds)
+    {
+        battle.Active = false;
+        Announce(won ? "AnimVictory" : "AnimFailed", seconds);
     }
 
     /// <summary>A ship fires what only she has.</summary>
