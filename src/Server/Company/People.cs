@@ -114,7 +114,7 @@ static class People
         {
             Player = record.Int("id"), Name = record.Text("nick_name"), Patron = record.Int("vip_level"), Level = record.Int("level"),
             Power = record.Int("might"), Portrait = record.Int("head_id"), Guild = GuildOf(session.Server, role), Captain = captain,
-            Heroes = [.. heroes.Select(Reading.Record<HeroShown>)],
+            Heroes = [.. heroes.Select(Reading.Record<HeroShown>)], Frame = record.Int("head_icon_id"),
         }];
     }
 

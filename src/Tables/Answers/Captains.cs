@@ -62,6 +62,7 @@ public sealed partial class CaptainShown
     /// <summary>The hero who leads, and all who sail.</summary>
     [At(0, 7, 0, Optional = true)] public int Captain;
     [At(0, 7, 1, Optional = true)] public HeroShown[] Heroes = [];
+    [At(0, 8, Optional = true)] public int Frame;
 }
 
 public sealed partial class HeroShown

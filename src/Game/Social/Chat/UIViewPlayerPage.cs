@@ -49,6 +49,7 @@ public sealed class UIViewPlayerPage : UIBasePage
         FillText(grpUp, "Fight", player.Power);
         FillText(grpUp, "Guild", player.Guild.Length > 0 ? PlayerText.Defuse(player.Guild) : KeywordsMgr.T("MSG_PLAYERINFO_NONE"));
         UIUtility.FillPlayerIcon(player.Portrait, grpUp.Find<Picture>("Head/ImgIcon"));
+        UIUtility.FillPlayerFrame(player.Frame, grpUp.Find<Picture>("Head/ImgFrame"));
         heroes.Show(player.Heroes);
         // Nobody is there to talk to below 0.
         var (there, shunned) = (Id > 0 && Id != Player.ID, Player.Friend.IsShunned(Id));
