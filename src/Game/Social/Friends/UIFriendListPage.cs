@@ -76,7 +76,7 @@ public sealed class UIFriendListPage : UIBasePage
         cell.Show("Lantern", friend.OnLine);
         cell.Show("Dark", !friend.OnLine);
         cell.Text("State", friend.OnLine ? $"<color=#95f519ff>{KeywordsMgr.T("MSG_GUILD_MEMBER_ONLINE")}</color>"
-            : $"<color=Quiet>{friend.LastTimeOnLine}</color>");
+            : $"<color=Quiet>{(friend.LastTimeOnLine is { Length: > 0 } seen ? seen : KeywordsMgr.T("MSG_FRIEND_JUST_GONE"))}</color>");
         UIUtility.SyncSetImage(cell.Node.Find<Picture>("GrpPortrait/ImgShadow/ImgPortrait"), Looks.Heroes, $"picon-{friend.IconId}");
         UIUtility.FillPlayerFrame(friend.FrameId, cell.Node.Find<Picture>("GrpPortrait/ImgPortraitFrame"));
         cell.Text("Name", PlayerText.Defuse(friend.Name));
