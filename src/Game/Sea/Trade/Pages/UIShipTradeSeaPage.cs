@@ -117,25 +117,28 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     TradeShipItemEvent Launch(Node marker, TradeShipItemData ship, Node? sea, int lane = 0)
     {
         marker.Active = true;
-        var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople
-            : ColorInfo.shipTradeOtherPeople;
-        FillText(marker, "Name", $"<color={colour}>{PlayerText.Defuse(ship.PlayerName)}</color>");
         marker.Find("Own")?.Active = ship.IsMine;
-        Shine(marker, ship);
+        Dress(marker, ship);
         var steering = marker.Get<TradeShipItemEvent>() ?? marker.Add<TradeShipItemEvent>();
         steering.Initialize(ship, sea, lane);
         ItemCell.Tap(marker, steering.Approach);
         return steering;
     }
 
-    static void Shine(Node marker, TradeShipItemData ship) =>
+    /// <summary>Whoever has robbed the player can be told by his name, fine goods by a star.</summary>
+    void Dress(Node marker, TradeShipItemData ship)
+    {
+        var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople
+            : ColorInfo.shipTradeOtherPeople;
+        FillText(marker, "Name", $"<color={colour}>{PlayerText.Defuse(ship.PlayerName)}</color>");
         marker.Find("Image/fx_uiship_perfab")?.Active = ship.BestGoodsQuailty >= finest;
+    }
 
     void FillBottom()
     {
         // What came aboard or was taken may be her finest.
-        if (Trade.MyTradeShipItemData is { } mine) Shine(mInstanceShip, mine);
-        foreach (var other in others) Shine(other.Node, other.Ship);
+        if (Trade.MyTradeShipItemData is { } mine) Dress(mInstanceShip, mine);
+        foreach (var other in others) Dress(other.Node, other.Ship);
         hold.Fill();
         FillText(Template, news + "GrpRight/BtnLog/lbl_rob", KeywordsMgr.T("MSG_SHIP_TRADE_ROB_REST_TIME").Fill(Trade.RestRobTimes));
     }
