@@ -58,6 +58,8 @@ public sealed class UIVipAscensionPage : UIBasePage
             inside.Show(gift.Contents);
             Template.Find(chest + "GrpCost/Image")?.Active = gift.IsBought;
             Template.Find(chest + "GrpCost/BtnIntensify")?.Active = !gift.IsBought;
+            // The crown keeps the captain's own level while he leafs through earlier ones.
+            FillText(Template, chest + "GrpCost/LblChest", KeywordsMgr.T("CHEST_OF_PATRON").Fill(mShowVip));
             FillText(Template, chest + "GrpCost/LblNum", gift.FullPrice);
             FillText(Template, chest + "GrpCost/LblNum2", Toned.Price(gift.Price, Player.Credit));
         }
