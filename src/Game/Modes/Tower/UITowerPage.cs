@@ -56,12 +56,12 @@ public sealed class UITowerPage : UIBasePage
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (chosen is not { BrokeTimestamp: > 0 } || (sinceTick += World.Current.Clock.Delta) < 1) return;
+        if ((sinceTick += World.Current.Clock.Delta) < 1) return;
         sinceTick = 0;
-        FillBridge();
-        if (chosen.RemainSecs > 0) return;
-        // It has been mended by itself, in its row as well.
-        chosen.BrokeTimestamp = 0;
+        if (chosen is { BrokeTimestamp: > 0 }) FillBridge();
+        // One is mended by itself, also while the player looks at another.
+        if (Array.Find(Tower.Landings, landing => landing is { BrokeTimestamp: > 0, RemainSecs: 0 }) is not { } mended) return;
+        mended.BrokeTimestamp = 0;
         landings.Refresh();
     }
 
