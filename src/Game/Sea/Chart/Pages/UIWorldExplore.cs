@@ -121,7 +121,7 @@ public sealed partial class UIWorldExplore : UIBasePage
         // What has been found stands a little back, behind the flag.
         var size = state.passby ? behind : 1;
         if (shown.Find("Moveable") is { } mark)
-            (mark.LocalScale, mark.NeedBox().Place) = (new(size, size, 1), new(0, state.passby ? 24 : -10));
+            (mark.LocalScale, mark.NeedBox().Place) = (new(size, size, 1), new(0, state.passby ? 18 : -10));
     }
 
     /// <summary>The copy of a template under a point, or nothing.</summary>
