@@ -41,6 +41,22 @@ public sealed class WayBackTests : Playing
     }
 
     [Fact]
+    public void WhoeverPressesTwiceOnTheWayBackOnlyGoesHome()
+    {
+        BeginAs("Pim");
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Until(() => IsOpen(UIPageIDs.PAGE_ID_INVENTORY)), Wait(2));
+        // There the harbour has the captain, whose papers would open.
+        for (var press = 0; press < 2; press++)
+        {
+            foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up])
+                World.Input.Post(new InputEvent.Touch(kind, new(44, Drawing.Height - 30)));
+            Play(Wait(0.3f));
+        }
+        Play(Wait(1));
+        Assert.False(Pages.ExistPage);
+    }
+
+    [Fact]
     public void AGuestComesBackToHisCaptainAlsoThroughADeadServer()
     {
         Play(Hand.See("GrpAccount/BtnGuest"));

@@ -32,7 +32,11 @@ partial class UIManager
         closing = null;
         var told = page.Covered.Count > 0;
         page.Covered.Clear();
-        if (stack.Count == 0) EventMgr.Raise(EID_BACKTOSCREEN, 0);
+        if (stack.Count == 0)
+        {
+            scenery.MainScreenIsBack();
+            EventMgr.Raise(EID_BACKTOSCREEN, 0);
+        }
         else if (clearing) { }
         else if (skip) stack.RemoveAt(stack.Count - 1);
         else if (former == page) ShowTop(told);
