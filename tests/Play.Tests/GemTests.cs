@@ -90,7 +90,7 @@ public sealed class GemTests : Playing
         const string cabinet = "TreasureListUIPage/", fire = cabinet + "GrpResolveDetail/ImgFrame/";
         Play(Open(PAGE_ID_GEMLIST, new() { ["openPart"] = 1 }), Hand.Tap(cabinet + "AnimeMidRect/GrpBtn/BtnBlue"),
             Hand.Tap(cabinet + "AnimeMidRect/GrpBtn/BtnGo"), Hand.Tap(cabinet + "GrpResolveConfirm/ImgFrame/BtnGo"),
-            Hand.Tap(fire + "GrpResolve/Mask/List/Item1/BtnClear"));
+            Hand.Tap(fire + "GrpResolve/Mask/List/Item1/GrpAnimation/BtnClear"));
         var promised = Text(fire + "GrpOutput/Mask/List/Item0/LblNum");
         Play(Hand.Tap(fire + "BtnGo"), Until(() => Player.GemMgr.AllGems.Count == 1));
         Assert.Equal((worn, promised), (Player.GemMgr.AllGems[0], $"{Player.WakeDust}"));

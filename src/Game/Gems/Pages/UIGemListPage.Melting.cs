@@ -28,7 +28,7 @@ partial class UIGemListPage
         {
             ItemCell.Fill(cell["GrpAnimation"], gem, "", () => TakeOut(gem));
             cell.Text("GrpAnimation/LblLv", gem.Plus);
-            cell.Tap("BtnClear", () => TakeOut(gem));
+            cell.Tap("GrpAnimation/BtnClear", () => TakeOut(gem));
         });
         output = Cells<VirtualItem>(fire + "GrpOutput/Mask/List", item => item.ID, (cell, item) =>
         {

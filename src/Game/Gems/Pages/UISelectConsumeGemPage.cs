@@ -28,8 +28,7 @@ public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
         slot?.Active = gem is not null;
         ItemCell.Fill(slot ?? cell.Node, gem, "", tap);
         cell.Text(slot is null ? "LblNum" : "GrpAnimation/LblLv", gem?.Plus ?? "");
-        cell.Show("BtnClear", gem is not null);
-        cell.Tap("BtnClear", tap);
+        cell.Tap("GrpAnimation/BtnClear", tap);
     }
 
     /// <summary>One that has woken already is shown once more before it goes.</summary>
