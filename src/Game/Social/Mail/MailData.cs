@@ -36,7 +36,8 @@ public sealed partial class MailData
     public void AddMail(MailItem mail) => mails.Add(mail);
     public void DeleteMail(int id) => mails.RemoveAll(mail => mail.ID == id);
     /// <summary>What is still to be done comes first, then the latest.</summary>
-    public void SortMail() => mails = [.. mails.OrderBy(mail => mail.HasRead).ThenByDescending(mail => mail.SendTime)];
+    public void SortMail() =>
+        mails = [.. mails.OrderBy(mail => mail.HasRead).ThenByDescending(mail => mail.SendTime).ThenByDescending(mail => mail.ID)];
 
     public void RequestMailList()
     {
