@@ -93,8 +93,9 @@ public sealed class TreasureSceneItem
     /// <summary>[island, _, door, open since, last cave, 1 when passed], as the server tells it.</summary>
     internal void Take(IsleState state, bool isNews)
     {
+        // The same door is told again with every cave that is won before it goes.
+        if (isNews && state.Door != 0 && state.Since != MystOpenTime) IsOpenMyst = true;
         (MystID, MystOpenTime, PreDungeonID, IsPass) = (state.Door, state.Since, state.Last, state.IsPassed);
-        if (isNews && MystID != 0) IsOpenMyst = true;
         if (DungeonIDs is not [var first, .., var last]) return;
         if (PreDungeonID == 0) (CurrentCommonDungeonID, CurrentDungeonID) = MystID != 0 ? (last, MystID) : (first, first);
         else if (PreDungeonID == last) (CurrentCommonDungeonID, CurrentDungeonID) = (last, MystID != 0 ? MystID : last);
