@@ -91,9 +91,12 @@ partial class UICrossServiceResourceSeaPage
     IGivesWay[] AtSea()
     {
         var own = mSailingGo.Find("GrpShipList/ship")!;
-        IGivesWay[] away = [.. others.Where(marker => marker.Active).Select(Steering)];
+        IGivesWay[] away = [.. coasts, .. others.Where(marker => marker.Active).Select(Steering)];
         return own.Active ? [.. away, Steering(own), new OwnPlate(Steering(own))] : away;
     }
+    /// <summary>Where land reaches into the sea, nobody lies.</summary>
+    static readonly Coast[] coasts = [new(new(-1005, 268)), new(new(125, -202))];
+    sealed record Coast(Vector2 Course) : IGivesWay { public void GiveWay(Vector2 way) { } }
     /// <summary>The words above the player's own ship need room too.</summary>
     sealed class OwnPlate(SailingShipItemEvent own) : IGivesWay
     {
