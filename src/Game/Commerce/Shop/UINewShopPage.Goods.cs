@@ -21,21 +21,22 @@ partial class UINewShopPage
         cell.Text("LblLeft", locked is not null ? locked : sold ? $"<color={ColorInfo.red}>{KeywordsMgr.T("MSG_SHOP_SOLD_OUT")}</color>"
             : !Kind.Counted ? ShopMark.Progress(good) : good.BuyItemMaxNum == ShopItem.Unlimited ? ""
             : KeywordsMgr.T("MSG_SHOP_REST_NUM").Fill(good.Left / Step(good)));
-        FillPrice(cell["BtnBuy/Price"], good, 0);
-        FillPrice(cell["GrpCost2"], good, 1);
+        FillPrice(cell["BtnBuy/Price"], good, 0, sold);
+        FillPrice(cell["GrpCost2"], good, 1, sold);
         if (cell.Node.Find<Button>("BtnBuy") is not { } buy) return;
         buy.Interactable = !sold && locked is null;
         cell.Tap("BtnBuy", () => OnBtnItem(good));
     }
 
-    static void FillPrice(Node? place, ShopItem good, int index)
+    static void FillPrice(Node? place, ShopItem good, int index, bool sold)
     {
         if (place is null) return;
         place.Active = index < good.Cost.Count;
         if (!place.Active) return;
         var price = good.Prices[index];
         UIUtility.FillSpesialIcon(price.ID, place.Find<Picture>("ImgIcon"));
-        place.Find<Label>("LblNumber")?.Text = Toned.Price(price.ID, price.Type, price.Count);
+        // Nobody is short of money for what is gone.
+        place.Find<Label>("LblNumber")?.Text = sold ? ShortNumber.Money(price.Count) : Toned.Price(price.ID, price.Type, price.Count);
     }
 
     /// <summary>Limits and orders of the first shop count items, those of the others purchases.</summary>
