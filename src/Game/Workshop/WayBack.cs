@@ -22,7 +22,9 @@ sealed class WayBack : Component
 
     protected override void OnFrame()
     {
-        var here = UIManager.Instance is { CurrentOpenScreenId: PAGE_ID_MAINSCREEN, ExistPage: false };
+        // Whoever talks there would go on behind the benches.
+        var here = UIManager.Instance is { CurrentOpenScreenId: PAGE_ID_MAINSCREEN, ExistPage: false }
+            && UIDialogController.Instance is not { IsDialogEnd: false };
         if (here && panel is not { Node.IsAlive: true }) (panel = new("WayBack")).Button("Workshop", 570, 4, 140, 36, Return);
         else if (!here && panel is not null)
         {
