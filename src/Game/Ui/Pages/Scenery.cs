@@ -28,8 +28,11 @@ sealed class Scenery
 
     Node? MainScreen => pages.UIRoot.Find("UIMainScreen");
     public void ShowMainScreen(bool on) => MainScreen?.Active = on;
-    /// <summary>Where pages have their way back it has the captain: the second of two quick presses was not meant for him.</summary>
-    public void MainScreenIsBack() => MainScreen?.Need<Group>().Rest(0.5);
+    /// <summary>
+    /// Where pages have their way back the harbour has the captain: the second of two quick presses was not meant for him. All others
+    /// serve at once.
+    /// </summary>
+    public void MainScreenIsBack() => MainScreen?.Find("MainCityUIScreen/GrpPlayer")?.Need<Group>().Rest(0.5);
 
     /// <summary>Lets the cameras of the scene rest as long as the page holds on to it.</summary>
     public Hold Hide(UIBasePage page)
