@@ -9,7 +9,7 @@ partial class UIDialogNew
     const float entrance = 500;
 
     Node? leftSide, rightSide, centerSide, storyNode, nameBar;
-    readonly List<Node> left = [], right = [], center = [], bubbles = [];
+    readonly List<Node> left = [], right = [], center = [], bubbles = [], weather = [];
     readonly Dictionary<Node, (Sprite? Sprite, Colour Colour)> usual = [];
     /// <summary>Where the sides are when they are seen.</summary>
     readonly Dictionary<Node, Vector2> rest = [];
@@ -33,8 +33,9 @@ partial class UIDialogNew
     void ClearStage()
     {
         ClearAllRoles();
-        foreach (var bubble in bubbles) bubble.Destroy();
+        foreach (var node in bubbles.Concat(weather)) node.Destroy();
         bubbles.Clear();
+        weather.Clear();
         foreach (var part in new[] { leftSide, rightSide, centerSide, storyNode }) part?.Active = false;
         before = null;
     }

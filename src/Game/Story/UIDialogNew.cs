@@ -160,6 +160,7 @@ public sealed partial class UIDialogNew : Component
             // Rain falls on those who talk, not behind them.
             made.Need<SyncRenderSortingOrderWithCanvas>();
             made.Active = true;
+            weather.Add(made);
         });
     }
 }
