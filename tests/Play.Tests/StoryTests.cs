@@ -109,7 +109,8 @@ public sealed class StoryTests : Playing
         DialogManager.Silent = false;
         if (talk == "dialogue") UIManager.Instance.PerformDialog(10001013);
         // Another one waits there for his turn.
-        else if (talk == "film") Load.One("wick_burns", "wick_burns").For(UIManager.Instance, film => film!.Active = true);
+        else if (talk == "film") foreach (var id in (int[])[10010103, 10010105])
+            new Node("Talk", UIManager.Instance.Node).Need<DialogProxy>().dialogid = id;
         else if (talk == "scene") UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLOT, new() { ["plot"] = 1 });
         else StoryTeller.Instance.Tap(9001);
         Play(Hand.See(talk switch
