@@ -6,13 +6,17 @@ namespace Velmora.Tests;
 
 public sealed class SecondDayTests() : Playing(level: 10)
 {
-    [Fact]
-    public void WhoeverComesBackIsAskedForABerth()
+    [Theory, InlineData(true), InlineData(false)]
+    public void OnTheSecondDaySomebodyAsksForABerth(bool comesBack)
     {
         BeginAs("Wenna");
         Assert.False(Player.HasOpenVornPage());
-        Ahead += TimeSpan.FromDays(1);
-        WhileAway(_ => { });
+        if (comesBack)
+        {
+            Ahead += TimeSpan.FromDays(1);
+            WhileAway(_ => { });
+        }
+        else PassTime(TimeSpan.FromDays(1));
         Play(Hand.See("SecondDayUIPage/Panel"));
         Assert.True(Player.HasOpenVornPage());
         // Who sends her away finds her where the harbour's advice leads.

@@ -167,6 +167,7 @@ function MainCity:Watch()
     while true do
       Wait(5)
       if self.place.Active and changed(self) then self:Refresh() end
+      if self.place.Active and SecondDay.Waits() then self:Welcome() end
     end
   end)
 end

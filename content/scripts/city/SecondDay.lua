@@ -3,11 +3,11 @@ SecondDay = Page.New()
 SecondDay:Register(LuaPageIDs.SECOND_DAY, "ui/city:SecondDayUIPage")
 
 -- She calls once; later on the harbour's advice leads to her.
-function SecondDay.Greet()
+function SecondDay.Waits()
   local player = Player()
-  if player.GotVorn or player.PlayerRegisterTime == 0 or player.VornBackTime > 0 or player:HasOpenVornPage() then return false end
-  return UIManager.Instance:OpenPageWithRet(LuaPageIDs.SECOND_DAY, nil) ~= nil
+  return not player.GotVorn and player.PlayerRegisterTime > 0 and player.VornBackTime <= 0 and not player:HasOpenVornPage()
 end
+function SecondDay.Greet() return SecondDay.Waits() and UIManager.Instance:OpenPageWithRet(LuaPageIDs.SECOND_DAY, nil) ~= nil end
 
 function SecondDay:Init()
   self:OnClick("Panel/BtnGet", function()
