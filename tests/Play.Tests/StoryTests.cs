@@ -92,11 +92,14 @@ public sealed class StoryTests : Playing
         DialogManager.Silent = skip == "BtnSkip";
         Node? film = null;
         Load.One(name, name).For(UIManager.Instance, made => (film = made)?.Active = true);
-        Play(Hand.See(skip), Hand.Tap(skip), Until(() => Film.Shown is null));
+        Play(Hand.See(skip));
+        if (DialogManager.Silent) Play(Hand.See("Card_c"));
+        Play(Hand.Tap(skip), Until(() => Film.Shown is null));
         for (var frame = 0; frame < 30; frame++) Frame();
         Assert.False(film!.Active);
         Assert.False(UIManager.Instance.IsDoingDialog);
         Assert.Null(Hand.Find("BtnSkip"));
+        Assert.Null(Hand.Find("Card_c"));
         film.Destroy();
         Assert.Empty(Failures);
     }

@@ -25,7 +25,12 @@ public sealed partial class StoryActionHelper : Component
         cover.LocalScale = Vector3.One;
         covers.Add(cover);
     }
-    protected override void OnDestroyed() { foreach (var cover in covers) cover.IfAlive()?.Destroy(); }
+    // Skipped scenes are only hidden.
+    protected override void OnDisabled()
+    {
+        foreach (var cover in covers) cover.IfAlive()?.Destroy();
+        covers.Clear();
+    }
 
     /// <summary>"rig:camera": a movement leads one of the scene's cameras.</summary>
     public void PlayCameraAnim(string strParam)
