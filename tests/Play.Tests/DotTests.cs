@@ -125,7 +125,8 @@ public sealed class SharedDotTests() : Playing(level: 30)
         BeginAs("Idler");
         bool Told() => Hand.Find("Dock/GrpButton/BtnHeroes/redpoint") is { IsActive: true };
         Play(Until(() => RedPointMgr.Lit(ERD_SHOP_GEM_BOX)));
-        Player.GemMgr.RequestOpenBox(GemData.OpenOneBox);
+        // Another request may still be on its way.
+        Play(Until(() => Player.GemMgr.RequestOpenBox(GemData.OpenOneBox) == RPCCallRecord.Sent));
         Play(Until(() => !RedPointMgr.Lit(ERD_SHOP_GEM_BOX)), Until(() => !Told()));
         // The next day brings another box.
         EventMgr.Raise(GameEventIDs.EID_00_00_TIME_NOTIFY, 0);
