@@ -19,7 +19,9 @@ public sealed class Download(string address) : Operation
 {
     readonly CancellationTokenSource cancel = new();
     internal CancellationToken Token => cancel.Token;
-    internal long Length = -1, Received;
+    internal long Length = -1;
+    /// <summary>How many bytes have come.</summary>
+    public long Received { get; internal set; }
 
     /// <summary>The address without its query, which may hold secrets.</summary>
     public string Address { get; } = address.Split('?')[0];

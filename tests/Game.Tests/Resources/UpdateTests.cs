@@ -61,8 +61,9 @@ public sealed class UpdateTests : IDisposable
 
     /// <summary>One start of the game up to the scene "init" or to a prompt, whose text it gives.</summary>
     /// <param name="mend">What the player does about the first prompt before he tries again.</param>
+    /// <param name="service">The platform service has told where the packages are.</param>
     static string Start(string saved, string built, string address, IHttp http, Action<Node>? watch = null, Action? mend = null,
-        Func<double>? pace = null)
+        Func<double>? pace = null, bool service = false)
     {
         (Constants.NEW_CHECKINGVERSION, LoginParams.CHECKVERSION_ENDPOINTS) = (false, ["", address + "game_api"]);
         using var world = new World(new() { Folders = new(saved, built), Device = new() { Network = () => true }, Http = http });
@@ -75,7 +76,12 @@ public sealed class UpdateTests : IDisposable
         for (var clock = Stopwatch.StartNew(); !reached; world.Step(pace?.Invoke() ?? frame))
         {
             Assert.True(clock.Elapsed.TotalSeconds < 300, "The start hangs");
-            if (check.Ready && !begun) { begun = true; check.StartUpdate(); }
+            if (check.Ready && !begun)
+            {
+                begun = true;
+                if (service) EventMgr.Raise(GameEventIDs.EID_CHECK_PACKAGE_LIST_OK, new object[] { address + "res/", "6" });
+                else check.StartUpdate();
+            }
             if (begun && prompt.IsActive)
             {
                 if (mend is null) return prompt.Find<Label>("LblContent")!.Text!;
@@ -289,27 +295,23 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal("my own", File.ReadAllText(list));
     }
 
-    /// <summary>One package comes from a server that sends a byte a second and doesn't say how many.</summary>
-    sealed class Trickle(string package, byte[] body) : IHttp, IDisposable
+    /// <summary>One file comes from a server that sends a byte a second and doesn't say how many.</summary>
+    sealed class Trickle(string name, byte[] body) : IHttp, IDisposable
     {
         readonly Http http = new();
         readonly TcpListener server = new(IPAddress.Loopback, 0);
         Socket? line;
-        volatile int arrived;
+        Download? download;
         int sent;
 
         public int Begun { get; private set; }
 
         public Download Get(string address, Action<ReadOnlyMemory<byte>, long>? receiver)
         {
-            if (!address.Contains(package)) return http.Get(address, receiver);
+            if (!address.Contains(name)) return http.Get(address, receiver);
             server.Start();
-            (sent, arrived, Begun) = (0, 0, Begun + 1);
-            var download = http.Get($"http://{server.LocalEndpoint}/", (piece, length) =>
-            {
-                receiver!(piece, length);
-                arrived += piece.Length;
-            });
+            (sent, Begun) = (0, Begun + 1);
+            download = http.Get($"http://{server.LocalEndpoint}/", receiver);
             line = server.AcceptSocket();
             line.Receive(new byte[4096]);
             line.Send("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n"u8);
@@ -319,7 +321,7 @@ public sealed class UpdateTests : IDisposable
         /// <summary>Sends the next byte when the last one has come. The length of the next frame.</summary>
         public double Go()
         {
-            if (line is null || arrived < sent) return frame;
+            if (line is null || download!.Received < sent) return frame;
             if (sent < body.Length) line.Send(body, sent++, 1, SocketFlags.None);
             else Dispose();
             return 1;
@@ -334,6 +336,17 @@ public sealed class UpdateTests : IDisposable
         using var http = new Trickle("part3.", File.ReadAllBytes(Path.Combine(Offered, "ui/part3.bin")));
         Assert.Equal("init", Start(Saved, Built, web.Address, http, pace: http.Go));
         Assert.Equal(("new", 1), (Found(), http.Begun));
+    }
+
+    [Fact]
+    public void AListThatComesSlowlyIsHeardOut()
+    {
+        var answer = new Http().Get($"{web.Address}res/assetsmapping.1316");
+        Assert.True(SpinWait.SpinUntil(() => answer.Done, 60_000));
+        using var http = new Trickle("assetsmapping", answer.Bytes);
+        // Nobody has seen yet what kind of network it is, so the player is asked first.
+        Assert.StartsWith("版本更新", Start(Saved, Built, web.Address, http, pace: http.Go, service: true));
+        Assert.Equal(1, http.Begun);
     }
 
     [Theory]

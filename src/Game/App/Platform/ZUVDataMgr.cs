@@ -15,7 +15,7 @@ public sealed partial class ZUVDataMgr : IInvoker
     /// Real seconds until the connection counts as failed, until the player is shown that he has
     /// to wait, and until silence means that another connection is worth a try.
     /// </summary>
-    const double longest = 120, showWaiting = 2, silence = 10;
+    internal const double longest = 120, showWaiting = 2, silence = 10;
     static readonly stZUVCfg development = new("127.0.0.1", "127.0.0.1", 29999);
 
     static ZUVDataMgr? _instance;

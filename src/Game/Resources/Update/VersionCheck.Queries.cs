@@ -83,6 +83,19 @@ partial class VersionCheck
         else yield return UpdateAssetMapping(ServiceAnswer.TextOf(list, "max_version"));
     }
 
+    /// <summary>Waits for an answer. One that has begun is heard out, however slowly it comes.</summary>
+    IEnumerator Hear(Download request, double patience)
+    {
+        var begun = Clock.Seen;
+        var (heard, size) = (begun, 0L);
+        while (!request.Done && Clock.Seen - heard < (size > 0 ? longestSilence : patience))
+        {
+            yield return null;
+            if (request.Received > size) (heard, size) = (Clock.Seen, request.Received);
+            if (Clock.Seen - begun > ZUVDataMgr.showWaiting) EnableAnimLoading = true;
+        }
+    }
+
     /// <summary>The answer of a service that reports success; else the reason is logged.</summary>
     static JsonValue? Answer(Download request, string refused, string unreadable)
     {
@@ -93,13 +106,13 @@ partial class VersionCheck
     }
 
     /// <summary>Fetches the server's mapping and decides how to go on.</summary>
-    /// <param name="patience">Seconds after which the game goes on without it; 0 waits.</param>
+    /// <param name="patience">Seconds of silence after which the game goes on without it; 0 waits.</param>
     IEnumerator UpdateAssetMapping(string maxVersion, double patience = 0)
     {
         var request = World.Platform.Http.Get(
             $"{SERVER_RES_URL}assetsmapping.{Constants.GetVersionString().Replace(".", "")}{Uri.EscapeDataString(maxVersion)}");
         Log.W("Download server url:{0}", request.Address);
-        yield return patience > 0 ? Wait.Until(() => request.Done, patience) : request;
+        yield return patience > 0 ? Hear(request, patience) : request;
         if (!request.Done)
         {
             request.Abort();
