@@ -6,7 +6,6 @@ public sealed class LianTongPackageData() : PaidGifts<LianTongPackageItem>(VipCh
     public const int NotHave = 0, HaveBuy = 1, HaveGet = 2;
 
     protected override LianTongPackageItem Make(int id) => new(id);
-    protected override bool CountsToday => false;
     protected override int Mark => ERD_XIAO_WO_TOP;
 
     public Dictionary<int, LianTongPackageItem> Packages => All;
@@ -16,11 +15,10 @@ public sealed class LianTongPackageData() : PaidGifts<LianTongPackageItem>(VipCh
     public bool mIsShow => OpenLevel > 0 && GameMgr.Player.Level >= OpenLevel;
 
     public void SetPackageInfo(JsonValue packages) => Set(packages);
-    private protected override void AskAgain() => RequestLianTongPackageStatus();
     public int RequestLianTongPackageStatus() => Request("month_card_status_xiaowo", EID_XIAO_WO_INFO);
 }
 
-public sealed class LianTongPackageItem(int id) : PaidGift(id)
+public sealed class LianTongPackageItem(int id) : PaidGift(id, countsToday: false)
 {
     VipXiaowoRewardTable? Row => DataTableMgr.Instance.GetVipXiaowoRewardTable(ProductID);
 
@@ -28,6 +26,6 @@ public sealed class LianTongPackageItem(int id) : PaidGift(id)
     public string Name => Row?.RewardName ?? "";
     public ItemData[] PackageRewards => Row?.Reward ?? [];
     public int Price => Player.VipChargeInfo.LianTongPackageData.GetValueOrDefault(ProductID)?.Price ?? 0;
-    public int PackageState { get => State; set => State = value; }
+    public int PackageState => State;
     public int RequestPackageReceive() => Claim("month_card_gift_xiaowo", ProductID, EID_XIAO_WO_INFO);
 }

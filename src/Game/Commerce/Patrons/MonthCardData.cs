@@ -6,20 +6,18 @@ public sealed class MonthCardData() : PaidGifts<MonthCardItem>(VipChargeData.Typ
     public const int NotHave = 0, CanDrawMoney = 1, GotMoney = 2;
 
     protected override MonthCardItem Make(int id) => new(id);
-    protected override bool CountsToday => true;
     protected override int Mark => ERD_MONTH_CARD_TOP;
 
     public Dictionary<int, MonthCardItem> MonthCards => All;
     public MonthCardItem? GetMonthCard(int id) => All.GetValueOrDefault(id);
     public void SetCardInfo(JsonValue cards) => Set(cards);
-    private protected override void AskAgain() => RequestMonthCardStatus();
     public int RequestMonthCardStatus() => Request("month_card_status", EID_MONTH_CARD_INFO);
 }
 
-public sealed class MonthCardItem(int id) : PaidGift(id)
+public sealed class MonthCardItem(int id) : PaidGift(id, countsToday: true)
 {
     /// <summary>Glints for each day.</summary>
     public int GetCredit { get; set; } = Player.VipChargeInfo.MonthCardTables.GetValueOrDefault(id)?.MonthCredits ?? 0;
-    public int ShowMonthCardState { get => State; set => State = value; }
+    public int ShowMonthCardState => State;
     public int RequestMonthCardReceive() => Claim("month_card_gift", KeyID, EID_MONTH_CARD_INFO);
 }

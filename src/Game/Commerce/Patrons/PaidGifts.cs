@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>Something that was paid for and brings a gift on each day while it runs.</summary>
-public abstract class PaidGift(int id)
+/// <param name="countsToday">The last date on which it lasts is counted, too.</param>
+public abstract class PaidGift(int id, bool countsToday)
 {
     protected const int notHave = 0, waits = 1, taken = 2;
     const int wholeTerm = 30;
@@ -12,37 +13,25 @@ public abstract class PaidGift(int id)
     /// <summary>The offer that was bought.</summary>
     public int ProductID { get; } = id;
     /// <summary>The server's number of the running one.</summary>
-    public int KeyID { get; set; }
-    public int RestDays { get; set; } = wholeTerm;
-    protected int State
-    {
-        // Midnight brings the next gift of one that still runs.
-        get => field != taken || day == TimeSync.LocalToday ? field : ends > TimeSync.ServerTimeSeconds ? waits : notHave;
-        set => (field, day) = (value, TimeSync.LocalToday);
-    }
-    DateTime day;
-    long ends;
+    public int KeyID { get; private set; }
+    public int RestDays => Left > 0 ? (int)(Left / 86400) + (countsToday ? 1 : 0) : wholeTerm;
+    /// <summary>Midnight brings the next gift of one that still runs.</summary>
+    protected int State => Left <= 0 ? notHave : DateTimeUtil.fromUTP(claimed).Date == TimeSync.LocalToday ? taken : waits;
+    long until, claimed;
+    double Left => until - TimeSync.ServerTimeSeconds;
 
     private protected int Claim(string method, int number, int done) => Gate.Send(method, [number], items =>
     {
         Intake.Take(ProtoItemInfo.ParseArray(items)).Show();
-        State = taken;
+        claimed = (long)TimeSync.ServerTimeSeconds;
         EventMgr.Raise(EID_UI_REFRESH, 0);
     }, done: done);
 
     /// <summary>It is the same one, made anew.</summary>
-    internal void Follow(PaidGift before) => (KeyID, RestDays, ends, State) = (before.KeyID, before.RestDays, before.ends, before.State);
+    internal void Follow(PaidGift before) => (KeyID, until, claimed) = (before.KeyID, before.until, before.claimed);
 
-    /// <param name="today">The last date on which it lasts is counted, too.</param>
-    internal void Read(string key, long until, long claimed, bool today)
-    {
-        ends = until;
-        var left = until - TimeSync.ServerTimeSeconds;
-        if (left <= 0) { (State, RestDays) = (notHave, wholeTerm); return; }
-        RestDays = (int)(left / 86400) + (today ? 1 : 0);
-        KeyID = int.TryParse(key, out var number) ? number : 0;
-        State = DateTimeUtil.fromUTP(claimed).Date == TimeSync.LocalToday ? taken : waits;
-    }
+    internal void Read(string key, CardState card) =>
+        (KeyID, until, claimed) = (int.TryParse(key, out var number) ? number : 0, card.Until, card.Claimed);
 }
 
 /// <summary>All of one kind, as the tables offer them and the server last told of them.</summary>
@@ -63,13 +52,9 @@ public abstract class PaidGifts<T> where T : PaidGift
             foreach (var (id, gift) in made) if (known.TryGetValue(id, out var before)) gift.Follow(before);
             return known = made;
         });
-        // Whoever plays through the night finds the gift of the new day.
-        Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) AskAgain(); });
     }
-    private protected abstract void AskAgain();
 
     protected abstract T Make(int id);
-    protected abstract bool CountsToday { get; }
     private protected Dictionary<int, T> All => all.Value;
 
     /// <summary>Takes a <see cref="CardState"/> under the number of each; what is shaped otherwise is passed over.</summary>
@@ -87,7 +72,7 @@ public abstract class PaidGifts<T> where T : PaidGift
         foreach (var (key, entry) in last.Kind == JsonKind.Map ? last.Pairs : [])
             if (entry is { Kind: JsonKind.List, Count: >= 6 } && entry[5].Count >= 1 && entry[0].Count >= 2
                 && Reading.Record<CardState>(entry) is var card && gifts.GetValueOrDefault(card.Offer) is { } gift)
-                gift.Read(key, card.Until, card.Claimed, CountsToday);
+                gift.Read(key, card);
     }
 
     private protected int Request(string method, int done) => gate.Send(method, [], Set, done: done);

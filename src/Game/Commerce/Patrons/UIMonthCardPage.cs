@@ -11,7 +11,7 @@ public sealed class UIMonthCardPage : UIBasePage
         base.InitializePage();
         Refills(FillCards, EID_MONTH_CARD_INFO, EID_MONTH_CARD_GET);
         // Midnight brings the next gift.
-        EachMinute(() => Player.MonthCard.RequestMonthCardStatus());
+        EachMinute(FillCards);
     }
 
     protected override void FillContent()

@@ -57,7 +57,7 @@ public sealed partial class UIVIPRechargePage : UIBasePage
             Listen(this, news, OnBuyRechargeSuccess);
         Listen(this, EID_MONTH_CARD_INFO, _ => { if (mVipPart == recharge) Refill(this, FillRechargePart); }, When.Shown);
         Refills(FillAll, EID_BUY_VIP_BOX, EID_VIP_LEVEL_UP, EID_TOTAL_RECHARGE_CHANGE);
-        EachMinute(() => Player.MonthCard.RequestMonthCardStatus());
+        EachMinute(() => { if (mVipPart == recharge) FillRechargePart(); });
     }
 
     protected override void FillContent()

@@ -13,7 +13,7 @@ public sealed class UIXiaoWoPage : UIBasePage
         paying = new(this, Template);
         cells = Cells<LianTongPackageItem>("GrpVip/ScrollRectContent/GridContent", package => package.ProductID, FillPackage);
         Refills(FillPackages, EID_XIAO_WO_INFO);
-        EachMinute(() => Player.LianTongPackage.RequestLianTongPackageStatus());
+        EachMinute(FillPackages);
         Listen(this, EID_XIAO_WO_BUY, e =>
         {
             paying.Free();
