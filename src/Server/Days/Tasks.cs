@@ -108,8 +108,8 @@ static class Tasks
             || row.QuestType == series && !board["past"].Holds(row.id) && (row.TaskSeq == 1 || board["past"].Holds(row.id - 1))));
 
     internal static string Name(int type, int condition) => $"{type}/{condition}";
-    /// <summary>How often the player has done something today.</summary>
-    internal static int Today(Session session, int type, int condition) => Board(session)["today"].Int(Name(type, condition), 0);
+    /// <summary>What the player has done today, and how often.</summary>
+    internal static JsonValue Today(Session session) => Board(session)["today"];
 
     static int Progress(Session session, JsonValue board, TaskInfoTable row)
     {

@@ -41,7 +41,9 @@ static class GuildTasks
         return guild.Kept["together"]["done"];
     }
 
-    static bool IsDone(JsonValue counts, int type, int[] aim) => counts.Int(Tasks.Name(type, aim[0]), 0) >= aim[1];
+    /// <param name="aim">What is meant, and how often.</param>
+    static int Reached(JsonValue counts, int type, int[] aim) => Math.Min(counts.Int(Tasks.Name(type, aim[0]), 0), aim[1]);
+    static bool IsDone(JsonValue counts, int type, int[] aim) => Reached(counts, type, aim) == aim[1];
 
     /// <summary>To those who have seen the board in that week.</summary>
     static void SendOn(Guild guild, int week, JsonValue counts)
@@ -78,9 +80,8 @@ static class GuildTasks
             life["claims"] = new() { ["week"] = ServerTime.Week, ["tasks"] = JsonValue.List(), ["chests"] = JsonValue.List() };
         return life["claims"];
     }
-    static int Reached(Guild guild, AllianceHonorPublicTaskTable row) =>
-        Math.Min(Together(guild).Int(Tasks.Name(row.TaskType, row.TaskAim[0]), 0), row.TaskAim[1]);
-    static int Score(Guild guild) => OfTheWeek(guild).Where(row => Reached(guild, row) >= row.TaskAim[1]).Sum(row => row.Score);
+    static int Score(Guild guild) =>
+        OfTheWeek(guild).Where(row => IsDone(Together(guild), row.TaskType, row.TaskAim)).Sum(row => row.Score);
 
     /// <summary>Somebody has done something that may be a task of his guild.</summary>
     internal static void Count(Session session, int type, int condition, int times)
@@ -93,7 +94,7 @@ static class GuildTasks
             if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && before < row.TaskAim[1] && before + times >= row.TaskAim[1])
                 Announce(guild, Everybodys);
         foreach (var row in OfToday(session))
-            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && Tasks.Today(session, row.TaskType, row.TaskAim[0]) is var now
+            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && Tasks.Today(session).Int(name, 0) is var now
                 && now >= row.TaskAim[1] && now - times < row.TaskAim[1])
                 session.Push("sync_alliance_honor_task_status_changed", [Own, 0]);
     }
@@ -122,9 +123,9 @@ static class GuildTasks
     [Method("alliance_honor_daily_task_list")]
     internal static JsonValue Daily(Session session, JsonValue _) => [0, Writing.List(OfToday(session).Select(row =>
     {
-        var reached = Math.Min(Tasks.Today(session, row.TaskType, row.TaskAim[0]), row.TaskAim[1]);
-        var state = Gifts.Day(session.Role)["tasks"].Holds(row.id) ? claimed : reached >= row.TaskAim[1] ? done : open;
-        return new GuildTaskLine { Task = row.id, State = state, Reached = reached };
+        var today = Tasks.Today(session);
+        var state = Gifts.Day(session.Role)["tasks"].Holds(row.id) ? claimed : IsDone(today, row.TaskType, row.TaskAim) ? done : open;
+        return new GuildTaskLine { Task = row.id, State = state, Reached = Reached(today, row.TaskType, row.TaskAim) };
     }))];
 
     [Method("alliance_honor_daily_task_receive_rewards", "number")]
@@ -132,7 +133,7 @@ static class GuildTasks
     {
         var (id, day, life, owned) = (args.Int(0), Gifts.Day(session.Role), Guilds.Life(session.Role), session.Belongings);
         var row = OfToday(session).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
-        if (day["tasks"].Holds(id) || Tasks.Today(session, row.TaskType, row.TaskAim[0]) < row.TaskAim[1]) return Refusal.NotNow;
+        if (day["tasks"].Holds(id) || !IsDone(Tasks.Today(session), row.TaskType, row.TaskAim)) return Refusal.NotNow;
         if (!day.Has("tasks")) day["tasks"] = JsonValue.List();
         day["tasks"].Add(id);
         owned.Give(row.Rewards);
@@ -144,13 +145,15 @@ static class GuildTasks
     internal static JsonValue Public(Session session, JsonValue _)
     {
         var (guild, claims) = (session.Guild, Claims(session));
+        var together = Together(guild);
         return [0, new GuildWeek
         {
             Score = Score(guild), Claimed = [.. claims["tasks"].Select(task => task.Int())],
             Chests = [.. claims["chests"].Select(chest => chest.Int())],
             Tasks = [.. OfTheWeek(guild).Select(row => new GuildTaskLine
             {
-                Task = row.id, State = Reached(guild, row) >= row.TaskAim[1] ? done : open, Reached = Reached(guild, row),
+                Task = row.id, State = IsDone(together, row.TaskType, row.TaskAim) ? done : open,
+                Reached = Reached(together, row.TaskType, row.TaskAim),
             })],
         }];
     }
@@ -160,7 +163,7 @@ static class GuildTasks
     {
         var (guild, id) = (session.Guild, args.Int(0));
         var row = OfTheWeek(guild).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
-        return Once(session, Claims(session)["tasks"], id, Reached(guild, row) >= row.TaskAim[1], row.Rewards);
+        return Once(session, Claims(session)["tasks"], id, IsDone(Together(guild), row.TaskType, row.TaskAim), row.Rewards);
     }
 
     [Method("alliance_honor_public_task_receive_score_box_rewards", "number")]
