@@ -35,7 +35,7 @@ static class GameMasters
     static Belongings Give(Session session, int type, int id, int count)
     {
         if (session.Tables.GetItemTable(id) is not { } row || row.ItemType != type) throw new Refusal(Refusal.NotThere);
-        if (Belongings.IsPiece(type) && count > mostPieces) throw new Refusal(Refusal.NotThere);
+        if (IsPiece(type) && count > mostPieces) throw new Refusal(Refusal.NotThere);
         var owned = new Belongings(session) { MakesRoom = true };
         owned.Give(type, id, count);
         return owned;

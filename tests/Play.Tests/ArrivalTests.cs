@@ -87,7 +87,7 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
     static (string Goods, int Count)[] Promised(Func<int>? price, Func<IEnumerable<ItemData>>? gives)
     {
         const int glints = (int)EItemID.DIAMOND;
-        var all = (gives?.Invoke() ?? []).Where(item => !Belongings.IsPiece(item.Type) && item.Type != hero).ToList();
+        var all = (gives?.Invoke() ?? []).Where(item => !Goods.IsPiece(item.Type) && item.Type != hero).ToList();
         if (price is not null) all.Add(new(glints, money, -price()));
         return [.. all.GroupBy(item => $"{(item.Type == money ? "money" : "item")} {item.ID}", item => item.Count)
             .Select(goods => (goods.Key, goods.Sum()))];
@@ -135,7 +135,7 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
         {
             const int plenty = 5_000_000, many = 1000;
             var (record, owned) = (session.Record, session.Belongings);
-            foreach (var row in session.Tables.Rows<ItemTable>().Where(row => row.ItemType != money && !Belongings.IsPiece(row.ItemType)
+            foreach (var row in session.Tables.Rows<ItemTable>().Where(row => row.ItemType != money && !Goods.IsPiece(row.ItemType)
                 && row.ItemType != (int)EItemType.FELLOW)) owned.Give(row.ItemType, row.id, many);
             foreach (var id in Moneys(session.Tables).Where(id => id is not ((int)EItemID.LEAGUE_EXP or (int)EItemID.VIP_EXP)))
                 if (owned.Count(money, id) > 0) owned.Give(money, id, plenty);

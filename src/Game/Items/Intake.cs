@@ -43,8 +43,7 @@ public static class Intake
 
     /// <summary>Each record is an object of its own: heroes, equipment, gems, badges, and what never stacks.</summary>
     static bool Single(ProtoItemInfo record) =>
-        (EItemType)record.item_type is EItemType.GEM or EItemType.FELLOW or EItemType.EQUIP or EItemType.BADGE_ITEM
-            || !RewardProcess.CanMerge(record.item_id);
+        record.item_type == (int)EItemType.FELLOW || Goods.IsPiece(record.item_type) || !RewardProcess.CanMerge(record.item_id);
 
     /// <summary>Keeps the largest total of each item; of experience, which begins anew with a level, the last.</summary>
     internal static ProtoItemInfo[] Merge(ProtoItemInfo[] records)

@@ -23,8 +23,6 @@ public sealed class TempInventoryData : ItemStore, IDisposable
     }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
-    static bool Single(int type) => (EItemType)type is EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;
-
     public override void AddItem(VirtualItem item)
     {
         base.AddItem(item);
@@ -49,7 +47,7 @@ public sealed class TempInventoryData : ItemStore, IDisposable
         {
             if (Reading.List(JsonValue.List(entries[place]), ProtoItemInfo.CreateFromJson,
                 lenient: true) is not [{ item_num: > 0 } entry]) continue;
-            if (!Single(entry.item_type) && waiting.Find(known => known.ID == entry.item_id) is { } same)
+            if (!Goods.IsPiece(entry.item_type) && waiting.Find(known => known.ID == entry.item_id) is { } same)
             {
                 same.Count += entry.item_num;
                 continue;
@@ -89,7 +87,8 @@ public sealed class TempInventoryData : ItemStore, IDisposable
     void TakeOut(ProtoItemInfo record)
     {
         if (GetItem(record.item_id) is not { } entry) return;
-        var moved = Single(record.item_type) ? entry.Count : record.item_num - GameMgr.Player.Inventory.GetItemQuantity(record.item_id);
+        var moved = Goods.IsPiece(record.item_type) ? entry.Count
+            : record.item_num - GameMgr.Player.Inventory.GetItemQuantity(record.item_id);
         entry.Count -= moved;
         if (entry.Count <= 0) Drop(entry);
     }

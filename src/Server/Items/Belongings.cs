@@ -175,7 +175,6 @@ sealed class Belongings(Session session)
         if (type == equipment) Teams.Forget(session, number);
         return gone.Int(item);
     }
-    public static bool IsPiece(int type) => type is gem or equipment or badge;
 }
 
 partial class Session

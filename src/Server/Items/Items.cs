@@ -40,7 +40,7 @@ static class Items
         foreach (var item in args.Elements(0))
         {
             var (type, id, count) = (item.Int(0), item.Int(1), item.Int(2));
-            if (Belongings.IsPiece(type)) (id, count) = (owned.PayPiece(type, id), 1);
+            if (IsPiece(type)) (id, count) = (owned.PayPiece(type, id), 1);
             else owned.Pay(type, id, count);
             if (session.Tables.GetItemTable(id) is not { Price: > 0 } row) return Refused();
             price += (long)row.Price * count;

@@ -19,4 +19,7 @@ public static class Goods
 
     /// <summary>The souls of a hero have his own id and this on top.</summary>
     public const int keepsake = 10_000;
+
+    /// <summary>Equipment, gems and badges: each has a number and a state of its own, and none stacks.</summary>
+    public static bool IsPiece(int type) => type is equipment or gem or badge;
 }

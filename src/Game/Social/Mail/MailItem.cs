@@ -28,7 +28,7 @@ public sealed class MailItem
     /// <summary>What doesn't stack lies there piece by piece.</summary>
     static IEnumerable<VirtualItem> Shown(ProtoItemInfo gift)
     {
-        var single = (EItemType)gift.item_type is EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;
+        var single = Goods.IsPiece(gift.item_type);
         return Enumerable.Range(0, single ? gift.item_num : 1)
             .Select(_ => VirtualItem.Creator(gift.item_id, gift.item_type, single ? 1 : gift.item_num));
     }

@@ -11,8 +11,7 @@ public static class ItemCell
         if (!cell.IsAlive()) return;
         Looks.Icon(cell.Find<Picture>("ImgIcon"), item);
         Looks.Frame(cell.Find<Picture>("ImgFrame"), item);
-        // Pieces, gems and badges never stack.
-        var single = (EItemType?)item?.Type is null or EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;
+        var single = item is null || Goods.IsPiece(item.Type);
         cell.Find<Label>("LblNumber")?.Text = count ?? (single ? "" : ShortNumber.Thousands(item!.Count));
         cell.Find<Label>("LblName")?.Text = item is null ? "" : Quality.Coloured(item);
         if (item is null) cell.Find("GrpStar")?.Active = false;

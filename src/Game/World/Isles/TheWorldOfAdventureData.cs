@@ -78,7 +78,7 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
         var merged = new List<VirtualItem>();
         foreach (var item in list ?? [])
         {
-            var single = (EItemType)item.Type is EItemType.FELLOW or EItemType.EQUIP or EItemType.GEM or EItemType.BADGE_ITEM;
+            var single = item.Type == (int)EItemType.FELLOW || Goods.IsPiece(item.Type);
             if (!single && merged.Find(known => known.ID == item.ID) is { } known) known.Count += item.Count; else merged.Add(item);
         }
         return merged;

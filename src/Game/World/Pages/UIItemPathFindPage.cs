@@ -72,7 +72,7 @@ public sealed class UIItemPathFindPage : UIBasePage
         FillText(item, "Name", Quality.Coloured(thing));
         Looks.Icon(item.Find<Picture>("ImgEquipment"), thing);
         Looks.Frame(item.Find<Picture>("ImgFrame"), thing);
-        var counted = (EItemType)thing.Type is not (EItemType.EQUIP or EItemType.GEM or EItemType.BADGE_ITEM);
+        var counted = !Goods.IsPiece(thing.Type);
         item.Find("Amount")?.Active = counted;
         item.Find("Text")?.Active = counted;
         var held = Player.GetItemCount(mItemId, thing.Type);
