@@ -283,7 +283,7 @@ public sealed class PopupTests : ResourceTest
         // Until the page takes touches they stand as they come.
         cells.Update(["Carl", "Anna", "Berta"]);
         Assert.Equal(["Carl", "Anna", "Berta"], cells.Items);
-        Until(() => page.TakesTouches);
+        Until(() => page.IsInUse);
         cells.Update(["Berta", "Dora", "Anna", "Carl"]);
         Assert.Equal(["Carl", "Anna", "Berta", "Dora"], cells.Items);
     }

@@ -23,7 +23,6 @@ public sealed partial class UIGemDetailInfo : UIBasePage
 
     static GemData Store => Player.GemMgr;
     Cells<GemItem> gems = null!;
-    List<GemItem> mGems = [];
     Tabs tabs = null!;
     Node? glow;
 
@@ -33,7 +32,6 @@ public sealed partial class UIGemDetailInfo : UIBasePage
     {
         base.InitOpenParam();
         Gem = openedGem;
-        mGems = [.. Store.AllGems];
     }
 
     protected override void InitializePage()
@@ -95,8 +93,7 @@ public sealed partial class UIGemDetailInfo : UIBasePage
             glow.IfAlive()?.Active = false;
             glow = Gem.EffectName.Length > 0 ? ShowEffect(Gem.EffectName, picture.Node) : null;
         }
-        // None changes its place while somebody looks.
-        gems.Show(mGems = [.. mGems.Intersect(Store.AllGems), .. Store.AllGems.Except(mGems)]);
+        gems.Update(Store.AllGems);
         RedPointMgr.Put(tabWake.Node, ERD_TREASURE_LIST_GREW, Gem.GemID);
         tabs.Panel?.Refresh();
     }

@@ -71,10 +71,10 @@ public sealed class Cells<T>
     }
 
     /// <summary>
-    /// Shows what has become of them meanwhile. Once the page takes touches each stays where he was and new ones follow, so that nobody
-    /// slips under a finger that was meant for another.
+    /// Shows what has become of them meanwhile. Once the page has taken touches each stays where he was and new ones follow, so that
+    /// nobody slips under a finger that was meant for another.
     /// </summary>
-    public void Update(IEnumerable<T> things) => Show(!page.TakesTouches ? things
+    public void Update(IEnumerable<T> things) => Show(!page.IsInUse ? things
         : things.OrderBy(thing => IndexOf(key(thing)) is >= 0 and var place ? place : int.MaxValue));
 
     /// <summary>An entry has gone, or has moved to the end, and the next one is in its place.</summary>

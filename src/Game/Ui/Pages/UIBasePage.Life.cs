@@ -106,6 +106,7 @@ partial class UIBasePage
     {
         Count(true);
         DisableGroupInteraction();
+        IsInUse = false;
         OpenPara = parameter;
         Listen(this, EID_LOGOUT_GAME, OnLogoutGame);
         if (Parameters.Take(this, parameter, made ??= Parameters.Made(this))) InitOpenParam(); else Close();

@@ -9,7 +9,8 @@ partial class UIBasePage
     const double unseen = 0.4;
 
     Routine? waking;
-    internal bool TakesTouches => group is { Interactable: true };
+    /// <summary>It has taken touches since it was opened.</summary>
+    internal bool IsInUse { get; private set; }
 
     public void EnableGroupInteraction()
     {
@@ -24,7 +25,7 @@ partial class UIBasePage
         yield return Wait.RealSeconds(blind);
         KeepClick(true);
         yield return Wait.RealSeconds(0.8 - blind);
-        group?.Interactable = true;
+        group?.Interactable = IsInUse = true;
         yield return Wait.RealSeconds(0.3);
         wayBack?.Interactable = true;
     }
