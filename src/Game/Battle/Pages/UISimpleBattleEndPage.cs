@@ -29,8 +29,9 @@ public sealed class UISimpleBattleEndPage : UIBasePage
 
     IEnumerator DelayClose()
     {
+        yield return Wait.Seconds(seconds);
         // Nobody is called away while he reads who did what.
-        do yield return Wait.Seconds(seconds); while (Pages.CurrentPage != this);
+        yield return OnTop();
         OnClickClose();
     }
 

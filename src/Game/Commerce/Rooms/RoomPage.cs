@@ -83,7 +83,7 @@ public abstract class RoomPage : DrawPage
     {
         for (var open = Data.CanStart(); ;)
         {
-            if (!Data.CanShow() && Pages.CurrentPage == this && !Drawing)
+            if (!Data.CanShow() && IsTopPage && !Drawing)
             {
                 // Its prizes have been given, and there is nothing left in it.
                 TellEnd();

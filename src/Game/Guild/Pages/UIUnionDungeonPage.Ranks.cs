@@ -32,7 +32,7 @@ partial class UIUnionDungeonPage
     IEnumerator ShowEnd()
     {
         // Nobody sees or hears it before the loading screen has gone.
-        while (Pages.IsCovered) yield return null;
+        yield return OnTop();
         if (Guild is not { } guild || Hall is not { } hall) yield break;
         var place = guild.CurrentDungeonID - GuildDungeonItem.StageId(mInstanceID, 1);
         mEnd.Find("ImgResultVictory")?.Active = guild.CurrentWon;

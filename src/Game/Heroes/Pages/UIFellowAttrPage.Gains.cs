@@ -55,7 +55,7 @@ partial class UIFellowAttrPage
     {
         var (was, record) = (lastSeen, before);
         FillGrpInfo();
-        if (Pages.CurrentPage != this || was?.Hero != Hero || was.Power >= Hero.CompareCombatPower) return;
+        if (!IsTopPage || was?.Hero != Hero || was.Power >= Hero.CompareCombatPower) return;
         (before, Raised) = (was, figure);
         ShowAttrChange();
         Remember(record);

@@ -116,7 +116,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         FillText(grpTitle, "GrpInfo/LblTitle", Hero.SpesialDes);
         Looks.Stars(grpTitle.Find("GrpStar"), Hero.Star);
         lblPower.Text = $"{Hero.CompareCombatPower}";
-        if (!IsShow || Pages.CurrentPage == this) lastSeen = new(Hero);
+        if (!IsShow || IsTopPage) lastSeen = new(Hero);
         Hero.IsNew = false;
         RedPointMgr.Put(grpTitle.Find("BtnRelation"), EID_HAVE_RELATIONS_CAN_ACTIVE, Hero.ID);
         WornBadge.Fill(grpTitle.Find("Badge"), Hero);

@@ -53,10 +53,12 @@ partial class UIBasePage
         }
     }
 
+    /// <summary>Nothing lies over the page, or is about to.</summary>
+    internal bool IsOnTop => IsTopPage && !Pages.IsOpening && !Pages.IsCovered;
     /// <summary>
     /// Whatever lies over the page has been read. A routine waits for it before it opens something, fights or leaves by itself.
     /// </summary>
-    protected IEnumerator OnTop() { while (Pages.IsOpening || !IsTopPage) yield return null; }
+    protected IEnumerator OnTop() { while (!IsOnTop) yield return null; }
 
     /// <summary>The connection has changed.</summary>
     public virtual void ConnectionLost(int type) { }

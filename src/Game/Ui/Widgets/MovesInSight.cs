@@ -9,7 +9,7 @@ public sealed class MovesInSight : Component
     protected override void OnFrame()
     {
         if (Node.Get<Animator>() is not { Current.Time: < 1 } moves) return;
-        var covered = UIManager.Instance is { } pages && (pages.IsOpening || pages.CurrentPage != Node.Above<UIBasePage>());
+        var covered = Node.Above<UIBasePage>() is { IsOnTop: false };
         // The frame in which a page closes may take longer than the whole movement.
         waits = covered ? moment : waits - Math.Min(Clock.RealDelta, moment / 6);
         if (waits > 0) moves.Play(0);

@@ -258,7 +258,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         while (quiet < silence)
         {
             yield return null;
-            quiet = IsShow && Pages.CurrentPage == this && !mIsCheckingGuide ? quiet + World.Current.Clock.Delta : 0;
+            quiet = IsShow && IsTopPage && !mIsCheckingGuide ? quiet + World.Current.Clock.Delta : 0;
         }
         if (Pages.OpenPageWithRet(UIChapterDonePage.Id,
             new() { ["overlap"] = true, ["scene"] = done.Id, ["type"] = done.Type }) is UIChapterDonePage page)

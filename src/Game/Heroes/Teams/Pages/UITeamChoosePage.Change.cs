@@ -41,7 +41,7 @@ partial class UITeamChoosePage
     /// <summary>By how much the line-up has become stronger or weaker since then.</summary>
     void Tell(Glance? before)
     {
-        if (before is null || IsCovered) return;
+        if (before is null || !IsTopPage) return;
         var now = seen = new(Team, Hero);
         var by = now.Power - before.Power;
         var gains = now.Gains(before).Take(mostChanges).ToArray();

@@ -133,7 +133,7 @@ partial class UITeamChoosePage
     void FillRelation(Cell cell, RelationItem bond)
     {
         BondLook.Plate(this, cell.Node, bond);
-        if (!IsCovered)
+        if (IsTopPage)
         {
             if (bond is { IsNew: true, IsActivated: true } && IsOwn) ShowEffect("EFX_jiban_light_prefab", cell.Node, 1.5f);
             bond.IsNew = false;

@@ -42,7 +42,7 @@ partial class UITeamChoosePage
 
     void OnClickWatch(int index)
     {
-        if (Pages.CurrentPage != this || Teams.Requesting || Teams.CurrentActiveTeamPrefab?.TeamIndex == index) return;
+        if (!IsTopPage || Teams.Requesting || Teams.CurrentActiveTeamPrefab?.TeamIndex == index) return;
         var fresh = !IsFilled(index);
         Ask(() => Teams.SwitchActiveTeamPrefab(index));
         if (fresh) Pages.MessagePopUp(KeywordsMgr.T("MSG_TEAM_BEGINS_AS_COPY"));

@@ -31,7 +31,6 @@ public sealed partial class UITeamChoosePage : UIBasePage
     TeamMember? MemberAt(int index) => Team?.TeamActors.ElementAtOrDefault(index);
     PlayerActor? Hero => MemberAt(place)?.Actor;
     bool IsOwn => other is null;
-    bool IsCovered => Pages.CurrentPage != this;
 
     protected override void InitOpenParam()
     {
@@ -110,12 +109,12 @@ public sealed partial class UITeamChoosePage : UIBasePage
         FillFellowList();
         FillFellowAttr();
         FillEquip();
-        if (!IsCovered) seen = new(Team, Hero);
+        if (IsTopPage) seen = new(Team, Hero);
     }
 
     void ShineOnCaptain()
     {
-        if (!captainChanged || IsCovered) return;
+        if (!captainChanged || !IsTopPage) return;
         captainChanged = false;
         ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", btnCaptainSkill, 1);
     }

@@ -199,7 +199,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         (unlocking, locked) = (true, tile);
         closed.Active = true;
         // The picture of the way back still lies over the chart.
-        while (Pages.IsCovered) yield return null;
+        yield return OnTop();
         ShowFor("AdventurePassUIPage", shines);
         yield return Wait.Seconds(shines);
         var suo = Load.One(package, "GrpSuo", under: tile).For(this);
