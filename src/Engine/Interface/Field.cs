@@ -54,8 +54,9 @@ public sealed class Field : Control, IClicked, IFocused
     string Cut(string wanted, int room)
     {
         if (Digits) wanted = string.Concat(wanted.Where(char.IsAsciiDigit));
-        // What is pasted may bring ends of lines and tabs with it.
-        wanted = string.Concat(wanted.Where(letter => !char.IsControl(letter)));
+        // What is pasted may bring ends of lines and tabs with it. They part words, too.
+        wanted = string.Concat(string.Join(' ', wanted.Split(['\r', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries))
+            .Where(letter => !char.IsControl(letter)));
         if (Limit <= 0 || wanted.Length <= room) return wanted;
         return wanted[..(room > 0 && char.IsHighSurrogate(wanted[room - 1]) ? room - 1 : room)];
     }

@@ -174,9 +174,12 @@ public sealed class PointerTests
         stage.Press(Key.Left);
         stage.Type("\t!");
         Assert.Equal("a!😀b", field.Text);
+        field.Text = "";
+        stage.Type("two\r\n\tlines\n");
+        Assert.Equal("two lines", field.Text);
         // Somebody's whole letter: it would take minutes if each of its letters were measured with all others.
         stage.Type(new string('x', 100_000));
-        Assert.Equal(100_005, field.Text.Length);
+        Assert.Equal(100_009, field.Text.Length);
         // What there is no room for is left out, not what stands there already.
         (field.Limit, field.Text) = (6, "abcd");
         stage.Press(Key.Home);
