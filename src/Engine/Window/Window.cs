@@ -170,6 +170,8 @@ public sealed unsafe class Window : IDisposable
                 Touch(what.button.down ? TouchKind.Down : TouchKind.Up, what.button.x, what.button.y, what.button.button == 1 ? 0 : 1);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: world.Input.Post(new InputEvent.Wheel(pointer, what.wheel.y)); break;
+            // Letters go on while they are held. What leaves a page or sends a text does so once.
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when what.key.repeat && KeyOf(what.key.key) is Key.Escape or Key.Enter: break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
                 var held = what.key.mod;
                 var command = (held & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0;
