@@ -31,6 +31,15 @@ public sealed class WayBackTests : Playing
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Until(() => IsOpen(UIPageIDs.PAGE_ID_INVENTORY)), Wait(0.6f));
         Press(Key.Escape);
         Play(Until(() => !Pages.ExistPage), Wait(1));
+        // Whoever writes only stops writing.
+        const string chat = "GrpRange/GrpChatArea/ImgInput";
+        Play(Hand.Tap("Dock/BtnChat"), Hand.Write(chat, "Ahoy"), Wait(2));
+        World.Interface.Pointer.Focus = Hand.Find(chat)!.Get<Field>();
+        Press(Key.Escape);
+        Play(Wait(1));
+        Assert.True(IsOpen(UIPageIDs.PAGE_ID_PUBLIC_CHAT));
+        Press(Key.Escape);
+        Play(Until(() => !Pages.ExistPage), Wait(1));
         // In the harbour it asks whether to leave, and a second one says no.
         Press(Key.Escape);
         Play(Until(() => IsOpen(UIPageIDs.PAGE_ID_DIALOG_OKCANCEL)), Wait(2));

@@ -73,6 +73,9 @@ public sealed class Pointer
     /// <summary>Only surfaces of this order and above get touches; the scenes get none either, unless it is the lowest there is.</summary>
     public int Lowest { get; set; } = int.MinValue;
 
+    /// <summary>The keys of this frame were for what had the focus. Its Escape only takes that away.</summary>
+    public bool HadFocus { get; private set; }
+
     IFocused? focus;
     /// <summary>What gets keys and text.</summary>
     public IFocused? Focus
@@ -124,6 +127,7 @@ public sealed class Pointer
 
     internal void Take(IReadOnlyList<InputEvent> events)
     {
+        HadFocus = Focus is not null;
         foreach (var what in events)
             switch (what)
             {

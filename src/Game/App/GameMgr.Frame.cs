@@ -104,7 +104,7 @@ partial class GameMgr
         else if (!bSetBrightness && Clock.Now - mLastTouchTime >= dimAfter)
             (bSetBrightnessRet, bSetBrightness) = (DeviceInfo.Dimming(), true);
 
-        if (!events.Any(what => what is InputEvent.Press { Key: Key.Escape, Down: true })) return;
+        if (World.Interface.Pointer.HadFocus || !events.Any(what => what is InputEvent.Press { Key: Key.Escape, Down: true })) return;
         if (UIManager.Instance.GoBack()) return;
         if (UIDialogController.Instance is { IsDialogEnd: false } talk) { talk.OnClick(); return; }
         var sdk = AccountSdk.Active;
