@@ -60,7 +60,9 @@ public sealed class BattleTests : Playing
         Play(Wait(30));
         Assert.Equal(frame, BattleSystemNew.Instance.Battle.FrameCount);
         Play(Hand.Tap("GrpButton/BtnContinue"), Until(() => BattleSystemNew.Instance.Battle.FrameCount > frame));
-        Play(Hand.Tap("GrpLeft/ImgPause"), Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
+        // So it is for whoever turns to something else.
+        World.Tell(AppEvent.Paused);
+        Play(Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal((null, 1f), (BattleSystemNew.Instance, World.Clock.Scale));
 
         // Whoever is being told about the connection just when the battle has come finds it afterwards.

@@ -16,7 +16,12 @@ partial class GameMgr
         {
             case AppEvent.FocusGained: CheckLostConnected(); break;
             case AppEvent.Resumed: DeviceInfo.ClearNotifications(); break;
-            case AppEvent.Paused: Remind(); break;
+            case AppEvent.Paused:
+                Remind();
+                // A crew that waits for its captain's orders waits for him. One that fights by itself goes on.
+                if (UIManager.Instance is { ExistPage: false } && BattleSystemNew.Instance?.Battle is not { IsAutoCastSkill: true })
+                    UIManager.Instance.GoBack();
+                break;
             case AppEvent.Quitting:
                 Log.w("OnApplicationQuit");
                 QuitGame();
