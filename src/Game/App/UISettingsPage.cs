@@ -82,7 +82,7 @@ public sealed class UISettingsPage : UIBasePage
     }
     [Click(password + "BtnClose")] void OnClosePassword() => grpPassword.Active = false;
 
-    [Click(password + "BtnCommit")]
+    [Click(password + "BtnCommit")] [Click(password + "InpPassword")] [Click(password + "InpAgain")]
     void OnKeepPassword()
     {
         if (inpPassword.Text.Length < shortest) lblProblem.Text = KeywordsMgr.T("LOGIN_PASSWORD_SHORT");
@@ -112,7 +112,8 @@ public sealed class UISettingsPage : UIBasePage
         grpGift.Active = true;
     }
     [Click(gift + "BtnClose")] void OnCloseGift() => grpGift.Active = false;
-    [Click(gift + "BtnCommit")] void OnOpenGift() { if (inpCode.Text.Length > 0) Ask(() => Player.RequestSendGiftCode(inpCode.Text)); }
+    [Click(gift + "BtnCommit")] [Click(gift + "InpCode")]
+    void OnOpenGift() { if (inpCode.Text.Length > 0) Ask(() => Player.RequestSendGiftCode(inpCode.Text)); }
 
     void OnGift(int code)
     {

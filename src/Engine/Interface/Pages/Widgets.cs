@@ -21,7 +21,7 @@ public sealed class WidgetAttribute(string path) : Attribute
 
 /// <summary>
 /// A method that is called when the widget at this path is clicked. For a toggle it is called when that is switched on, or at each
-/// change if it takes a bool. With "{i}" in the path it takes the number.
+/// change if it takes a bool; for a field, when Enter is pressed there. With "{i}" in the path it takes the number.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class ClickAttribute(string path) : Attribute

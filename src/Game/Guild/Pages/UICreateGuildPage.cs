@@ -132,7 +132,7 @@ public sealed class UICreateGuildPage : UIBasePage
 
     static bool IsWritten(char sign) => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff');
 
-    [Click("ImgFrame/GuildFind/BtnNameFind")]
+    [Click("ImgFrame/GuildFind/BtnNameFind")] [Click("ImgFrame/GuildFind/ImgNameBG/Name")]
     void OnClickFind()
     {
         var wanted = inpSearch.Text;

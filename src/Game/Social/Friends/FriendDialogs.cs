@@ -6,19 +6,13 @@ public sealed class UISearchFriendPage : UIBasePage
 {
     [Widget("GrpFrame/ImgNameBG/Name")] readonly Field name = null!;
 
-    protected override void InitializePage()
-    {
-        base.InitializePage();
-        name.Entered.Add(_ => OnBtnCommit());
-    }
-
     protected override void FillContent()
     {
         base.FillContent();
         Show();
     }
 
-    [Click("GrpFrame/BtnOK")]
+    [Click("GrpFrame/BtnOK")] [Click("GrpFrame/ImgNameBG/Name")]
     void OnBtnCommit()
     {
         if (name.Text.Trim() is not { Length: > 0 } text) Pages.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_FIND_INPUT_NULL"));

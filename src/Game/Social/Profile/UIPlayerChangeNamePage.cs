@@ -32,7 +32,7 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
         mInputTxt.Offered = true;
     }
 
-    [Click("GrpFrame/BtnOK")]
+    [Click("GrpFrame/BtnOK")] [Click("GrpFrame/InpName")]
     void OnClickCommit()
     {
         var wanted = mInputTxt.Text;

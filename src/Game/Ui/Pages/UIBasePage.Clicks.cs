@@ -72,6 +72,7 @@ partial class UIBasePage
                 Journal.Warn($"{owner} has nothing to click at {path}");
             else if (node.Get<Toggle>() is { } toggle) SetToggleEventListener(toggle, click);
             else if (node.Get<Button>() is { } button) SetButtonEventListener(button, () => click(true));
+            else if (node.Get<Field>() is { } field) field.Entered.Add(_ => click(true));
             else SetButtonEventListener(node, () => click(true));
     }
 
