@@ -166,7 +166,7 @@ static class Trade
             return Refusal.NotNow;
         voyage["state"] = island;
         OtherShip.Tell(session.Server, session.Player, OtherShip.Goes);
-        voyage["stock"] = Laid(session, TradeMarket.Kinds(session.Tables, island));
+        (voyage["stock"], voyage["priced"]) = (Laid(session, TradeMarket.Kinds(session.Tables, island)), ServerTime.Today);
         var sailsByHerself = args.Int(0) != 0;
         if (sailsByHerself) Barter(session, voyage);
         JsonValue told = Market(session, voyage, new TradeMarketInfo());
@@ -175,18 +175,21 @@ static class Trade
         return [0, told];
     }
 
+    /// <summary>The prices of the day on which she landed hold until she leaves: nobody pays others than he reads.</summary>
+    static int Prices(JsonValue voyage) => voyage.Int("priced", ServerTime.Today);
+
     /// <summary>Without her captain the mate sells what is dear here, and buys what is cheap.</summary>
     static void Barter(Session session, JsonValue voyage)
     {
         var (tables, port) = (session.Tables, voyage.Int("state"));
-        int Factor(JsonValue goods) => TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0));
+        int Factor(JsonValue goods) => TradeMarket.Factor(tables, Prices(voyage), port, goods.Int(0));
         // What was lent brings nothing at home.
         var dear = voyage["hold"].Where(goods => Factor(goods) > TradeMarket.Usual || port == last && TradeSea.Lent(goods) > 0);
         Deal(session, [JsonValue.ListOf(dear.Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))), JsonValue.List()]);
         TradeRules.Offer Offer(JsonValue goods)
         {
             var (id, count) = (goods.Int(0), goods.Int(1));
-            var (row, price) = (TradeMarket.Row(tables, id), (int)TradeMarket.Price(tables, ServerTime.Today, port, id));
+            var (row, price) = (TradeMarket.Row(tables, id), (int)TradeMarket.Price(tables, Prices(voyage), port, id));
             return new(id, count, price, row.Weight, Factor(goods), row.Quality);
         }
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - TradeSea.Weight(tables, voyage);
@@ -201,7 +204,7 @@ static class Trade
         TradeGoods Priced(JsonValue goods, int bought) => new()
         {
             Goods = goods.Int(0), Count = goods.Int(1), Bought = bought,
-            Factor = TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0)),
+            Factor = TradeMarket.Factor(tables, Prices(voyage), port, goods.Int(0)),
         };
         market.OnSale = [.. voyage["stock"].Select(goods => Priced(goods, 0))];
         market.Hold = [.. voyage["hold"].Select(goods => Priced(goods, goods.Int(2)))];
@@ -220,13 +223,13 @@ static class Trade
             var held = TradeSea.Held(voyage, order.Int(0));
             // Nobody takes back what was bought here on this voyage.
             if (held is null || held.Int(1) < order.Int(1) || held.Int(2) == port) throw new Refusal(Refusal.NotThere);
-            voyage["chits"] = Sum(voyage.Int("chits") + TradeMarket.Price(tables, ServerTime.Today, port, order.Int(0)) * order.Int(1));
+            voyage["chits"] = Sum(voyage.Int("chits") + TradeMarket.Price(tables, Prices(voyage), port, order.Int(0)) * order.Int(1));
             TradeSea.TakeOut(voyage, held, order.Int(1));
         }
         foreach (var order in args[1])
         {
             var (goods, count) = (order.Int(0), order.Int(1));
-            var price = TradeMarket.Price(tables, ServerTime.Today, port, goods) * count;
+            var price = TradeMarket.Price(tables, Prices(voyage), port, goods) * count;
             if (voyage["stock"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } stock || stock.Int(1) < count)
                 throw new Refusal(Refusal.NotThere);
             if (price > voyage.Int("chits")) throw new Refusal(Refusal.TooPoor);

@@ -65,6 +65,24 @@ public sealed class ThreeDaysTests
     }
 
     [Fact]
+    public void WhoeverDealsOverFiveOClockPaysThePricesThatHeReads()
+    {
+        const int boots = 11103, pieces = 20;
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        mira.Call("shipping_trade_first_fresh_goods_list");
+        Assert.Equal(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(boots, pieces)), 0, 1]).Int(0));
+        harbour.Ahead += TimeSpan.FromMinutes(5);
+        Assert.Equal(0, Ask(mira, "shipping_trade_get_on_island", [0, 1]).Int(0));
+        var read = mira.Call("shipping_trade_status")[1][2];
+        harbour.Ahead += TimeSpan.FromDays(1);
+        var sold = JsonValue.List(JsonValue.List(boots, 1));
+        var market = Ask(mira, "shipping_trade_sell_and_buy", [sold, JsonValue.List()])[1];
+        static IEnumerable<(int, int)> Factors(JsonValue goods) => goods.Select(one => (one.Int(0), one.Int(2)));
+        Assert.Equal(Factors(read[0]), Factors(market[0]));
+    }
+
+    [Fact]
     public void SheEarnsAlsoWithoutHerCaptain()
     {
         const int boots = 11103, byHerself = 1;
