@@ -31,6 +31,8 @@ public sealed unsafe class Speaker : ISpeaker
         {
             // Packed sound ends where its file says, not with its last block: loops would halt there.
             SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
+            // A busy machine gets round to it late. Sound that comes less than a tenth of a second later is not noticed, crackling is.
+            SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "4096");
             var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
             if (device != 0) return world.Speaker = new Speaker(world, device);
         }
