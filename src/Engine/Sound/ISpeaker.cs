@@ -3,14 +3,18 @@ namespace Velmora.Engine;
 /// <summary>Makes sounds heard. Without a device the silent form stands here.</summary>
 public interface ISpeaker : IDisposable
 {
-    IVoice Start(Sound sound, bool loop);
+    /// <summary>Whether it can begin at once. A long piece is unpacked meanwhile, so that no frame has to wait for it.</summary>
+    bool Prepare(Sound sound);
+    /// <param name="rise">Seconds in which it comes up from silence.</param>
+    IVoice Start(Sound sound, bool loop, float rise = 0);
 }
 
 /// <summary>One sound that is being heard.</summary>
 public interface IVoice
 {
     void Change(float volume, float pitch, bool loop);
-    void Stop();
+    /// <param name="fall">Seconds in which it dies away.</param>
+    void Stop(float fall);
 }
 
 partial class World
@@ -21,8 +25,9 @@ partial class World
 sealed class Silence : ISpeaker, IVoice
 {
     public static readonly Silence Kept = new();
-    public IVoice Start(Sound sound, bool loop) => this;
+    public bool Prepare(Sound sound) => true;
+    public IVoice Start(Sound sound, bool loop, float rise) => this;
     public void Change(float volume, float pitch, bool loop) { }
-    public void Stop() { }
+    public void Stop(float fall) { }
     public void Dispose() { }
 }

@@ -22,18 +22,20 @@ public sealed class SoundSource : Component
     public bool IsPlaying => length > 0 && (Loop || Clock.Real - began < length);
 
     /// <summary>From the start, whether it plays or not.</summary>
-    public void Play()
+    /// <param name="rise">Seconds in which it comes up from silence.</param>
+    public void Play(float rise = 0)
     {
         Stop();
         if (!Running || Sound.IfAlive() is not { } sound) return;
         (began, length) = (Clock.Real, sound.Length / Pitch);
-        voice = World.Speaker.Start(sound, Loop);
+        voice = World.Speaker.Start(sound, Loop, rise);
         Change();
     }
 
-    public void Stop()
+    /// <param name="fall">Seconds in which it dies away: cut off in the middle of a wave, it would click.</param>
+    public void Stop(float fall = 0.15f)
     {
-        voice?.Stop();
+        voice?.Stop(fall);
         (voice, length) = (null, 0);
     }
 

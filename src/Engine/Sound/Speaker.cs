@@ -8,7 +8,6 @@ public sealed unsafe class Speaker : ISpeaker
 {
     // Enough to get over a frame that takes long.
     const double ahead = 2;
-    const float dying = 0.15f;
     // All are a little softer than they could be, so that the loudest moments of a fight are not cut off at the top.
     const float headroom = 0.75f;
 
@@ -41,10 +40,12 @@ public sealed unsafe class Speaker : ISpeaker
         return world.Speaker;
     }
 
-    public IVoice Start(Sound sound, bool loop)
+    public bool Prepare(Sound sound) => ((Task)(sound.Samples ??= Task.Run(() => Unpack(sound)))).IsCompleted;
+
+    public IVoice Start(Sound sound, bool loop, float rise)
     {
-        if (Unpack(sound) is not { Data.Length: > 0 } samples) return Silence.Kept;
-        var voice = new Voice(device, samples) { Loop = loop };
+        if (((Task<Samples?>)(sound.Samples ??= Task.FromResult(Unpack(sound)))).Result is not { Data.Length: > 0 } samples) return Silence.Kept;
+        var voice = new Voice(device, samples, loop, rise);
         voices.Add(voice);
         return voice;
     }
@@ -56,7 +57,6 @@ public sealed unsafe class Speaker : ISpeaker
 
     static Samples? Unpack(Sound sound)
     {
-        if (sound.Samples is Samples known) return known;
         SDL_AudioSpec form;
         byte* data;
         uint length;
@@ -79,7 +79,6 @@ public sealed unsafe class Speaker : ISpeaker
         }
         var samples = new Samples(form, new Span<short>(data, (int)length / sizeof(short)).ToArray());
         SDL_free(data);
-        sound.Samples = samples;
         return samples;
     }
 
@@ -88,23 +87,29 @@ public sealed unsafe class Speaker : ISpeaker
         readonly SDL_AudioStream* stream;
         readonly SDL_AudioSpec form;
         readonly short[] samples;
+        // Until then it gets louder.
+        readonly int risen;
         // Of all rounds together.
         long fed;
         public bool Loop;
         public bool Stopped { get; private set; }
 
-        public Voice(SDL_AudioDeviceID device, Samples sound)
+        public Voice(SDL_AudioDeviceID device, Samples sound, bool loop, float rise)
         {
-            (form, samples) = (sound.Form, sound.Data);
+            (form, samples, Loop) = (sound.Form, sound.Data, loop);
+            risen = Math.Min(Count(rise), samples.Length);
             var same = form;
             // It stays silent until its volume is known.
             stream = SDL_CreateAudioStream(&same, &same);
             SDL_SetAudioStreamGain(stream, 0);
+            if (risen > 0) Put(Changing(0, risen, 0, 1));
+            fed = risen;
             Feed();
             SDL_BindAudioStream(device, stream);
         }
 
         int Second => form.freq * form.channels;
+        int Count(float seconds) => (int)(form.freq * seconds) * form.channels;
         int Waiting => SDL_GetAudioStreamQueued(stream) / sizeof(short);
         bool IsThrough => !Loop && fed > 0 && fed % samples.Length == 0;
 
@@ -121,8 +126,7 @@ public sealed unsafe class Speaker : ISpeaker
             SDL_SetAudioStreamFrequencyRatio(stream, pitch);
         }
 
-        /// <summary>It dies away within a moment: cut off in the middle of a wave, it would click.</summary>
-        public void Stop()
+        public void Stop(float fall)
         {
             if (Stopped) return;
             Stopped = true;
@@ -130,17 +134,19 @@ public sealed unsafe class Speaker : ISpeaker
             var heard = fed - Waiting;
             SDL_ClearAudioStream(stream);
             // At its very end it has nothing left; only a loop would begin again.
-            if (heard > 0 && (Loop || heard % samples.Length > 0)) Put(Fading(heard));
+            if (heard > 0 && (Loop || heard % samples.Length > 0))
+                Put(Changing(heard, Count(fall), heard < risen ? heard / (float)risen : 1, 0));
             SDL_FlushAudioStream(stream);
             SDL_UnlockAudioStream(stream);
         }
 
-        short[] Fading(long from)
+        /// <summary>A part that gets louder or softer with each sample. In steps, as frames come, it would be heard to stumble.</summary>
+        short[] Changing(long from, int length, float first, float last)
         {
-            var rest = new short[(int)(form.freq * dying) * form.channels];
-            for (var i = 0; i < rest.Length && (Loop || from % samples.Length + i < samples.Length); i++)
-                rest[i] = (short)(samples[(from + i) % samples.Length] * (1 - i / (float)rest.Length));
-            return rest;
+            var part = new short[length];
+            for (var i = 0; i < length && (Loop || from % samples.Length + i < samples.Length); i++)
+                part[i] = (short)(samples[(from + i) % samples.Length] * (first + (last - first) * i / length));
+            return part;
         }
 
         public void End()

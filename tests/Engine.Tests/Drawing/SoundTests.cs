@@ -92,6 +92,20 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void ALongFrameIsNotHeardInWhatRisesAndFalls()
+    {
+        const int top = 12000;
+        using var tape = new Tape(world);
+        var source = new Node("sounds").Add(new SoundSource { Sound = Wave(60, _ => top), Loop = true });
+        source.Play(rise: 0.3f);
+        tape.Until(heard => heard is [.., > top / 2], stepping: false);
+        source.Stop(fall: 0.3f);
+        var all = tape.Until(heard => heard is [.., 0] && heard.Max() > 0, stepping: false);
+        Assert.InRange(all.Max(), top / 4, top);
+        Assert.InRange(all.Skip(2).Zip(all, (next, last) => Math.Abs(next - last)).Max(), 1, top / 8);
+    }
+
+    [Fact]
     public void WhatIsStoppedWhenItHasJustEndedIsNotHeardAgain()
     {
         using var tape = new Tape(world);

@@ -66,24 +66,39 @@ public class MusicTests : ResourceTest
     [Fact]
     public void TracksFadeIntoEachOther()
     {
-        SoundSource[] Sources() => [.. music.Node.Find("MusicMgr_BgMusic")!.Components.OfType<SoundSource>()];
+        var ears = new Ears(World);
+        World.Speaker = ears;
         music.PlayBGMusic("A");
         Until(() => Track == "A");
-        Frames(40);
-        Assert.Equal(music.MusicVolume, Assert.Single(Sources()).Volume, 0.01f);
+        Frames(10);
         music.PlayBGMusic("B");
-        var heard = new List<float>();
-        Until(() => { heard.Add(Sources().Sum(source => source.Volume)); return Track == "B"; });
-        heard.RemoveAt(heard.Count - 1);
-        Assert.Equal(heard.OrderDescending(), heard);
-        Assert.InRange(heard.Count(volume => volume > 0.05f && volume < music.MusicVolume - 0.05f), 5, 15);
-        Assert.InRange(Assert.Single(Sources()).Volume, 0, 0.1f);
-        Frames(40);
-        Assert.Equal(music.MusicVolume, Assert.Single(Sources()).Volume, 0.01f);
+        Until(() => Track == "B");
         // A fanfare is heard from its first note.
         music.PlayBGMusicWithLoop("A", isLoop: false);
         Until(() => Track == "A");
-        Assert.Equal(music.MusicVolume, Assert.Single(Sources()).Volume);
+        Assert.Equal(["A rises in 1.2", "A falls in 0.5", "B rises in 1.2", "B falls in 0.5", "A rises in 0"],
+            ears.Heard.Select(heard => heard.What));
+        foreach (var fall in new[] { 1, 3 }) Assert.InRange(ears.Heard[fall + 1].At - ears.Heard[fall].At, 0.49, 0.7);
+    }
+
+    /// <summary>Notes what begins and ends, and when.</summary>
+    sealed class Ears(World world) : ISpeaker
+    {
+        public readonly List<(string What, double At)> Heard = [];
+        void Note(FormattableString what) => Heard.Add((FormattableString.Invariant(what), world.Clock.Real));
+        public bool Prepare(Sound sound) => true;
+        public IVoice Start(Sound sound, bool loop, float rise)
+        {
+            Note($"{sound.Name} rises in {rise}");
+            return new Voice(fall => Note($"{sound.Name} falls in {fall}"));
+        }
+        public void Dispose() { }
+
+        sealed class Voice(Action<float> stop) : IVoice
+        {
+            public void Change(float volume, float pitch, bool loop) { }
+            public void Stop(float fall) => stop(fall);
+        }
     }
 
     [Fact]

@@ -14,8 +14,9 @@ partial class MusicMgr
 
     readonly Dictionary<string, Sound> tracks = [];
     readonly HashSet<string> loadingTracks = [];
-    readonly List<SoundSource> leaving = [];
     SoundSource? track;
+    // When the last one has died away.
+    double quiet;
     Routine? change;
     (bool Loop, bool Fade) wish;
     Dictionary<string, string>? packages;
@@ -41,7 +42,7 @@ partial class MusicMgr
         CurrentMusicName = name!;
         wish = (isLoop, fade);
         // Whatever else was on its way no longer counts.
-        if (playing) { change?.Stop(); track!.Volume = MusicVolume; return; }
+        if (playing) return;
         if (tracks.TryGetValue(name!, out var known) && known.IsAlive) { Change(known); return; }
         if (!loadingTracks.Add(name!)) return;
         Load.Asset<Sound>(GetMusicPkgName(name!), name!).For(this, loaded =>
@@ -61,45 +62,31 @@ partial class MusicMgr
 
     IEnumerator Steps(Sound next)
     {
-        if (track is not null) { leaving.Add(track); track = null; }
-        if (leaving.Count > 0)
-        {
-            var volumes = leaving.ConvertAll(source => source.Volume);
-            yield return Tween.Run(this, fadeOut, share =>
-            {
-                for (var i = 0; i < leaving.Count; i++) leaving[i].Volume = volumes[i] * (1 - share);
-            }, Ease.Linear);
-            Leave(next);
-            yield return null;
-        }
-        track = music.Add(new SoundSource { Sound = next, Loop = wish.Loop, Volume = wish.Fade ? 0.01f : MusicVolume, Mute = MusicOff });
-        track.Play();
-        if (wish.Fade) yield return Tween.Run(this, fadeIn, share =>
-        {
-            if (track is not null) track.Volume = Math.Max(0.01f, MusicVolume * share);
-        }, Ease.Linear);
+        Leave(fadeOut, next);
+        while (!World.Speaker.Prepare(next) || Clock.Real < quiet) yield return null;
+        track = music.Add(new SoundSource { Sound = next, Loop = wish.Loop, Volume = MusicVolume, Mute = MusicOff });
+        track.Play(wish.Fade ? fadeIn : 0);
     }
 
-    // The next one may be among them.
-    void Leave(Sound? next)
+    /// <param name="next">It may be the same piece again.</param>
+    void Leave(float seconds, Sound? next)
     {
-        foreach (var source in leaving)
-        {
-            End(source);
-            if (source.Sound is not { } old || old == next) continue;
-            old.Unload();
-            tracks.Remove(old.Name);
-        }
-        leaving.Clear();
+        if (track is null) return;
+        var old = track.Sound!;
+        track.Stop(seconds);
+        track.Destroy();
+        track = null;
+        quiet = Clock.Real + seconds;
+        if (old == next) return;
+        old.Unload();
+        tracks.Remove(old.Name);
     }
 
     /// <summary>Silence at once. The same track can be asked for again.</summary>
     public void StopAllMusic()
     {
         change?.Stop();
-        var last = track?.Sound;
-        if (track is not null) { leaving.Add(track); track = null; }
-        Leave(last);
+        Leave(0.15f, track?.Sound);
     }
 
     /// <summary>Which package has a track, by the list that the scripts keep.</summary>

@@ -51,7 +51,6 @@ public sealed partial class MusicMgr : Component
     {
         foreach (var (source, _, _) in pool) (source.Volume, source.Mute) = (SoundVolume, SoundOff);
         if (track is not null) (track.Volume, track.Mute) = (MusicVolume, MusicOff);
-        foreach (var source in leaving) source.Mute = MusicOff;
     }
 
     public void PlaySound(string resName) => PlaySound(fightSounds, resName);
