@@ -15,7 +15,7 @@ public sealed class Board : Renderer
         set
         {
             field = value;
-            Texture = value?.ToTexture((int)value.Size.Width, (int)value.Size.Height);
+            Texture = value?.ToTexture();
             Texture?.Repeats = true;
         }
     }

@@ -226,5 +226,6 @@ public sealed class Look : Sprite
         new() { Layers = Layers, Usual = Usual, Ink = Ink, Rim = Rim, Sink = Sink, Pressed = Pressed, Disabled = Disabled };
 
     internal void Paint(SKCanvas canvas, SKRect box) { foreach (var layer in Layers) layer.Draw(canvas, box); }
+    internal override void DrawAnew(SKCanvas canvas, SKRect place, SKPaint paint) => Paint(canvas, place);
     protected override void Release() { foreach (var key in drawn.Keys.ToArray()) Drop(key); }
 }

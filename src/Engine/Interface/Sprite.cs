@@ -24,12 +24,20 @@ public abstract class Sprite : Asset
     /// <summary>How far it reaches beyond its rectangle: shadows and rims.</summary>
     internal virtual float Reach => 0;
 
+    /// <summary>The same, but nothing is kept for the next time, so it may be done on any thread.</summary>
+    internal abstract void DrawAnew(SKCanvas canvas, SKRect place, SKPaint paint);
+
     /// <summary>The same picture for surfaces in the world, with room for what reaches beyond its rectangle.</summary>
-    public Texture ToTexture(int width, int height)
+    public Texture ToTexture(int width, int height) =>
+        ToTexture(width, height, (canvas, place, paint) => Draw(canvas, place, paint, 1));
+    /// <summary>The same in its own size, on any thread, such as one that reads a template.</summary>
+    internal Texture ToTexture() => ToTexture((int)Size.Width, (int)Size.Height, DrawAnew);
+
+    Texture ToTexture(int width, int height, Action<SKCanvas, SKRect, SKPaint> draw)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var paint = new SKPaint { IsAntialias = true };
-        Draw(surface.Canvas, SKRect.Inflate(new(0, 0, width, height), -Reach, -Reach), paint, 1);
+        draw(surface.Canvas, SKRect.Inflate(new(0, 0, width, height), -Reach, -Reach), paint);
         return new(surface.Snapshot());
     }
 
@@ -70,6 +78,8 @@ public sealed class Bitmap : Sprite
             place.Height * new Vector2(matrix.SkewX, matrix.ScaleY).Length());
         canvas.DrawImage(Least(seen), place, smooth, paint);
     }
+
+    internal override void DrawAnew(SKCanvas canvas, SKRect place, SKPaint paint) => canvas.DrawImage(image.Value, place, smooth, paint);
 
     /// <summary>
     /// The smallest one that has all the pixels that are seen. Left to OpenGL, this would take a page's first picture longer.

@@ -23,4 +23,6 @@ sealed class PromisedSprite(string name) : Sprite
     public override SkiaSharp.SKSize Size => Found?.Size ?? default;
     internal override void Draw(SkiaSharp.SKCanvas canvas, SkiaSharp.SKRect place, SkiaSharp.SKPaint paint, float scale) =>
         Found?.Draw(canvas, place, paint, scale);
+    internal override void DrawAnew(SkiaSharp.SKCanvas canvas, SkiaSharp.SKRect place, SkiaSharp.SKPaint paint) =>
+        Found?.DrawAnew(canvas, place, paint);
 }

@@ -122,6 +122,16 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void TemplatesDrawTheirBoardsOnThreadsOfTheirOwn()
+    {
+        // As large as the window: more of them than are kept at a time.
+        var looks = string.Concat(Enumerable.Range(0, 12).Select(i => $"""<look name="sky{i}" size="1280 720"><fill colour="red, blue" way="across"/></look>"""));
+        var kit = Kit.Read([("kit.xml", $"<kit>{looks}</kit>")]);
+        Assert.Empty(kit.Problems);
+        Parallel.For(0, 100, i => Assert.Equal(1280, new Board { Sprite = kit.Look($"sky{i % 12}") }.Texture!.Image!.Width));
+    }
+
+    [Fact]
     public void DrawingOnlyWhatHasChangedGivesTheWholePicture()
     {
         var stage = new Node("Stage") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
