@@ -106,7 +106,8 @@ partial class VersionCheck
         if (failure.Length > 0)
         {
             lastFailure = arrival.Refusal.Length > 0 ? Refused(arrival.Refusal)
-                : (NET_WARNING_TITLE, $"{NET_ERRORMESSAGE}\n{package.Name}: {failure}");
+                // The whole address is for the log.
+                : (NET_WARNING_TITLE, $"{NET_ERRORMESSAGE}\n{package.Name}: {failure.Replace(request.Address, "").TrimStart(':', ' ')}");
             Journal.Warn($"Package {package.Name}: {failure}");
             Log.SE("下载文件:{0} 出错：{1}", package.Name, failure);
             failed.Add(package);
