@@ -51,31 +51,35 @@ static class Table
         // Nor does he get another one where a damaged file has brought his question back.
         if (args.Int(1) == 1 && Guilds.Find(session.Server, life.Long("id"))?.Has(player) == true) return GuildRules.HasOne;
         if (args.Int(1) == 1 && guild.IsFull) return GuildRules.Full;
-        guild.Forget(player);
-        life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
         if (args.Int(1) != 1)
         {
+            guild.Forget(player);
+            life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
             guild.Tell(session.Player, GuildNotice.Changed, other => guild.May(other, Guild.Judge));
             return [0, JsonValue.List()];
         }
-        if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player); else guild.Seat(player, Guild.Member);
+        LetIn(guild, player);
         Guilds.Note(guild);
-        guild.Notify(player, GuildNotice.LetIn);
         guild.Tell(session.Player, GuildNotice.Joined, other => other != player);
         return [0, guild.Card(player)];
     }
 
+    static void LetIn(Guild guild, long player)
+    {
+        guild.Forget(player);
+        if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player); else guild.Seat(player, Guild.Member);
+        guild.Notify(player, GuildNotice.LetIn);
+    }
+
     /// <summary>Nobody waits for an answer when those who could have given it are gone.</summary>
-    static void LetIn(Guild guild)
+    static void LetAllIn(Guild guild)
     {
         if (guild.HasJudge) return;
         foreach (var player in guild.Kept["asking"].Select(asking => asking.Long()).ToArray())
         {
             if (guild.IsFull) return;
-            guild.Forget(player);
-            if (MadeUp.Is(player)) MadeUpMembers.Come(guild, player);
-            else if (Guilds.Life(guild.Role(player)).Long("id") == 0) guild.Seat(player, Guild.Member);
-            guild.Notify(player, GuildNotice.LetIn);
+            // Whoever has found a chair elsewhere doesn't ask any more.
+            if (MadeUp.Is(player) || Guilds.Life(guild.Role(player)).Long("id") == 0) LetIn(guild, player); else guild.Forget(player);
         }
     }
 
@@ -110,7 +114,7 @@ static class Table
         // There is always somebody at the head of the table, and only one.
         if (chair == Guild.Head) own["chair"] = Guild.Member;
         other["chair"] = chair;
-        LetIn(guild);
+        LetAllIn(guild);
         guild.Notify(player, GuildNotice.Chair);
         guild.Tell(session.Player, GuildNotice.Changed, member => member != player);
         return 0;
@@ -122,7 +126,7 @@ static class Table
         var guild = session.Guild;
         if (guild[session.Player].Int("chair") == Guild.Head) return Dissolve(session, _);
         guild.Rise(session.Player, waits: true);
-        LetIn(guild);
+        LetAllIn(guild);
         Guilds.Note(guild);
         guild.Tell(session.Player, GuildNotice.Changed);
         return 0;
