@@ -8,12 +8,9 @@ public sealed class UISwitchesPage : UIBasePage
 {
     [Opened("component")] Component tool = null!;
 
-    const float often = 0.5f;
-
     [Widget("LblTool")] readonly Label lblTool = null!;
     [Widget("ImgBg/FldNode")] readonly Field fldNode = null!;
     Cells<Switch> switches = null!;
-    float since;
 
     protected override void InitOpenParam()
     {
@@ -26,6 +23,7 @@ public sealed class UISwitchesPage : UIBasePage
         base.InitializePage();
         switches = Cells<Switch>("ImgBg/MaskSwitch", entry => (entry.Of, entry.Member), Fill);
         fldNode.Entered.Add(Move);
+        Each(0.5f, Look);
     }
 
     protected override void FillContent()
@@ -96,11 +94,10 @@ public sealed class UISwitchesPage : UIBasePage
         }
     }
 
-    // Whoever writes is not disturbed.
-    protected override void OnFrame()
+    void Look()
     {
-        if (!IsShow || (since += Clock.RealDelta) < often || World.Interface.Pointer.Focus is not null) return;
-        since = 0;
+        // Whoever writes is not disturbed.
+        if (World.Interface.Pointer.Focus is not null) return;
         // A tool that has begun may have more to set.
         if (tool.IsAlive) switches.Show(Switch.All(tool)); else Close();
     }

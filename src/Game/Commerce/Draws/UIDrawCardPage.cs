@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 /// <summary>The tavern: ale for vouchers, bottles for credits, and the favour that they earn.</summary>
@@ -39,7 +37,12 @@ public sealed class UIDrawCardPage : DrawPage
         // Who comes back from buying glints is expected.
         Listen(this, EID_SHOW_BOX_EFFECT, e => lamp.Active |= e.Code == 0);
         Listen(this, EID_UI_REFRESH, _ => Refill(this, SubFillFreeContent), When.Shown);
-        Run(EverySecond());
+        Each(1, () =>
+        {
+            SubFillFreeContent();
+            // The next free one may have ripened.
+            PriceAgain();
+        });
     }
 
     protected override void FillContent()
@@ -125,18 +128,6 @@ public sealed class UIDrawCardPage : DrawPage
         SubFillFreeContent();
         FillRemainCountToGetFellow();
         FillFriendPart();
-    }
-
-    IEnumerator EverySecond()
-    {
-        while (true)
-        {
-            yield return Wait.RealSeconds(1);
-            if (!IsShow) continue;
-            SubFillFreeContent();
-            // The next free one may have ripened.
-            PriceAgain();
-        }
     }
 
     protected override void SubFillFreeContent()

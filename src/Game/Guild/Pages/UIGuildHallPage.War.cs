@@ -5,13 +5,10 @@ partial class UIGuildHallPage
 {
     static readonly string[] stages = ["", "PROMOTION", "QUATER", "HALF", "FINAL"],
         phases = ["APPLYING", "WAITING", "FIGHT", "SETTLEMENT"];
-    float sinceShown = 1;
 
-    protected override void OnFrame()
+    void FillPier()
     {
-        base.OnFrame();
-        if (!IsShow || (sinceShown += Clock.Delta) < 0.5f || GrpBuildings.Find("Fight") is not { } pier) return;
-        sinceShown = 0;
+        if (GrpBuildings.Find("Fight") is not { } pier) return;
         // Somebody has learned enough.
         if (Guilds.CurGuildItem?.TrainingData.GuildTrainingInfos.Exists(ring => ring.End()) == true)
             GuildTrainingData.Changed(GuildTrainingData.RefreshMid);

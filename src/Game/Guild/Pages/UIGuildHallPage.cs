@@ -39,6 +39,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
             EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH);
         Listen(this, EID_GUILD_REFRESH_MEMBER, _ => Guilds.RequestGuildInfo());
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Later(0.1f, () => Close()); });
+        Each(0.5f, FillPier);
     }
 
     protected override void FillContent()
@@ -53,6 +54,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
     void Present()
     {
         FillGuild();
+        FillPier();
         Show();
         if (!mbTheFirstCall) return;
         mbTheFirstCall = false;

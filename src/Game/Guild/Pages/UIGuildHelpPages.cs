@@ -10,7 +10,6 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
     [Widget("DonatePart/ImgFrame")] readonly Node mRoot = null!;
     Cells<GuildMemberData> members = null!;
     Cells<SpeedUpRecord> records = null!;
-    float mUpdateSeconds = 1;
 
     static GuildTrainingData? Yard => Guild?.TrainingData;
 
@@ -23,6 +22,7 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         Refills(FillPage, EID_GET_TRAIN_ACCELERATE_INFO);
         // Somebody else has begun to train.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0) Yard?.AskWhoTrains(); }, When.Shown);
+        Each(1, Countdown);
     }
 
     protected override void FillContent()
@@ -70,11 +70,9 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         else page.Ask(() => yard.RequestAccelerateTraining(member.ID));
     }
 
-    protected override void OnFrame()
+    void Countdown()
     {
-        base.OnFrame();
-        if (!IsShow || (mUpdateSeconds += Clock.Delta) < 1 || Yard is not { } yard) return;
-        mUpdateSeconds = 0;
+        if (Yard is not { } yard) return;
         // Whoever is done needs no help.
         if (yard.TrainingMember.RemoveAll(member => member.TrainEndTime <= (long)TimeSync.ServerTimeSeconds) > 0) FillPage();
         else foreach (var (place, member) in yard.TrainingMember.Index()) FillText(members.CellOf(place), "Image/Time", Left(member));

@@ -42,19 +42,16 @@ partial class UIGuildHonorHallPage
         UIUtility.FillGuildHonourNameIcon(cell["GrpRank/Level"]?.Get<Picture>(), member.CurrentHonourData?.Icon ?? "");
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (mCanGetRewardTime is null || (mUpdateSeconds += Clock.Delta) < 2) return;
-        mUpdateSeconds = 0;
-        if (TimeSync.LocalDateTime < mCanGetRewardTime) { Countdown(); return; }
-        mCanGetRewardTime = null;
-        AskForState();
-    }
-
     void Countdown()
     {
-        var left = mCanGetRewardTime!.Value - TimeSync.LocalDateTime;
+        if (mCanGetRewardTime is not { } due) return;
+        var left = due - TimeSync.LocalDateTime;
+        if (left <= TimeSpan.Zero)
+        {
+            mCanGetRewardTime = null;
+            AskForState();
+            return;
+        }
         FillText(GrpMe, "GrpLeft/Tips", left switch
         {
             { Days: >= 1 } => KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_DAY").Fill(left.Days),

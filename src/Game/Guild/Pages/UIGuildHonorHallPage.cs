@@ -16,7 +16,6 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
     Cells<GuildMemberData> members = null!;
     int mTabType;
     DateTime? mCanGetRewardTime;
-    float mUpdateSeconds;
 
     protected override void InitOpenParam()
     {
@@ -36,6 +35,7 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
             if (e.Code == 0) Guild?.CurrentAchievementInfo?.RequestGetAchievementConditionStatus();
         }, When.Shown);
         foreach (var tab in (int[])[TabHonor, TabAchievement]) RedPointMgr.Put(tabs[tab - 1].Node, ERD_GUILD_HONOR_HALL_TAB, tab);
+        Each(2, Countdown);
     }
 
     protected override void FillContent()

@@ -17,7 +17,6 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     Cells<GuildHonourTaskItem> everybodys = null!;
     Cells<GuildDungeonTaskItem> halls = null!;
     int mTabType;
-    float sinceAsked;
 
     protected override void InitOpenParam()
     {
@@ -42,6 +41,8 @@ public sealed class UIGuildTaskPage : GuildRoomPage
         Refills(Fill, EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH, EID_GUILD_GUILD_DUNGEON_TASK_FRESH, EID_Guild_Info);
         Listen(this, EID_GUILD_GUILD_TASK_REGET, _ => ReGetTaskInfo());
         foreach (var (i, tab) in tabs.Index()) RedPointMgr.Put(tab.Node, ERD_GUILD_TASK_TAB, i + 1);
+        // What the others do for everybody's tasks is seen while the page is open.
+        Each(10, () => { if (mTabType == TabGuild) Guild?.RequestAllianceHonourPublicTaskList(); });
     }
 
     protected override void FillContent()
@@ -57,16 +58,6 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     {
         base.Show();
         ReGetTaskInfo();
-    }
-
-    /// <summary>What the others do for everybody's tasks is seen while the page is open.</summary>
-    protected override void OnFrame()
-    {
-        const float often = 10;
-        base.OnFrame();
-        if (!IsShow || mTabType != TabGuild || (sinceAsked += Clock.Delta) < often) return;
-        sinceAsked = 0;
-        Guild?.RequestAllianceHonourPublicTaskList();
     }
 
     void ReGetTaskInfo()

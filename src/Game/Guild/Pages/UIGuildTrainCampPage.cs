@@ -12,7 +12,6 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
     Cells<GuildTrainingInfo> rings = null!;
     Cells<(VirtualItem Item, bool Certain)> drops = null!;
     int mCurrent;
-    float mUpdateSeconds;
 
     static GuildTrainingData? Yard => Guild?.TrainingData;
     GuildTrainingInfo? Chosen => Yard?.Ring(mCurrent);
@@ -32,6 +31,7 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
         Refills(Fill, EID_REFRESH_TRAINING_CAMP);
         // Somebody has helped, or the guild has grown.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Yard?.RequestTrainingState(); });
+        Each(1, Countdown);
     }
 
     protected override void FillContent()
@@ -123,11 +123,9 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
         });
     }
 
-    protected override void OnFrame()
+    void Countdown()
     {
-        base.OnFrame();
-        if (!IsShow || (mUpdateSeconds += base.Clock.Delta) < 1 || Yard is not { } yard) return;
-        mUpdateSeconds = 0;
+        if (Yard is not { } yard) return;
         if (yard.GuildTrainingInfos.Exists(ring => ring.End())) { GuildTrainingData.Changed(GuildTrainingData.RefreshMid); return; }
         foreach (var (place, ring) in yard.GuildTrainingInfos.Index()) FillText(rings.CellOf(place), "Foot/TrainTime", Countdown(ring));
         if (Chosen is { } chosen) mLblTrainingTime.Text = TimeLeft.AsClock(chosen.Left);

@@ -11,7 +11,6 @@ public sealed class UITowerPage : UIBasePage
 
     Cells<TowerItem> landings = null!;
     TowerItem? chosen;
-    double sinceTick;
 
     static TowerManager Tower => Player.TowerMgr;
 
@@ -40,6 +39,7 @@ public sealed class UITowerPage : UIBasePage
             MusicMgr.Instance?.PlayUISound("UI_Equipment_jinglian");
             ShowEffect("fx_Ship_qianghua_prefab", Template.Find(floor + "GrpClimb"));
         });
+        Each(1, Mend);
     }
 
     protected override void FillContent()
@@ -53,11 +53,8 @@ public sealed class UITowerPage : UIBasePage
         Show();
     }
 
-    protected override void OnFrame()
+    void Mend()
     {
-        base.OnFrame();
-        if ((sinceTick += World.Current.Clock.Delta) < 1) return;
-        sinceTick = 0;
         if (chosen is { BrokeTimestamp: > 0 }) FillBridge();
         // One is mended by itself, also while the player looks at another.
         if (Array.Find(Tower.Landings, landing => landing is { BrokeTimestamp: > 0, RemainSecs: 0 }) is not { } mended) return;

@@ -38,20 +38,22 @@ partial class UIBasePage
     }
     readonly List<Action> refills = [];
 
-    /// <summary>Does this each minute in which the page is seen, for what changes without being told.</summary>
-    protected void EachMinute(Action look)
+    /// <summary>Does this once in so many seconds while the page is seen: for clocks, and for what changes without being told.</summary>
+    protected void Each(float seconds, Action look)
     {
-        Run(Minutes());
-        IEnumerator Minutes()
+        Run(Looks());
+        IEnumerator Looks()
         {
             for (; ; )
             {
-                yield return Wait.Seconds(60);
+                yield return Wait.Seconds(seconds);
                 while (!IsShow) yield return null;
                 look();
             }
         }
     }
+
+    protected void EachMinute(Action look) => Each(60, look);
 
     /// <summary>Nothing lies over the page, or is about to.</summary>
     internal bool IsOnTop => IsTopPage && !Pages.IsOpening && !Pages.IsCovered;

@@ -24,7 +24,6 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     static GuildBattleMemberData Self => War.MySelf;
     readonly Dictionary<long, ShipCtrl> mAllShipCtrl = [];
     ResultPart? result;
-    float mTimeTick = 1, sortTime;
     bool BattleEned;
     bool mBattleStart => War.SinceStart >= 1;
 
@@ -47,6 +46,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
             FillInfo();
         });
         Listen(this, EID_GUILD_BATTLE_LEAVE_FIELD, _ => Close());
+        Each(1, Look);
+        Each(0.5f, Order);
     }
 
     protected override void FillContent()
@@ -61,6 +62,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if (Self.Pos.Y > highest) Self.SetPos(Self.Pos.X, highest);
         InitPos();
         FillInfo();
+        FillTime();
         Show();
         War.MeetAttacker();
     }
@@ -142,23 +144,14 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         panel?.Find("Lead")?.Active = guild.PeopleAlive > other.PeopleAlive;
     }
 
-    protected override void OnFrame()
+    void Look()
     {
-        base.OnFrame();
-        if (!IsShow) return;
-        if ((mTimeTick += Clock.Delta) >= 1)
-        {
-            mTimeTick = 0;
-            FillTime();
-            FillInfo();
-            if (War.HasMissedNews) War.RequestEnterGuildBattleField();
-            if (Self.Alive) War.RequestMove();
-            if (War.HaveNewPlayer) FreshShips();
-            if (War.BattleFieldEnd && !BattleEned) { BattleEned = true; result!.Show(Template); }
-        }
-        if ((sortTime += Clock.Delta) < 0.5f) return;
-        sortTime = 0;
-        Order();
+        FillTime();
+        FillInfo();
+        if (War.HasMissedNews) War.RequestEnterGuildBattleField();
+        if (Self.Alive) War.RequestMove();
+        if (War.HaveNewPlayer) FreshShips();
+        if (War.BattleFieldEnd && !BattleEned) { BattleEned = true; result!.Show(Template); }
     }
 
     void FillTime()

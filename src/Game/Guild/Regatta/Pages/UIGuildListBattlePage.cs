@@ -20,7 +20,6 @@ public sealed class UIGuildListBattlePage : UIBasePage
     BetPart? guess;
     FavouritesPart? rank;
     RegattaRulePart? rule;
-    float time;
 
     protected override void InitializePage()
     {
@@ -35,6 +34,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
         {
             if (e.Code is 0 or RegattaRules.AlreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null);
         }, When.Shown);
+        Each(1, Look);
     }
 
     protected override void FillContent()
@@ -91,11 +91,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         });
     }
 
-    protected override void OnFrame()
+    void Look()
     {
-        base.OnFrame();
-        if (!IsShow || (time += Clock.Delta) < 1) return;
-        time = 0;
         // After Sunday's midnight there is no bracket until the next one is drawn.
         if (WarRound.Of(TimeSync.LocalDateTime.DayOfWeek) is null)
         {
