@@ -15,7 +15,8 @@ end
 
 local function launch(node, ship)
   place(node, ship)
-  ShipInWind.Hoist(node)
+  -- Older programs know no wind.
+  pcall(function() ShipInWind.Hoist(node) end)
   if ship[7] then FollowFoamTarget.Surround(node, ship[7][1], ship[7][2]) end
 end
 
