@@ -9,12 +9,22 @@ partial class Client
     public void MessageForbidPlayer() => Warn("MSG_NETWORK_FORBID_PLAYER", "BTN_OK", null, OnClickRelogin);
     public void MessageMaintainServer() => Warn("MSG_SERVER_SHUT_DOWN", "BTN_OK", null, OnClickRelogin);
 
+    /// <summary>The dialog that is open asks whether to reconnect.</summary>
+    bool offersReturn;
+
+    // A request that no player has made, such as one for news, may have brought him back meanwhile.
+    void EndOffer()
+    {
+        if (offersReturn && View.IsNetworkWarningPopup) View.Unwarn();
+        offersReturn = false;
+    }
+
     // One loss shows one dialog.
     void Warn(string message, string button, string? other, Action<int> pressed)
     {
         if (!CallReconnect && !connectFailed || View.IsNetworkWarningPopup) return;
         View.Warn(message, button, other, pressed);
-        View.IsNetworkWarningPopup = true;
+        (View.IsNetworkWarningPopup, offersReturn) = (true, pressed == OnClickConnect);
         CallReconnect = connectFailed = false;
         View.CleanAllAnimLoading();
     }

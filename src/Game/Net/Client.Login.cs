@@ -75,6 +75,7 @@ partial class Client
         }
         TakeKey(response[1]);
         IsLogined = true;
+        EndOffer();
         Next(VelmoraClientStatus.LOGINED);
         sequence = Math.Max(sequence, highest);
         // A server that says how far it has come answers those calls without being asked again. Without a word, all are sent again.

@@ -15,6 +15,8 @@ public interface INetworkView
     /// A dialog above everything, with one button or two, all given as text keys. It answers 1 for the first button and 0 for the second.
     /// </summary>
     void Warn(string message, string button, string? other, Action<int> pressed);
+    /// <summary>Closes that dialog: nobody need answer it any more.</summary>
+    void Unwarn();
 }
 
 partial class UIManager : INetworkView
@@ -24,5 +26,11 @@ partial class UIManager : INetworkView
         CloseOpenPage(other is null ? 1 : 2);
         if (other is null) MessageMostTopDialog(KeywordsMgr.T(message), KeywordsMgr.T(button), pressed, false);
         else MessageMostTopDialog(KeywordsMgr.T(message), KeywordsMgr.T(button), KeywordsMgr.T(other), pressed, false);
+    }
+
+    void INetworkView.Unwarn()
+    {
+        GetMostTopDlg()?.Close();
+        IsNetworkWarningPopup = false;
     }
 }

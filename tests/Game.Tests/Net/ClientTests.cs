@@ -221,6 +221,7 @@ public sealed class ClientTests : TestServer
         public void CleanAnimLoading(int id) => Shown.Add($"end {id}");
         public void CleanAllAnimLoading() { }
         public void Warn(string message, string button, string? other, Action<int> pressed) { Shown.Add(message); Pressed = pressed; }
+        public void Unwarn() { Shown.Add("gone"); IsNetworkWarningPopup = false; }
     }
 
     [Fact]
@@ -240,6 +241,14 @@ public sealed class ClientTests : TestServer
         screen.Pressed!(1);
         Until(() => screen.Shown.Count == 3);
         Assert.Equal(["MSG_NETWORK_RECONNECT", "bought", "end 3"], screen.Shown);
+        // A request brings him back while he is still being asked.
+        screen.Shown.Clear();
+        CutAll();
+        Until(() => Client.Status == BROKEN);
+        Client.MessageDisConnect();
+        Client.DesCall("buy", [1], _ => screen.Shown.Add("bought"));
+        Until(() => screen.Shown.Count == 3);
+        Assert.Equal(["MSG_NETWORK_RECONNECT", "gone", "bought"], screen.Shown);
         Client.CallReconnect = true;
         Client.MessageRelogin(true);
         screen.Pressed!(0);

@@ -114,6 +114,7 @@ public sealed class RequestTests : TestServer
         public void CleanAnimLoading(int id) => Open.Remove(id);
         public void CleanAllAnimLoading() => Open.Clear();
         public void Warn(string message, string button, string? other, Action<int> pressed) { }
+        public void Unwarn() { }
     }
 
     [Theory]
