@@ -72,9 +72,10 @@ partial class Skills
 
     int Look(string name, int place = 0) => effects.Has(name) && int.TryParse(effects.Word(name, place), out var id) ? id : 0;
 
-    /// <summary>Lets a hit on one person fly there.</summary>
+    /// <summary>Lets a hit on one person fly there, and tells how it is seen and heard to land.</summary>
     void Carry(JsonValue blow, Skill skill)
     {
+        if (effects.Word(skill.Way + " lands") is { Length: > 0 } landing) blow["hitsound"] = landing;
         if (Look(skill.Way + " on", skill.Rank) is > 0 and var effect) blow["hiteffect"] = effect;
         if (skill.Reach.IsOne && Look(skill.Way + " by", skill.Rank) is > 0 and var bullet)
             (blow["bulletid"], blow["rt"], blow["rx"], blow["ry"], blow["rz"]) = (bullet, 2, 140, 800, 140);

@@ -109,11 +109,16 @@ public sealed partial class MusicMgr : Component
 
     void Begin(Sound clip, bool loop, bool kept)
     {
-        // Whatever soon follows its like is softer, or a broadside would drown all else.
-        const float apart = 0.4f, softest = 0.2f;
+        // Whatever soon follows its like is softer, or a broadside would drown all else; and a little higher or lower, as no two blows are
+        // the same.
+        const float apart = 0.4f, softest = 0.2f, off = 0.08f;
         var since = Clock.Real - (pool.FindLast(played => played.Source.Sound == clip)?.Began ?? -apart);
         var share = (float)Math.Clamp(since / apart, softest, 1);
-        var source = sounds.Add(new SoundSource { Sound = clip, Loop = loop, Volume = SoundVolume * share, Mute = SoundOff });
+        var pitch = share < 1 ? World.Platform.Random.Next(1 - off, 1 + off) : 1;
+        var source = sounds.Add(new SoundSource
+        {
+            Sound = clip, Loop = loop, Volume = SoundVolume * share, Pitch = pitch, Mute = SoundOff,
+        });
         source.Play();
         pool.Add(new(source, kept, Clock.Real));
     }
