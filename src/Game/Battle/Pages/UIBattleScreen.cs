@@ -139,6 +139,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         if (Battle is not { } battle) return;
         var (first, later) = (Template.Find(battle.GameMode == GameMode.GameMode_Escape ? "BattleEscapeStartUIAnime"
             : "BattleStartUIAnime"), Template.Find("BattleTimes"));
+        if (battle.BattleIdx == 0) MusicMgr.Instance?.PlaySound(BattleConfig.Instance.startBattleSound);
         DisActiveGo(battle.BattleIdx == 0 ? later : first);
         if (battle.BattleIdx > 0)
         {
