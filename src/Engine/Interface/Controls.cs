@@ -84,6 +84,8 @@ public sealed class Toggle : Control, IClicked
             Changed.Raise(value);
         }
     }
+    /// <summary>While it changes because somebody has pressed it.</summary>
+    public bool Pressed { get; private set; }
     /// <summary>Seen while it is on.</summary>
     public Node? On { get; set { field = value; if (Running) Show(); } }
     /// <summary>Seen while it is off.</summary>
@@ -107,7 +109,9 @@ public sealed class Toggle : Control, IClicked
     {
         if (!Usable || isOn && Group is { CanBeEmpty: false }) return;
         Used();
-        IsOn = !isOn;
+        Pressed = true;
+        try { IsOn = !isOn; }
+        finally { Pressed = false; }
     }
 }
 

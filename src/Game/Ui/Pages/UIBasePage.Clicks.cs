@@ -124,7 +124,7 @@ partial class UIBasePage
         toggle.Changed.Add(on =>
         {
             if (IsDisposed) return;
-            if (on || both) Clicked(toggle.Node, CanPlaySound);
+            if (on || both) Clicked(toggle.Node, CanPlaySound && toggle.Pressed);
             listener(on);
         });
     }
