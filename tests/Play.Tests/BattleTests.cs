@@ -62,6 +62,8 @@ public sealed class BattleTests : Playing
         Play(Hand.Tap("GrpButton/BtnContinue"), Until(() => BattleSystemNew.Instance.Battle.FrameCount > frame));
         // So it is for whoever turns to something else.
         World.Tell(AppEvent.Paused);
+        Play(Hand.See("BattlePauseUIPage"));
+        World.Tell(AppEvent.Resumed);
         Play(Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal((null, 1f), (BattleSystemNew.Instance, World.Clock.Scale));
 

@@ -16,6 +16,7 @@ partial class GameMgr
         try
         {
             CheckInput();
+            WaitForCaptain();
             update?.Invoke(Clock.Delta, Clock.RealDelta);
             ZUVDataMgr.Instance.Update();
             if (rpc is { RpcListener: not null }) rpc.Update();

@@ -9,19 +9,27 @@ partial class GameMgr
     /// <summary>The player hasn't turned to another window.</summary>
     public bool HasFocus { get; private set; } = true;
 
+    /// <summary>The window is minimised.</summary>
+    bool away;
+
+    /// <summary>
+    /// A crew that needs its captain's orders waits for him, also if its fight begins while he is away. One that fights by itself goes on.
+    /// </summary>
+    void WaitForCaptain()
+    {
+        if (away && UIManager.Instance is { ExistPage: false } pages && BattleSystemNew.Instance?.Battle is not { IsAutoCastSkill: true })
+            pages.GoBack();
+    }
+
     void OnAppChanged(AppEvent what)
     {
         if (what is AppEvent.FocusGained or AppEvent.FocusLost) HasFocus = what == AppEvent.FocusGained;
+        away = what == AppEvent.Paused || away && what is not (AppEvent.Resumed or AppEvent.FocusGained);
         switch (what)
         {
             case AppEvent.FocusGained: CheckLostConnected(); break;
             case AppEvent.Resumed: DeviceInfo.ClearNotifications(); break;
-            case AppEvent.Paused:
-                Remind();
-                // A crew that waits for its captain's orders waits for him. One that fights by itself goes on.
-                if (UIManager.Instance is { ExistPage: false } && BattleSystemNew.Instance?.Battle is not { IsAutoCastSkill: true })
-                    UIManager.Instance.GoBack();
-                break;
+            case AppEvent.Paused: Remind(); break;
             case AppEvent.Quitting:
                 Log.w("OnApplicationQuit");
                 QuitGame();
