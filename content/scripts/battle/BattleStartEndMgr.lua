@@ -3,7 +3,7 @@
 --     begin = function(stage) end,                      -- asks the server to begin; raises the event "begun" with its answer
 --     fight = function(stage) end,                      -- leads into the battle
 --     finish = function(stage, won, stars, scale) end,  -- tells the server how it went; raises the event "ended"
---     back = function(stage, won) end,                  -- the player is in the city again
+--     back = function(stage, won, left) end,            -- the player is in the city again; left: he gave up
 --     begun = ..., ended = ..., home = 0,               -- home: where the way out leads
 --     pays = false,                                     -- the beginning takes wind, oil or a try
 --     victory = ..., defeat = ..., tells = ...,         -- the pages at the end (0: straight back), and what they are opened with, or a function of won
@@ -81,9 +81,9 @@ local chapters = {
       if SceneData.IsActive(stage.Type) then stage:RequestEndResourceDungeon(stars, result, scale) else stage:RequestEndDungeon(stars, result) end
     end))
   end,
-  back = function(stage, won)
-    show(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
-      { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id, curDungeon = repeated })
+  back = function(stage, won, left)
+    show(UIPageIDs.PAGE_ID_DUNGEON_SCENE, { showState = true, fromBattle = 1, battleresult = won and 1 or 0, left = left and 1 or 0,
+      dungeonID = stage.Id, curDungeon = repeated })
   end,
   victory = UIPageIDs.PAGE_ID_BATTLEVICTORYPAGE,
   defeat = UIPageIDs.PAGE_ID_BATTLELOSTPAGE,
@@ -320,6 +320,7 @@ end
 
 -- The player gives up.
 function manager:AbortBattle()
+  if fight then fight.left = true end
   self:TellEnd(false)
   self:Quit()
 end
@@ -358,7 +359,7 @@ function manager:Arrive(way, from)
   -- An end that was never sent must not take the answer to the next one for its own.
   if last and last.stopWaiting then last.stopWaiting() end
   if last and last.mode ~= trial then
-    last.mode.back(last.stage, last.won)
+    last.mode.back(last.stage, last.won, last.left)
     if chosen > 0 then openChosen(chosen) end
   elseif broadside[from] and chosen > 0 and chosen ~= letters then
     comeBackTo(letters)

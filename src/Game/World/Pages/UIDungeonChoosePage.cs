@@ -8,6 +8,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
 {
     [Opened("fromBattle")] readonly bool mFromBattle;
     [Opened("battleresult")] readonly bool mWon;
+    [Opened("left")] readonly bool mGaveUp;
     [Opened("sceneId")] readonly int sceneId;
     [Opened("sceneType")] readonly int sceneType = common;
     [Opened("dungeonID")] readonly int mLastDungeonID;
@@ -214,7 +215,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
             Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId });
             if (CurScene.GetDungeonByTurn(Scenes.CurrentTurn) is { } next)
                 Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId, ["dungeon"] = next.Id });
-            if (arrives && mFromBattle)
+            // Nobody consoles a crew that was only called back: they would have no words left after a true defeat.
+            if (arrives && mFromBattle && !mGaveUp)
                 Query("STORY_BATTLERESULT", new() { ["chapter"] = mSceneId, ["dungeon"] = mLastDungeonID, ["won"] = mWon });
         }
         mIsCheckAllGuide = true;
