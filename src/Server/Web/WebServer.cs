@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
@@ -93,7 +94,19 @@ public sealed class WebCall(HttpListenerContext context, string service)
     public string this[string key] => context.Request.QueryString[key] ?? "";
 
     public void Send(JsonValue answer) => Send(JsonText.Write(answer), "application/json");
-    public void Send(string text, string kind = "text/plain") => Send(System.Text.Encoding.UTF8.GetBytes(text), kind + "; charset=utf-8");
+    public void Send(string text, string kind = "text/plain")
+    {
+        var bytes = System.Text.Encoding.UTF8.GetBytes(text);
+        // At each start a slow line would be busy four times as long with the list of all packages.
+        if (context.Request.Headers["Accept-Encoding"]?.Contains("gzip", StringComparison.Ordinal) == true)
+        {
+            using var packed = new MemoryStream();
+            using (var packing = new GZipStream(packed, CompressionLevel.Optimal)) packing.Write(bytes);
+            bytes = packed.ToArray();
+            context.Response.Headers["Content-Encoding"] = "gzip";
+        }
+        Send(bytes, kind + "; charset=utf-8");
+    }
     public void Send(byte[] bytes, string kind = "application/octet-stream")
     {
         (context.Response.ContentType, context.Response.ContentLength64) = (kind, bytes.Length);
