@@ -39,13 +39,12 @@ partial class UIFellowAttrPage
     }
 
     /// <summary>Shows what has changed since the last record, if it is this hero's.</summary>
-    /// <param name="power">What it was, where the record holds only the last of several steps.</param>
-    internal void ShowAttrChange(int? power = null)
+    internal void ShowAttrChange()
     {
         if (before?.Hero != Hero) return;
         SetDeltaAttr();
         if (attrFlyCor is not { Ended: false }) attrFlyCor = Run(AttrFly());
-        var gain = Hero.CompareCombatPower - (power ?? before.Power);
+        var gain = Hero.CompareCombatPower - before.Power;
         FlyGain(lblPower, gain);
         if (gain > 0) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
     }
@@ -85,24 +84,14 @@ partial class UIFellowAttrPage
         flying.Destroy();
     }
 
-    /// <summary>He has risen by some levels already; each of them tells what it has brought.</summary>
+    /// <summary>He has risen from this level already.</summary>
     internal void ShowLevels(int from)
     {
         var level = Hero.Level;
-        int? power = null;
-        try
-        {
-            for (var step = from; step < level; step++)
-            {
-                Hero.Level = step;
-                var was = Remember();
-                power ??= was.Power;
-                Hero.Level = step + 1;
-                if (step + 1 < level) SetDeltaAttr();
-            }
-        }
+        Hero.Level = from;
+        try { Remember(); }
         finally { Hero.Level = level; }
-        ShowAttrChange(power);
+        ShowAttrChange();
     }
 
     /// <summary>Celebrates for a moment.</summary>
