@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 /// <summary>A room that is open for a few days: what waits there, one draw, ten draws, and at the left who is most generous.</summary>
@@ -51,7 +49,13 @@ public abstract class RoomPage : DrawPage
         Refills(FillAll, EID_LOTTERY_FAVOURABLE_REWARD, EID_UI_REFRESH);
         Listen(this, EID_ACTIVITY_LOTTERY_GET_RANK_LIST, _ => mRankPage.Refresh());
         foreach (var arrow in (string[])["GrpMid/BtnLeft", "GrpMid/BtnRight"]) Template.Find(arrow)?.Active = Featured.Count > 1;
-        Run(EverySecond());
+        Each(1, () =>
+        {
+            if (Data.CanShow() || !IsTopPage || Drawing) { FillTime(); return; }
+            // Its prizes have been given, and there is nothing left in it.
+            TellEnd();
+            Close();
+        });
     }
 
     protected override void FillContent()
@@ -75,33 +79,18 @@ public abstract class RoomPage : DrawPage
 
     void FillAll()
     {
-        SubFillFreeContent();
+        FillTime();
         FillFriendPart();
     }
 
-    IEnumerator EverySecond()
+    void FillTime()
     {
-        for (var open = Data.CanStart(); ;)
-        {
-            if (!Data.CanShow() && IsTopPage && !Drawing)
-            {
-                // Its prizes have been given, and there is nothing left in it.
-                TellEnd();
-                Close();
-                yield break;
-            }
-            var left = Data.EndTime - TimeSync.LocalDateTime;
-            if (open != Data.CanStart())
-            {
-                open = !open;
-                SubFillFreeContent();
-            }
-            mLblEndTime.Text = left > TimeSpan.Zero
-                ? KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds)
-                : KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT");
-            openFor.Active = left > TimeSpan.Zero;
-            yield return Wait.RealSeconds(1);
-        }
+        var left = Data.EndTime - TimeSync.LocalDateTime;
+        openFor.Active = left > TimeSpan.Zero;
+        mLblEndTime.Text = left > TimeSpan.Zero
+            ? KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds)
+            : KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT");
+        SubFillFreeContent();
     }
 
     void TellEnd() => Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP"));
