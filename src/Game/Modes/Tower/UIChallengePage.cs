@@ -93,7 +93,8 @@ public sealed class UIChallengePage : UIBasePage
     /// <summary>Whoever comes back from a room for the first time sees what that brought, and behind the last one, the door.</summary>
     IEnumerator ShowEnd()
     {
-        var (all, first) = (State.IsSceneWon, State.IsFirstWon);
+        var all = State.IsSceneWon;
+        VirtualItem[] gift = State.IsFirstWon ? [.. (Floor?.CurrentDungeon?.FirstDropList ?? []).Take(1).Select(VirtualItem.Creator)] : [];
         (State.IsEndBattle, State.IsSceneWon, State.IsFirstWon) = (false, false, false);
         if (all)
         {
@@ -101,10 +102,12 @@ public sealed class UIChallengePage : UIBasePage
             mPopupPass.Active = true;
             yield return Wait.Seconds(doorSeen);
             mPopupPass.Active = false;
-            ShowGains(DoorName + KeywordsMgr.T("MSG_CHALLENGE_PASS_REWARD"), Prize ?? []);
+            // The room's own gift lies with what the chest holds.
+            var found = (Prize ?? []).Concat(gift).GroupBy(item => (item.ID, item.Type));
+            ShowGains(DoorName + KeywordsMgr.T("MSG_CHALLENGE_PASS_REWARD"),
+                found.Select(same => VirtualItem.Creator(same.Key.ID, same.Key.Type, same.Sum(item => item.Count))));
         }
-        else if (first && Floor?.CurrentDungeon?.FirstDropList is [var gift, ..])
-            ShowGains(KeywordsMgr.T("MSG_CHALLENGE_FIRST_PASS_REWARD"), [VirtualItem.Creator(gift)]);
+        else if (gift.Length > 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_FIRST_PASS_REWARD"), gift);
     }
 
     /// <summary>What stands behind the last room; null when nobody left anything there.</summary>
