@@ -32,7 +32,8 @@ public sealed class BadgeUIPage : UIBasePage
         {
             BadgeCell.Fill(cell["GrpBadge/GrpBadge"], badge, () => Choose(badge));
             cell.Text("GrpBadge/Detail", badge.DetailString);
-            cell.Text("GrpBadge/ImgBG/LblName", BadgeCell.Name(badge));
+            // Its level stands in the picture.
+            cell.Text("GrpBadge/ImgBG/LblName", BadgeCell.Name(badge, level: 0));
             cell.Text("GrpBadge/ImgBG/LblUser", BadgeCell.Wearer(badge));
             cell.Show("GrpBadge/ImgBG/LblUser", badge.FellowId > 0);
             var gain = PlayerActor.PowerOf(badge) - PlayerActor.PowerOf(worn);

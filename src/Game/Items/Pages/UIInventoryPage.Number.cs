@@ -32,7 +32,7 @@ partial class UIInventoryPage
         (counted, opens) = (item, open);
         var frame = mCommonInfoGo.Find("ImgFrame")!;
         ItemCell.Fill(frame.Find("GrpItem/Item"), item, "");
-        FillText(frame, "GrpItem/Name", Quality.Coloured(item));
+        FillText(frame, "GrpItem/Name", infoName.Text);
         var (held, needed) = (Player.Inventory.GetItemQuantity(item.ID), Needed(item));
         FillText(frame, "GrpItem/Amount", item.BadgeInstanceID != 0 ? "" : KeywordsMgr.T("MSG_SHOP_HAVE")
             + (needed == 0 ? $"{held}" : Toned.Part(held, needed)));
