@@ -104,8 +104,9 @@ public static class CostCell
         // Who lacks something is shown the way to it.
         ItemCell.Fill(cell.Find("Item") ?? cell, item, "",
             held < needed ? () => new Costs.Lack(need.ID, need.Type, held, needed).Offer() : null);
-        cell.Find<Label>("LblNumber")?.Text =
-            $"<color={(held < needed ? FontColorInfo.Red : FontColorInfo.Green)}>{ShortNumber.Thousands(held)}</color>/{needed}";
+        // Ten million gulls and more would lie on the next cell.
+        var told = held < 10_000_000 ? ShortNumber.Thousands(held) : ShortNumber.Money(held);
+        cell.Find<Label>("LblNumber")?.Text = $"<color={(held < needed ? FontColorInfo.Red : FontColorInfo.Green)}>{told}</color>/{needed}";
         return held >= needed;
     }
 }
