@@ -36,7 +36,6 @@ public sealed class UITowerPage : UIBasePage
             if (e.IsRefused) Ask(Tower.RequestTowerInfo);
             if (e.Code != 0) return;
             FillAll();
-            MusicMgr.Instance?.PlayUISound("UI_Equipment_jinglian");
             ShowEffect("fx_Ship_qianghua_prefab", Template.Find(floor + "GrpClimb"));
         });
         Each(1, Mend);
