@@ -58,10 +58,12 @@ public sealed class NewAudioAttach : SoundTimer
         AudioProxy.Instance.Add(clipName.Trim(), clipPackageName.Trim(), repeat && !MultiPlay);
     }
 
-    // Only what it asked for itself is taken back. What comes again and again has ended by itself, but for the last time.
+    // Only what it asked for itself is taken back. What comes again and again, such as rain, has ended by itself but for the last time, and
+    // passes as slowly as it came.
     protected override void OnDisabled()
     {
-        if (sounds && !continuePlayAfterDestroy) AudioProxy.Instance.Cancel(clipName.Trim());
+        const float passing = 1.5f, atOnce = 0.15f;
+        if (sounds && !continuePlayAfterDestroy) AudioProxy.Instance.Cancel(clipName.Trim(), MultiPlay ? passing : atOnce);
         sounds = false;
     }
 }

@@ -6,18 +6,19 @@ public sealed class AudioProxy
     public static AudioProxy Instance { get; } = new();
 
     readonly List<(string Package, string Clip)> wanted = [];
-    readonly List<string> cancelled = [];
+    readonly List<(string Clip, float Fall)> cancelled = [];
     ulong order;
 
     /// <summary>A number that grows with every wish.</summary>
     public ulong Add(string clipName, string clipPackageName, bool repeat) { wanted.Add((clipPackageName, clipName)); return ++order; }
-    public void Cancel(string clipName) => cancelled.Add(clipName);
+    /// <param name="fall">Seconds in which it dies away.</param>
+    public void Cancel(string clipName, float fall = 0.15f) => cancelled.Add((clipName, fall));
     internal void Clear() { wanted.Clear(); cancelled.Clear(); }
 
     internal void Play(MusicMgr music)
     {
         foreach (var (package, clip) in wanted) music.PlaySound(package, clip);
-        foreach (var clip in cancelled) music.TakeBack(clip);
+        foreach (var (clip, fall) in cancelled) music.TakeBack(clip, fall);
         Clear();
     }
 }

@@ -153,9 +153,11 @@ public sealed partial class MusicMgr : Component
     }
 
     /// <summary>Ends the sound of that name that began last. Where they overlap, the one before has nearly ended by itself.</summary>
-    internal void TakeBack(string name)
+    internal void TakeBack(string name, float fall)
     {
-        if (pool.FindLast(played => played.Source.Sound?.Name == name) is { } last) End(played => played == last);
+        if (pool.FindLast(played => played.Source.Sound?.Name == name) is not { } last) return;
+        last.Source.Stop(fall);
+        End(played => played == last);
     }
 
     void Tidy()
