@@ -50,7 +50,7 @@ partial class UIBasePage
             var holder = widget.Get<ClickSoundHolder>();
             var special = holder is { SoundHolder.Length: > 0 };
             if (special) PlayUISound(holder!.SoundHolder, holder.NoClear);
-            if (!special || !holder!.SoundReplace) PlayUISound("click", false);
+            if (!special || !holder!.SoundReplace) PlayUISound("click", noclear: true);
         }
         // Nobody follows the player into dialogs that lie above everything.
         if (OpenPara?.Has("MostTop") != true) EventMgr.Raise(EID_UI_CLICKEVENT, widget.Name);
