@@ -36,6 +36,19 @@ public sealed class PackageTests : IDisposable
         Assert.Null(package.Load<TextAsset>("plain"));
     }
 
+    /// <summary>Templates are read beside the game, which may leave a scene meanwhile, with the pictures that they name.</summary>
+    [Fact]
+    public void APackageMayCloseWhileOthersRead()
+    {
+        File.WriteAllBytes(file, Archive());
+        for (var i = 0; i < 500; i++)
+        {
+            var package = Package.Open("notes", file)!;
+            Parallel.Invoke(() => package.Load<TextAsset>("greeting"), () => package.Load<TextAsset>("plain"),
+                () => package.Close(withObjects: false));
+        }
+    }
+
     // Whichever byte is wrong: no failure gets out, nothing wrong is given, and what was lost is told with its place.
     [Fact]
     public void DamageIsToldAndTheRestGoesOn()

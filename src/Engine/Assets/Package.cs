@@ -14,7 +14,8 @@ public sealed class Package
     readonly Dictionary<(Type, string), Asset> loaded = [];
     readonly Dictionary<(Type, string), WeakReference<Asset>> forgotten = [];
     readonly Dictionary<(Type, string), Operation<Asset>> running = [];
-    bool closed;
+    // Nobody may ask any more; and nobody reads from the file any more.
+    bool closed, shut;
 
     // One kind may be made from files of several sorts, each by its own method.
     static readonly Lazy<ILookup<Type, (string[] Extensions, Func<AssetSource, Asset> Make)>> makers =
@@ -116,7 +117,7 @@ public sealed class Package
             lock (gate)
             {
                 running.Remove(key);
-                if (closed && running.Count == 0) archive.Dispose();
+                if (closed) Shut();
             }
         }
     }
@@ -128,6 +129,7 @@ public sealed class Package
         lock (gate)
         {
             if (Known(key) is { } known) return known;
+            if (shut) return null;
             try
             {
                 using var stream = entry.Open();
@@ -160,13 +162,20 @@ public sealed class Package
 
     static bool Fits(Type kind, ZipArchiveEntry entry) => Maker(kind, entry.Name) is not null;
 
+    void Shut()
+    {
+        if (shut || running.Count > 0) return;
+        archive.Dispose();
+        shut = true;
+    }
+
     /// <summary>Closes the file. Loaded objects stay usable, or end with it.</summary>
     public void Close(bool withObjects)
     {
         lock (gate)
         {
-            if (!closed && running.Count == 0) archive.Dispose();
             closed = true;
+            Shut();
             if (withObjects)
             {
                 foreach (var asset in loaded.Values) asset.End();
