@@ -50,12 +50,15 @@ public partial class VirtualItem : IDisposable
     public bool HasLocation => Location is { Length: > 0 };
     public int SortVal { get; set; }
     /// <summary>Where it is found, in words: its own, or else the names of its ways.</summary>
-    public string DropWays
+    public string DropWays { get => field.Length > 0 ? field : WaysInWords(); private set; } = "";
+    /// <summary>The shops of a street share its name.</summary>
+    string WaysInWords()
     {
-        get => field.Length > 0 ? field
-            : string.Join(", ", (Location ?? []).Select(way => way.Description).Where(told => told?.Length > 0).Take(4));
-        private set;
-    } = "";
+        const int most = 4;
+        var told = (Location ?? []).Select(way => way.Description ?? "").Where(way => way.Length > 0).Distinct().Take(most);
+        return string.Join("; ", told.GroupBy(way => way.Split(", ", 2)[0]).Select(place => place.ToArray() is [var only] ? only
+            : $"{place.Key}: {string.Join(", ", place.Select(way => way.Split(", ", 2)[^1]))}"));
+    }
     /// <summary>What kind of thing it is, in a word.</summary>
     public string ItemShowTypeName { get => field.Length > 0 ? field : KeywordsMgr.T($"ITEM_KIND_{Type}", ""); private set; } = "";
     public int InstanceId { get; set; }
