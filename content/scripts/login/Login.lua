@@ -89,6 +89,8 @@ end
 function Login:Enter(create)
   local player = Player()
   local name, password = self:Get("GrpAccount/InpName", "Field").Text, self:Get("GrpAccount/InpPassword", "Field").Text
+  -- What was copied often brings a blank with it, which nobody sees.
+  name = name:match("^%s*(.-)%s*$")
   -- Where the harbour didn't answer, the one who is known here tries again without writing anything.
   if not create and password == "" and name == player.Name then password = player.Password end
   if not name:match("^%w+$") then self:ShowAccount(T("LOGIN_NAME_UNFIT")) return end

@@ -135,7 +135,7 @@ public sealed class UICreateGuildPage : UIBasePage
     [Click("ImgFrame/GuildFind/BtnNameFind")] [Click("ImgFrame/GuildFind/ImgNameBG/Name")]
     void OnClickFind()
     {
-        var wanted = inpSearch.Text;
+        var wanted = inpSearch.Text.Trim();
         var fault = wanted.Length == 0 ? "MSG_GUILD_SEARCH_NULL"
             : !wanted.All(IsWritten) && !int.TryParse(wanted, out _) ? "MSG_GUILD_NAME_LETTERS"
             : Pages.CheckInputOverLength(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT"
@@ -155,10 +155,10 @@ public sealed class UICreateGuildPage : UIBasePage
 
     [Click("ImgFrame/GuildCreate/GrpGuildName/BtnRandom")] void OnClickFreshName() => inpName.Text = RandNameData.GetRandGuildName();
 
-    [Click("ImgFrame/GuildCreate/BtnFresh")]
+    [Click("ImgFrame/GuildCreate/BtnFresh")] [Click("ImgFrame/GuildCreate/GrpGuildName/ImgNameBG/Name")]
     void OnClickCreate()
     {
-        var name = inpName.Text;
+        var name = inpName.Text.Trim();
         var fault = name.Length == 0 ? "MSG_GUILD_NAME_NULL" : !name.All(IsWritten) ? "MSG_GUILD_NAME_LETTERS"
             : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME"
             : Player.Credit < GuildRules.Price && Player.VIPLv >= GuildRules.Patron ? "CURRENCY_CREDIT_NOT_ENOUGH" : null;

@@ -35,7 +35,7 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
     [Click("GrpFrame/BtnOK")] [Click("GrpFrame/InpName")]
     void OnClickCommit()
     {
-        var wanted = mInputTxt.Text;
+        var wanted = mInputTxt.Text.Trim();
         var problem = wanted.Length == 0 ? "MSG_PLAYERINFO_INPUTHOLDER"
             : Pages.CheckInputHaveOther(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT2"
             : Pages.CheckInputOverLength(wanted) ? "MSG_PLAYERINFO_INPUT_LIMIT"

@@ -106,7 +106,8 @@ public sealed class UIPlayerInforPage : UIBasePage
     [Click(editor + "BtnCommit")]
     void OnClickBtnCommit()
     {
-        if (inpName.Text != Player.NickName) Ask(() => Player.RequestChangeNickName(inpName.Text));
+        var wanted = inpName.Text.Trim();
+        if (wanted != Player.NickName) Ask(() => Player.RequestChangeNickName(wanted));
         Choose(null);
     }
 
