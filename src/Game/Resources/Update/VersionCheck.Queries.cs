@@ -88,7 +88,7 @@ partial class VersionCheck
     {
         var begun = Clock.Seen;
         var (heard, size) = (begun, 0L);
-        while (!request.Done && Clock.Seen - heard < (size > 0 ? longestSilence : patience))
+        while (!request.Done && Clock.Seen - heard < (request.Status > 0 ? longestSilence : patience))
         {
             yield return null;
             if (request.Received > size) (heard, size) = (Clock.Seen, request.Received);
