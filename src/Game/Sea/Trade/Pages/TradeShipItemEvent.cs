@@ -59,6 +59,17 @@ public sealed class TradeShipItemEvent : Component, IGivesWay
     public int SecondsLeft => (int)(((course.End - place).Length() + (IsReturning && !homewards ? (home.End - home.Start).Length() : 0))
         * slowness / ship.Speed);
 
+    /// <summary>The game has stood still, as on a computer that slept. She has not.</summary>
+    public bool IsFartherOn
+    {
+        get
+        {
+            const int noticed = 3;
+            var whole = ship.Course.Seconds(ship.Speed) + (IsReturning ? ship.WayHome.Seconds(ship.Speed) : 0);
+            return SecondsLeft - Math.Max(whole - Elapsed, 0) > noticed;
+        }
+    }
+
     void Turn()
     {
         homewards = true;

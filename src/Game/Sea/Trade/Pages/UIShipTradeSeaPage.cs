@@ -84,6 +84,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         base.OnFrame();
         KeepClear();
         if ((sinceNamed += World.Clock.Delta) <= 1) return;
+        if (Trade.IsSailing && own is { IsFartherOn: true }) { FillAll(); return; }
         Meet();
         Name();
         FillTime();
