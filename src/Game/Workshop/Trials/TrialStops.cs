@@ -20,6 +20,8 @@ static class TrialStops
     internal static IEnumerator Reported()
     {
         const string page = "UIBenchFightPage/ImgCourse/";
+        // With a skill that only the game has changed, the server comes to another end.
+        SkillChanges.TakeBack();
         yield return Workshop.Open("A reported fight");
         foreach (var button in new[] { "BtnDraw", "BtnKeep", "BtnLoad" }) yield return Hand.Tap(page + button);
         for (var second = 0; second < 8; second++) yield return Hand.Tap(page + "BtnOn");
