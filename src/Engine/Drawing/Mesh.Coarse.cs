@@ -12,6 +12,9 @@ partial class Mesh
     /// <summary>How far surfaces may move, as a share of the grain; those of things less, for they have ropes.</summary>
     const float loose = 0.35f, firm = 0.2f;
 
+    /// <summary>One that keeps more than this share of its points only takes memory.</summary>
+    const float worth = 0.9f;
+
     /// <summary>So many times as long as it reaches to a side.</summary>
     const float slender = 8;
 
@@ -48,14 +51,16 @@ partial class Mesh
         var from = Array.FindLast(coarse[..Math.Max(detail - 2, 0)], finer => finer is { IsCompletedSuccessfully: true })?.Result ?? this;
         var made = making.ContinueWith(_ => from.Thin(finest * MathF.Pow(2, (detail - 1) / 2f)), TaskScheduler.Default);
         making = made;
+        made.ContinueWith(_ => { if (making == made) Thinner.Rest(); }, TaskScheduler.Default);
         return made;
     }
 
     Mesh Thin(float grain)
     {
-        if (Pulls is not null) return Thinner.Thin(this, [.. Triangles], grain * loose, Sticks());
-        var threads = Threads(grain / unseen);
-        return Thinner.Thin(this, [.. Triangles.Where((_, i) => !threads[Triangles[i]])], grain * firm);
+        var threads = Pulls is null ? Threads(grain / unseen) : null;
+        var made = threads is null ? Thinner.Thin(this, [.. Triangles], grain * loose, Sticks())
+            : Thinner.Thin(this, [.. Triangles.Where((_, i) => !threads[Triangles[i]])], grain * firm);
+        return made.Points.Length < Points.Length * worth ? made : this;
     }
 
     /// <summary>
@@ -92,7 +97,7 @@ partial class Mesh
     /// <summary>Whatever hangs together is known by one of its points.</summary>
     int[] Pieces()
     {
-        var (piece, places) = (new int[Points.Length], new Dictionary<Vector3, int>());
+        var (piece, places) = (new int[Points.Length], new Dictionary<Vector3, int>(Points.Length / 2));
         for (var i = 0; i < piece.Length; i++)
             if (!places.TryGetValue(Points[i].Position, out piece[i])) places[Points[i].Position] = piece[i] = i;
         int Piece(int point)

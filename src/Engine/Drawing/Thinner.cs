@@ -12,46 +12,85 @@ sealed class Thinner
     const float shades = 0.2f;
     const uint colours = 0xffffff;
 
-    readonly Point[] points;
-    readonly Pull[]? pulls;
-    readonly int[] triangles;
+    /// <summary>What one mesh needed serves for the next one: made anew each time, it would grow the game by some 20 MB.</summary>
+    static Thinner? idle;
+
+    Point[] points = [];
+    Pull[] pulls = [];
+    int[] triangles = [];
     // A place is known by the first point that lies there.
-    readonly int[] places;
-    readonly List<int>[] around;
+    int[] places = [];
+    // The corners that meet at a place: the first one, and for each corner the next one there.
+    int[] corners = [], others = [];
     // Apart, or a border would count for nothing beside large surfaces.
-    readonly Planes[] surfaces, borders;
+    Planes[] surfaces = [], borders = [];
     // How far those that were moved here may be from where other joints or shades would have them, in metres.
-    readonly float[] strayed;
-    readonly int[] changes;
+    float[] strayed = [];
+    int[] changes = [];
     readonly PriorityQueue<(int From, int To, int Changes), float> steps = new();
+    readonly Dictionary<Vector3, int> known = [];
+    readonly Dictionary<(int, int, uint, uint), Vector3> edges = [];
     readonly Dictionary<int, int> become = [];
-    readonly float allowed;
-    readonly bool[]? whole;
+    bool bends;
+    float allowed;
+    bool[]? whole;
 
     /// <param name="tolerance">How far its surfaces and the borders of its colours may move, in metres.</param>
     /// <param name="whole">Points that stay as they are.</param>
-    public static Mesh Thin(Mesh mesh, int[] triangles, float tolerance, bool[]? whole = null) =>
-        new Thinner(mesh, triangles, tolerance, whole).Made(mesh);
-
-    Thinner(Mesh mesh, int[] triangles, float tolerance, bool[]? whole)
+    public static Mesh Thin(Mesh mesh, int[] triangles, float tolerance, bool[]? whole = null)
     {
-        this.whole = whole;
-        (points, pulls, this.triangles, allowed) = ([.. mesh.Points], mesh.Pulls?.ToArray(), triangles, tolerance * tolerance);
-        var count = points.Length;
-        (places, around, surfaces, borders) = (new int[count], new List<int>[count], new Planes[count], new Planes[count]);
-        (strayed, changes) = (new float[count], new int[count]);
-        var known = new Dictionary<Vector3, int>(count);
-        for (var i = 0; i < count; i++)
-            if (!known.TryGetValue(points[i].Position, out places[i]))
-            {
-                known[points[i].Position] = places[i] = i;
-                around[i] = [];
-            }
+        var thinner = Interlocked.Exchange(ref idle, null) ?? new();
+        thinner.Work(mesh, triangles, tolerance, whole);
+        var made = thinner.Made(mesh);
+        idle = thinner;
+        return made;
+    }
+
+    /// <summary>There is nothing more to do for now.</summary>
+    public static void Rest() => idle = null;
+
+    void Work(Mesh mesh, int[] triangles, float tolerance, bool[]? whole)
+    {
+        (this.triangles, this.whole, allowed, bends) = (triangles, whole, tolerance * tolerance, mesh.Pulls is not null);
+        var count = mesh.Points.Length;
+        mesh.Points.CopyTo(Room(ref points, count), 0);
+        mesh.Pulls?.CopyTo(Room(ref pulls, count), 0);
+        Room(ref places, count);
+        Room(ref surfaces, count);
+        Room(ref borders, count);
+        Room(ref strayed, count);
+        Room(ref changes, count);
+        Room(ref corners, count).AsSpan(0, count).Fill(-1);
+        Room(ref others, triangles.Length);
+        known.Clear();
+        known.EnsureCapacity(count);
+        for (var i = 0; i < count; i++) if (!known.TryGetValue(points[i].Position, out places[i])) known[points[i].Position] = places[i] = i;
         Weigh();
         for (var i = 0; i < triangles.Length; i++)
             if (triangles[i] >= 0) Consider(places[triangles[i]], places[triangles[Next(i)]]);
         while (steps.TryDequeue(out var step, out _))
             if (changes[step.From] + changes[step.To] == step.Changes && !Folds(step.From, step.To)) Move(step.From, step.To);
+    }
+
+    static T[] Room<T>(ref T[] room, int count)
+    {
+        // The next mesh may need a little more.
+        if (room.Length < count) room = new T[count + count / 4]; else Array.Clear(room, 0, count);
+        return room;
+    }
+
+    void Meet(int place, int corner)
+    {
+        ref var end = ref corners[place];
+        while (end >= 0) end = ref others[end];
+        (end, others[corner]) = (corner, -1);
+    }
+
+    void Part(int place, int corner)
+    {
+        ref var link = ref corners[place];
+        while (link != corner) link = ref others[link];
+        link = others[corner];
     }
 
     static int Next(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;
@@ -60,7 +99,7 @@ sealed class Thinner
     /// <summary>Tells every place the surfaces and the borders that meet there.</summary>
     void Weigh()
     {
-        var edges = new Dictionary<(int, int, uint, uint), Vector3>(triangles.Length / 2);
+        edges.Clear();
         for (var first = 0; first < triangles.Length; first += 3)
         {
             var (x, y, z) = (places[triangles[first]], places[triangles[first + 1]], places[triangles[first + 2]]);
@@ -69,7 +108,7 @@ sealed class Thinner
             var facing = across / MathF.Max(across.Length(), 1e-12f);
             for (var i = first; i < first + 3; i++)
             {
-                around[places[triangles[i]]].Add(first);
+                Meet(places[triangles[i]], i);
                 surfaces[places[triangles[i]]].Add(facing, At(i), across.Length());
                 var (a, b, way) = (triangles[i], triangles[Next(i)], At(Next(i)) - At(i));
                 var (one, other) = (points[a].Paint & colours, points[b].Paint & colours);
@@ -105,29 +144,27 @@ sealed class Thinner
         var way = Vector3.Distance(points[from].Position, points[to].Position);
         // How open a place is to the sky stands in the last byte.
         var shade = MathF.Abs((points[from].Paint >> 24) - (float)(points[to].Paint >> 24)) / 255 * shades;
-        return strayed[from] + way * (pulls is null ? shade : MathF.Max(shade, pulls[from].Apart(pulls[to])));
+        return strayed[from] + way * (bends ? MathF.Max(shade, pulls[from].Apart(pulls[to])) : shade);
     }
 
     /// <summary>Whether a triangle would turn over.</summary>
     bool Folds(int from, int to)
     {
         var goal = points[to].Position;
-        foreach (var first in around[from])
+        for (var corner = corners[from]; corner >= 0; corner = others[corner])
         {
-            var (a, b, c) = (At(first), At(first + 1), At(first + 2));
-            var was = Vector3.Cross(b - a, c - a);
-            var corner = Corner(first, from);
-            if (Corner(first, to) >= 0) continue;
-            if (corner == first) a = goal; else if (corner == first + 1) b = goal; else c = goal;
-            var becomes = Vector3.Cross(b - a, c - a);
+            if (There(corner, to) >= 0) continue;
+            var (a, b, c) = (At(corner), At(Next(corner)), At(Next(Next(corner))));
+            var (was, becomes) = (Vector3.Cross(b - a, c - a), Vector3.Cross(b - goal, c - goal));
             if (Vector3.Dot(was, becomes) <= 0.2f * was.Length() * becomes.Length()) return true;
         }
         return false;
     }
 
-    int Corner(int first, int place)
+    /// <summary>The corner of the same triangle that lies at a place, or -1.</summary>
+    int There(int corner, int place)
     {
-        for (var i = first; i < first + 3; i++) if (places[triangles[i]] == place) return i;
+        for (var i = 0; i < 3; i++, corner = Next(corner)) if (places[triangles[corner]] == place) return corner;
         return -1;
     }
 
@@ -137,33 +174,36 @@ sealed class Thinner
         surfaces[to].Add(surfaces[from]);
         borders[to].Add(borders[from]);
         become.Clear();
-        foreach (var first in around[from])
-            if (Corner(first, to) is >= 0 and var other)
+        for (var corner = corners[from]; corner >= 0; corner = others[corner])
+            if (There(corner, to) is >= 0 and var other)
             {
-                become[triangles[Corner(first, from)]] = triangles[other];
-                for (var i = first; i < first + 3; i++) if (places[triangles[i]] != from) around[places[triangles[i]]].Remove(first);
-                triangles.AsSpan(first, 3).Fill(-1);
+                become[triangles[corner]] = triangles[other];
+                var (second, third) = (Next(corner), Next(Next(corner)));
+                Part(places[triangles[second]], second);
+                Part(places[triangles[third]], third);
+                triangles[corner] = triangles[second] = triangles[third] = -1;
             }
-        foreach (var first in around[from])
+        for (int corner = corners[from], next; corner >= 0; corner = next)
         {
-            if (triangles[first] < 0) continue;
-            ref var point = ref triangles[Corner(first, from)];
+            next = others[corner];
+            ref var point = ref triangles[corner];
+            if (point < 0) continue;
             // A colour that isn't there yet comes along.
             if (!become.TryGetValue(point, out var now)) become[point] = now = point;
             point = now;
-            around[to].Add(first);
+            Meet(to, corner);
         }
         foreach (var (point, now) in become)
         {
             if (point != now) continue;
             (points[point].Position, places[point]) = (points[to].Position, to);
-            if (pulls is not null) pulls[point] = pulls[to];
+            if (bends) pulls[point] = pulls[to];
         }
         changes[from] = int.MinValue / 2;
         changes[to]++;
-        foreach (var first in around[to])
+        for (var corner = corners[to]; corner >= 0; corner = others[corner])
         {
-            var neighbour = places[triangles[Next(Corner(first, to))]];
+            var neighbour = places[triangles[Next(corner)]];
             Consider(neighbour, to);
             Consider(to, neighbour);
         }
@@ -177,7 +217,7 @@ sealed class Thinner
             if (!order.TryGetValue(kept[i], out var place)) order[kept[i]] = place = order.Count;
             kept[i] = place;
         }
-        return new([.. order.Keys.Select(i => points[i])], kept, pulls is null ? null : [.. order.Keys.Select(i => pulls[i])], from.Rest)
+        return new([.. order.Keys.Select(i => points[i])], kept, bends ? [.. order.Keys.Select(i => pulls[i])] : null, from.Rest)
         {
             Name = from.Name,
         };
