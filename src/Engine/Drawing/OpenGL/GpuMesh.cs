@@ -34,9 +34,21 @@ sealed class GpuSurface : IDisposable
     public GpuSurface(GL gl, Mesh mesh)
     {
         (this.gl, this.mesh, Version, Points) = (gl, mesh, mesh.Version, gl.GenBuffer());
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Points);
-        var staying = Array.ConvertAll(mesh.Points, point => new Staying(point.Position, point.Paint, point.Surface));
-        gl.BufferData<Staying>(BufferTargetARB.ArrayBuffer, staying, BufferUsageARB.StaticDraw);
+        Hand(Points, point => new Staying(point.Position, point.Paint, point.Surface));
+    }
+
+    /// <summary>In pieces: a large mesh would leave as much memory again behind.</summary>
+    unsafe void Hand<T>(uint buffer, Func<Point, T> part) where T : unmanaged
+    {
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(Rest.Length * sizeof(T)), null, BufferUsageARB.StaticDraw);
+        Span<T> piece = stackalloc T[256];
+        for (var from = 0; from < Rest.Length; from += piece.Length)
+        {
+            var count = Math.Min(piece.Length, Rest.Length - from);
+            for (var i = 0; i < count; i++) piece[i] = part(Rest[from + i]);
+            gl.BufferSubData<T>(BufferTargetARB.ArrayBuffer, from * sizeof(T), piece[..count]);
+        }
     }
 
     public Point[] Rest => mesh.Points;
@@ -47,9 +59,7 @@ sealed class GpuSurface : IDisposable
         get
         {
             if (still != 0) return still;
-            gl.BindBuffer(BufferTargetARB.ArrayBuffer, still = gl.GenBuffer());
-            var shape = Array.ConvertAll(mesh.Points, point => new Moving { Position = point.Position, Normal = point.Normal });
-            gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, shape, BufferUsageARB.StaticDraw);
+            Hand(still = gl.GenBuffer(), point => new Moving { Position = point.Position, Normal = point.Normal });
             return still;
         }
     }

@@ -76,6 +76,8 @@ sealed class Solids : IDisposable
         var surface = Surface(mesh);
         if (!meshes.TryGetValue(renderer, out var own) || own.Surface != surface)
         {
+            // A coarser one has come. The finer one goes soon, unless others still show it.
+            own?.Surface.Used -= patience;
             own?.Dispose();
             meshes[renderer] = own = new(gl, surface, joints);
         }
