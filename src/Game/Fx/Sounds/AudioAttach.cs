@@ -58,8 +58,8 @@ public sealed class NewAudioAttach : SoundTimer
         AudioProxy.Instance.Add(clipName.Trim(), clipPackageName.Trim(), repeat && !MultiPlay);
     }
 
-    // Only what it asked for itself is taken back. What comes again and again, such as rain, has ended by itself but for the last time, and
-    // passes as slowly as it came.
+    // Only what it asked for itself is taken back. What comes again and again, such as rain, has ended by itself but for the last time,
+    // and passes as slowly as it came.
     protected override void OnDisabled()
     {
         const float passing = 1.5f, atOnce = 0.15f;

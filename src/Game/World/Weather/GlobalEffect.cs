@@ -14,7 +14,10 @@ public sealed class GlobalEffect : Component
     /// <summary>How often it comes again; below 1 there is no limit.</summary>
     public int maxCount { get; set; }
 
-    float playcd, playTime;
+    /// <summary>Seconds until it happens for the first time, later until the next.</summary>
+    public float playcd { get; set; }
+
+    float playTime;
     int playcount;
     bool playing;
 
@@ -37,7 +40,8 @@ public sealed class GlobalEffect : Component
         if (playcd > 0) return;
         effect.IfAlive()?.Active = true;
         // Under a page that hides the scene nobody could tell what made that sound.
-        if (sound.Length > 0 && LookForCamera.Viewer is not { Enabled: false }) scene.PushEvent(new(SceneSettingEventType.SceneSettingEventEx_Audio, sound));
+        if (sound.Length > 0 && LookForCamera.Viewer is not { Enabled: false })
+            scene.PushEvent(new(SceneSettingEventType.SceneSettingEventEx_Audio, sound));
         (playing, playTime) = (true, Time(minContinueTime, maxContinueTime));
     }
 }
