@@ -16,6 +16,7 @@ public sealed partial class GuildItem
     readonly List<string[]> news = [];
 
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    internal void WhenFree(Action ask) => gate.WhenOpen(ask);
     static LocalPlayerInfoData Player => GameMgr.Player;
     static GuildData Guilds => Player.GuildMgr;
 

@@ -69,8 +69,7 @@ public sealed class UIGuildTaskPage : GuildRoomPage
             TabGuild => guild.RequestAllianceHonourPublicTaskList,
             _ => (Func<int>)guild.RequestAllianceDungeonTaskList,
         };
-        // The guild takes one question at a time.
-        if (Ask(request) == RPCCallRecord.Busy) Later(0.3f, () => { if (IsShow) ReGetTaskInfo(); });
+        guild.WhenFree(() => { if (!IsDisposed) Ask(request); });
     }
 
     [Click("GrpTap/Tab{i}", Count = 3, First = 1)]
