@@ -339,6 +339,21 @@ public sealed class PageManagerTests : ResourceTest
         Assert.True(button.Usable);
     }
 
+    /// <summary>The connection may be back before the dialog about it is even seen.</summary>
+    [Theory, InlineData(0), InlineData(0.05), InlineData(0.2), InlineData(1)]
+    public void WhoeverIsBackIsAskedNothing(double later)
+    {
+        Register(9001);
+        INetworkView view = Pages;
+        view.Warn("lost", "reconnect", "login", _ => { });
+        view.IsNetworkWarningPopup = true;
+        Seconds(later);
+        view.Unwarn();
+        Seconds(1);
+        Assert.Null(Pages.GetMostTopDlg());
+        Assert.True(Open(9001).IsShow);
+    }
+
     [Fact]
     public void ALostConnectionIsToldWhileAPageOpens()
     {
