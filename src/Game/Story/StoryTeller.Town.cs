@@ -57,8 +57,8 @@ partial class StoryTeller
     public void Found(Node city, string path)
     {
         if (Usable(city, path) is null) return;
-        // A house needs no word later on either; what one can do with his crew is learnt step by step.
-        var rows = !path.StartsWith("GrpBuilding/") ? Asked(hint)
+        // Nor does it need one later on; only what one can do with his crew is learnt step by step.
+        var rows = path.StartsWith("Dock/") ? Asked(hint)
             : DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == hint);
         foreach (var row in rows.Where(row => row.Param3 == path && !said.Contains(row.Param0)).ToArray()) Keep(row.Param0);
     }
