@@ -64,7 +64,8 @@ sealed class Thinner
         Room(ref others, triangles.Length);
         known.Clear();
         known.EnsureCapacity(count);
-        for (var i = 0; i < count; i++) if (!known.TryGetValue(points[i].Position, out places[i])) known[points[i].Position] = places[i] = i;
+        for (var i = 0; i < count; i++)
+            if (!known.TryGetValue(points[i].Position, out places[i])) known[points[i].Position] = places[i] = i;
         Weigh();
         for (var i = 0; i < triangles.Length; i++)
             if (triangles[i] >= 0) Consider(places[triangles[i]], places[triangles[Next(i)]]);

@@ -2,7 +2,8 @@ namespace Velmora.Game;
 
 partial class GameMgr
 {
-    const float clockInterval = 5, releaseAfter = 10, releaseEvery = 30, releaseAtLast = 120, compactAfter = 2, dimAfter = 60;
+    const float clockInterval = 5, releaseAfter = 10, releaseEvery = 30, releaseAtLast = 120, compactAfter = 2, trimEvery = 10;
+    const float dimAfter = 60;
     const int warHour = 21, warMinute = 30;
 
     float mUpdateInterval, mLastTouchTime;
@@ -77,7 +78,7 @@ partial class GameMgr
             (loose, leafed) = (false, false);
         }
         // The C library keeps what frames and pictures have freed. It takes some milliseconds beside the game.
-        if (looking && IsInMainCity && Clock.Now - trimmed > releaseEvery)
+        if (looking && Clock.Now - trimmed > trimEvery)
         {
             trimmed = Clock.Now;
             Task.Run(NativeHeap.GiveBack);
