@@ -9,7 +9,7 @@ public sealed unsafe class Speaker : ISpeaker
     // Enough to get over a frame that takes long.
     const double ahead = 2;
     // All are a little softer than they could be, so that the loudest moments of a fight are not cut off at the top.
-    const float headroom = 0.75f;
+    const float headroom = 0.65f;
 
     readonly World world;
     readonly SDL_AudioDeviceID device;
