@@ -106,7 +106,12 @@ partial class StoryTeller
         begun?.Invoke();
         var hush = new Hush();
         hush.Begin();
-        while (talk.IsAlive && !talk.IsDialogEnd) yield return null;
+        while (talk.IsAlive && !talk.IsDialogEnd)
+        {
+            yield return null;
+            // Whoever touches a house before the talk is seen goes there.
+            if (talk.IsAlive && UIManager.Instance.IsSceneHidden()) talk.Hide();
+        }
         hush.End();
     }
 
