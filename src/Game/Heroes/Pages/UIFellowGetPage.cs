@@ -41,14 +41,9 @@ public sealed class UIFellowGetPage : UIBasePage
         stage.Show(mCurFellow);
         FillFellowInfo(mCurFellow.ID);
         Show();
+        foreach (var light in (string[])["UI_yingxiongfaguang_prefab", "fx_jiubeipengzhuang_prefab"]) ShowEffect(light, mHeroPanel.Node);
         // Also without a model: nobody is kept here.
         Later(seen, () => mHeroPanel.Interactable = hint.Active = true);
-    }
-
-    public override void Show()
-    {
-        base.Show();
-        foreach (var light in (string[])["UI_yingxiongfaguang_prefab", "fx_jiubeipengzhuang_prefab"]) ShowEffect(light, mHeroPanel.Node);
     }
 
     void FillFellowInfo(int hero)
