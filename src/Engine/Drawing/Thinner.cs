@@ -14,6 +14,9 @@ sealed class Thinner
 
     /// <summary>What one mesh needed serves for the next one: made anew each time, it would grow the game by some 20 MB.</summary>
     static Thinner? idle;
+    // Points that have been looked at since the last collection, and how many of them are worth one.
+    static int seen;
+    const int many = 30_000;
 
     Point[] points = [];
     Pull[] pulls = [];
@@ -46,13 +49,23 @@ sealed class Thinner
         return made;
     }
 
-    /// <summary>There is nothing more to do for now.</summary>
-    public static void Rest() => idle = null;
+    /// <summary>
+    /// There is nothing more to do for now. Much is thinned when a place has just been read, and what both have left, some 30 MB, would
+    /// stay for the next ten seconds. It is collected beside the game.
+    /// </summary>
+    public static void Rest()
+    {
+        idle = null;
+        if (seen < many) return;
+        seen = 0;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
 
     void Work(Mesh mesh, int[] triangles, float tolerance, bool[]? whole)
     {
         (this.triangles, this.whole, allowed, bends) = (triangles, whole, tolerance * tolerance, mesh.Pulls is not null);
         var count = mesh.Points.Length;
+        seen += count;
         mesh.Points.CopyTo(Room(ref points, count), 0);
         mesh.Pulls?.CopyTo(Room(ref pulls, count), 0);
         Room(ref places, count);
