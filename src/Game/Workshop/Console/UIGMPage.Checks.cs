@@ -92,6 +92,7 @@ partial class UIGMPage
             case Verdict.Silent: Message("协议返回超时！"); return false;
         }
         var text = Say("服务器回放结果不匹配，请查看日志服务器日志！当前{0}，服务器{1}").Fill(check.Record!.ResultCode, check.ServerResult);
+        if (SkillChanges.Any) text += "\n" + Say("GM_CHANGED_SKILLS");
         void Answer(int button) { if (button != 1) DoReSimulateLastBattleWithDetailLog(check.Record); }
         Pages.MessageDialog(text, Say("终止"), Say("重算"), Answer, underGuide: false);
         check.Report("result not match");

@@ -1,6 +1,9 @@
 namespace Velmora.Game;
 
-/// <summary>Numbers of skills that are being tried. They hold for every hero who is made from now on, until the program ends.</summary>
+/// <summary>
+/// Numbers of skills that are being tried. They hold for every hero who is made from now on, until the program ends. The server doesn't
+/// know them, and comes to other ends.
+/// </summary>
 static class SkillChanges
 {
     const float share = 100;
@@ -13,6 +16,8 @@ static class SkillChanges
     internal static (float Hurt, int Wait) Of(int skill) => Row(skill) is { } row ? (row.Hurt / share, row.CD) : default;
     internal static bool IsChanged(int skill) =>
         before.TryGetValue(skill, out var old) && Row(skill) is { } row && old != (row.Hurt, row.CD);
+
+    internal static bool Any => before.Keys.Any(IsChanged);
 
     internal static void Set(int skill, float hurt, int wait)
     {
