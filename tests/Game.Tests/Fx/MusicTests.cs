@@ -39,9 +39,9 @@ public class MusicTests : ResourceTest
         music = new Node("Music").Add<MusicMgr>();
         Sounds("res/fight-sound", 3, [.. Enumerable.Range(0, 45).Select(i => $"hit{i}.wav")]);
         Sounds("res/ui-sound", 3, "click.wav");
-        Sounds("music", 60, "A.wav", "B.wav");
+        Sounds("music", 60, "A.wav", "B.wav", "C.wav");
         Begin();
-        GameMgr.Instance.LuaMgr = new(_ => "MusicABName = { A = 'music', B = 'music' }");
+        GameMgr.Instance.LuaMgr = new(_ => "MusicABName = { A = 'music', B = 'music', C = 'music' }");
     }
 
     [Fact]
@@ -79,6 +79,22 @@ public class MusicTests : ResourceTest
         Assert.Equal(["A rises in 1.2", "A falls in 0.5", "B rises in 1.2", "B falls in 0.5", "A rises in 0"],
             ears.Heard.Select(heard => heard.What));
         foreach (var fall in new[] { 1, 3 }) Assert.InRange(ears.Heard[fall + 1].At - ears.Heard[fall].At, 0.49, 0.7);
+    }
+
+    [Fact]
+    public void WhatWaitsForSilenceGivesWayToWhatIsStillRead()
+    {
+        var ears = new Ears(World);
+        World.Speaker = ears;
+        music.PlayBGMusic("A");
+        Until(() => Track == "A");
+        music.PlayBGMusic("B");
+        Until(() => Track is null);
+        music.PlayBGMusic("C");
+        // Time enough for the silence, hardly any for the disk.
+        Frames(45);
+        Until(() => Track == "C");
+        Assert.DoesNotContain(ears.Heard, heard => heard.What.StartsWith('B'));
     }
 
     /// <summary>Notes what begins and ends, and when.</summary>

@@ -42,6 +42,7 @@ partial class MusicMgr
         CurrentMusicName = name!;
         wish = (isLoop, fade);
         // Whatever else was on its way no longer counts.
+        change?.Stop();
         if (playing) return;
         if (tracks.TryGetValue(name!, out var known) && known.IsAlive) { Change(known); return; }
         if (!loadingTracks.Add(name!)) return;
