@@ -40,6 +40,17 @@ partial class Session
     /// <summary>The login tells of the letters so far; any later one is news.</summary>
     internal void CountLetters() => letters = Role.Int("letters", 0);
 
+    /// <summary>Letters for whatever has ended since the last time.</summary>
+    internal void Settle()
+    {
+        Loft.Pay(this);
+        Expedition.Pay(this);
+        Freight.Pay(this);
+        Rooms.Pay(this);
+        Weeks.Pay(this);
+        SignIn.Pay(this);
+    }
+
     /// <summary>Tells the player what has changed by itself since the last time.</summary>
     internal void Pass()
     {
@@ -49,11 +60,8 @@ partial class Session
             Push(Notice.Wind, [now.Item1, now.Item2]);
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;
-        Loft.Pay(this);
-        Expedition.Pay(this);
-        Freight.Pay(this);
+        Settle();
         FreightSea.Visit(this);
-        Rooms.Pay(this);
         Orders.Catch(this, tell: true);
         Friends.Pass(this);
         Tasks.Pass(this);

@@ -68,10 +68,7 @@ static class Roles
         GrowsAttribute.Grow(session, session.StartLevel);
         session.Role["seen"] = ServerTime.Now;
         session.Blow();
-        Loft.Pay(session);
-        Expedition.Pay(session);
-        Freight.Pay(session);
-        Rooms.Pay(session);
+        session.Settle();
         Orders.Catch(session, tell: false);
         Tasks.Wipe(session);
         Guilds.Greet(session);

@@ -10,6 +10,7 @@ static class Mail
 {
     const int id = 0, state = 1, contents = 4, expiry = 6;
     const int unread = 0, read = 1, taken = 2, most = 50, fullBox = 100;
+    const int town = 1, overdue = 5;
 
     /// <summary>What has expired isn't shown. It goes when the box is full, for the clock may be wrong.</summary>
     static JsonValue[] Box(Session session) => [.. session.Role["mails"].Where(mail => !IsOld(mail))];
@@ -30,6 +31,14 @@ static class Mail
 
     internal static void Send(JsonValue role, Design design, int type, int number, IEnumerable<ItemData> gifts) =>
         Send(role, design, type, number, JsonValue.ListOf(gifts.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+
+    /// <summary>What a captain had earned and left until its time was up. Equal things lie together; if nothing is left, no letter goes.</summary>
+    internal static void SendOn(JsonValue role, Design design, IEnumerable<ItemData> left, int type = town, int number = overdue)
+    {
+        var gifts = left.GroupBy(gift => (gift.ID, gift.Type), gift => gift.Count)
+            .Select(gift => new ItemData(gift.Key.ID, gift.Key.Type, gift.Sum())).ToArray();
+        if (gifts.Length > 0) Send(role, design, type, number, gifts);
+    }
 
     /// <summary>A letter that a captain has written himself.</summary>
     internal static void Write(JsonValue role, string sender, string title, string text)

@@ -14,14 +14,38 @@ static class SignIn
     /// </summary>
     static JsonValue Kept(Session session)
     {
-        var (role, today) = (session.Role, ServerTime.Sheet);
-        var (month, known) = (today.Year * 12 + today.Month, role.Has("sign-in") ? role["sign-in"] : JsonValue.Null);
+        var (role, month) = (session.Role, Month(ServerTime.Sheet));
+        var known = role.Has("sign-in") ? role["sign-in"] : JsonValue.Null;
         return known.Int("month", 0) == month ? known : new()
         {
             ["month"] = month, ["signed"] = JsonValue.List(), ["again"] = JsonValue.List(), ["last"] = known.Long("last", 0),
             ["on"] = known.Int("on", 0), ["chests"] = JsonValue.List(),
         };
     }
+
+    /// <summary>Chests that were open when the month ended, and what a patron could have had again, follow by letter.</summary>
+    internal static void Pay(Session session)
+    {
+        var (tables, today) = (session.Tables, ServerTime.Sheet);
+        if (!session.Role.Has("sign-in") || session.Role["sign-in"] is var kept && kept.Int("month") == Month(today)) return;
+        var (month, signed, left) = ((kept.Int("month") - 1) % 12 + 1, kept["signed"].Count, new List<ItemData>());
+        foreach (var (day, chest) in tables.GetActivitySignRewardTable(month)?.ActivitySignData ?? [])
+            if (day <= signed && !kept["chests"].Holds(day))
+            {
+                kept["chests"].Add(day);
+                left.AddRange(Belongings.Contents(tables, chest));
+            }
+        foreach (var (day, row) in tables.GetActivitySignTable(month)?.ActivityData ?? [])
+            if (day <= signed && IsDouble(session, row) && !kept["again"].Holds(day))
+            {
+                kept["again"].Add(day);
+                left.Add(new(row.Reward[1], row.Reward[0], row.Reward[2]));
+            }
+        Mail.SendOn(session.Role, session.Design, left);
+    }
+    static int Month(DateOnly day) => day.Year * 12 + day.Month;
+    static bool IsDouble(Session session, ActivitySignTable.ActivitySignData day) =>
+        day.DoubleNum != 0 && session.Record.Int("vip_level") >= day.Vip;
 
     static SignInState Info(JsonValue kept)
     {
@@ -61,8 +85,7 @@ static class SignIn
         }
         else
         {
-            if (day > kept["signed"].Count || row.DoubleNum == 0 || session.Record.Int("vip_level") < row.Vip || kept["again"].Holds(day))
-                return Refusal.NotNow;
+            if (day > kept["signed"].Count || !IsDouble(session, row) || kept["again"].Holds(day)) return Refusal.NotNow;
             kept["again"].Add(day);
         }
         var owned = session.Belongings;

@@ -92,13 +92,9 @@ static class Tasks
             && !board["claimed"].Holds(row.id) && Progress(session, board, row) >= Target(row)).ToArray();
         var total = board.Int("points") + earned.Sum(row => row.TaskScore);
         var chests = session.Tables.Rows<TaskScoreTable>().Where(chest => chest.id <= total && !board["chests"].Holds(chest.id))
-            .SelectMany(chest => session.Tables.GetItemTable(chest.AddChestItem[1])?.ChangeList ?? [])
-            .Select(thing => (thing[0], thing[1], thing[2]));
-        var gifts = earned.SelectMany(row => row.TaskReward).Concat(GuildTasks.Left(session, board.Int("day"), board["today"]))
-            .Select(gift => (gift.Type, gift.ID, gift.Count)).Concat(chests)
-            .GroupBy(gift => (gift.Item1, gift.Item2), gift => gift.Item3)
-            .Select(gift => JsonValue.List(gift.Key.Item1, gift.Key.Item2, gift.Sum())).ToArray();
-        if (gifts.Length > 0) Mail.Send(session.Role, session.Design, town, wiped, JsonValue.ListOf(gifts));
+            .SelectMany(chest => Belongings.Contents(session.Tables, chest.AddChestItem[1]));
+        Mail.SendOn(session.Role, session.Design, [.. earned.SelectMany(row => row.TaskReward),
+            .. GuildTasks.Left(session, board.Int("day"), board["today"]), .. chests], town, wiped);
     }
 
     /// <summary>All that the player sees now. Of each series that is the first one which he has not claimed.</summary>

@@ -5,7 +5,7 @@ namespace Velmora.Server;
 
 /// <summary>
 /// The four weeks that a captain has after he came: each day a gift, three tasks and two
-/// offers at half price. What a day has brought stays there until its week is over.
+/// offers at half price. What a day has brought stays there until its week is over, and then follows by letter.
 /// </summary>
 static class Weeks
 {
@@ -19,7 +19,7 @@ static class Weeks
 
     /// <summary>
     /// { "gifts": days as bits, "bought": [offers of a day as bits …], "claimed": [task …],
-    /// "told": [task …], "before": what had been counted when the week began }
+    /// "told": [task …], "before": what had been counted when the week began, "seen": on which day he was last there }
     /// </summary>
     static JsonValue Kept(Session session, int week)
     {
@@ -37,7 +37,7 @@ static class Weeks
     }
 
     /// <summary>Called before anything is counted: tasks of a week don't know what was done before it.</summary>
-    internal static void Begin(Session session) { foreach (var week in Running(session)) Kept(session, week); }
+    internal static void Begin(Session session) { foreach (var week in Running(session)) Kept(session, week)["seen"] = Day(session, week); }
     internal static JsonValue Before(Session session, int week) => Kept(session, week)["before"];
 
     static QuestSevenDaysItem Today(Session session, int week, int day) =>
@@ -59,6 +59,30 @@ static class Weeks
             task_type = row.TaskType, task_id = row.id, complete_flag = status > 0 ? 1 : 0, task_status = status,
             task_condition = Tasks.Reached(session, row),
         };
+    }
+
+    /// <summary>Whoever was there and took nothing gets it when the week is over.</summary>
+    internal static void Pay(Session session)
+    {
+        foreach (var (name, kept) in session.Role["weeks"].Pairs.ToArray())
+        {
+            if (int.Parse(name) is var week && IsOn(session, week) || !kept.Has("seen")) continue;
+            var left = new List<ItemData>();
+            for (var day = 1; day <= kept.Int("seen"); day++)
+            {
+                if (session.Tables.GetQuest7DaysItem(week, day) is not { } row) continue;
+                if ((kept.Int("gifts") >> day & 1) == 0) left.AddRange(row.DialyRewards);
+                kept["gifts"] = kept.Int("gifts") | 1 << day;
+                foreach (var task in Asked(session, week).Where(task => row.QuestIds.Contains(task.id)))
+                {
+                    if (Status(session, task) != 1) continue;
+                    left.AddRange(task.TaskReward);
+                    kept["claimed"].Add(task.id);
+                }
+            }
+            kept.Remove("seen");
+            Mail.SendOn(session.Role, session.Design, left);
+        }
     }
 
     /// <summary>The tasks of the first week stand on the board of all tasks.</summary>

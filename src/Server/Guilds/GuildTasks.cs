@@ -56,10 +56,8 @@ static class GuildTasks
             if (claims.Int("week", 0) != week) continue;
             var left = tasks.Where(row => !claims["tasks"].Holds(row.id)).SelectMany(row => row.Rewards)
                 .Concat(guild.Tables.Rows<AllianceHonorPublicTaskScoreBoxTable>()
-                    .Where(chest => chest.Score <= score && !claims["chests"].Holds(chest.id)).SelectMany(chest => chest.Rewards))
-                .GroupBy(gift => (gift.ID, gift.Type), gift => gift.Count).ToArray();
-            if (left.Length > 0) Mail.Send(role, guild.Server.Design, letters, boardLetter,
-                left.Select(gift => new ItemData(gift.Key.ID, gift.Key.Type, gift.Sum())));
+                    .Where(chest => chest.Score <= score && !claims["chests"].Holds(chest.id)).SelectMany(chest => chest.Rewards));
+            Mail.SendOn(role, guild.Server.Design, left, letters, boardLetter);
         }
     }
 

@@ -48,12 +48,9 @@ partial class SunkenHall
         foreach (var player in guild.Captains.Where(player => ServerTime.Passed(guild[player].Long("since")) > shut))
         {
             var chests = Waiting(guild, hall, player);
-            if (chests.Length == 0) continue;
             foreach (var chest in chests) Take(hall, player, chest);
-            var gifts = chests.SelectMany(chest => guild.Tables.GetItemTable(chest)?.ChangeList ?? [])
-                .GroupBy(thing => (Type: thing[0], Id: thing[1]), thing => thing[2])
-                .Select(gift => JsonValue.List(gift.Key.Type, gift.Key.Id, gift.Sum()));
-            Mail.Send(guild.Role(player), guild.Server.Design, letters, chestLetter, JsonValue.ListOf(gifts));
+            Mail.SendOn(guild.Role(player), guild.Server.Design,
+                chests.SelectMany(chest => Belongings.Contents(guild.Tables, chest)), letters, chestLetter);
         }
     }
 }

@@ -71,11 +71,25 @@ static class IslandFame
         var kept = session.Store.OrAnew($"isles/{session.Harbour}");
         if (kept.Has("week") && kept.Int("week") == Week) return kept["quickest"];
         var quickest = JsonValue.Map();
+        SendOn(session, kept);
         if (kept.Has("week"))
             foreach (var stage in Bosses(session)) quickest[$"{stage.DungeonID}"] =
                 JsonValue.ListOf(Times(session, stage.DungeonID).Take(prizes).Select(entry => (JsonValue)entry.Player));
         (kept["week"], kept["quickest"]) = (Week, quickest);
         return quickest;
+    }
+
+    /// <summary>Whoever hasn't fetched his prize since last Tuesday gets it by letter.</summary>
+    static void SendOn(Session session, JsonValue kept)
+    {
+        var left = from stage in kept["quickest"].Pairs
+                   from place in stage.Value.Index()
+                   where !MadeUp.Is(place.Item.Long())
+                   select (Captain: session.Store[$"players/{place.Item.Long()}"], Stage: stage.Key, place.Index);
+        foreach (var (captain, stage, place) in left.ToArray())
+            if (captain["isles"]["prizes"].Int(stage, 0) != kept.Int("week"))
+                Mail.SendOn(captain, session.Design,
+                    session.Tables.GetAdventureRankRewardTable(int.Parse(stage))?.Items.ElementAtOrDefault(place) ?? []);
     }
 
     /// <summary>Among the quickest of last Tuesday, from 0 on.</summary>

@@ -104,10 +104,9 @@ sealed class Belongings(Session session)
     }
 
     /// <summary>All that is in a chest, which itself was never in the bag.</summary>
-    public void GiveContents(int chest)
-    {
-        foreach (var thing in Tables.GetItemTable(chest)?.ChangeList ?? []) Give(thing[0], thing[1], thing[2]);
-    }
+    public void GiveContents(int chest) => Give(Contents(Tables, chest));
+    internal static IEnumerable<ItemData> Contents(DataTableMgr tables, int chest) =>
+        (tables.GetItemTable(chest)?.ChangeList ?? []).Select(thing => new ItemData(thing[1], thing[0], thing[2]));
 
     void Set(int type, int id, int count)
     {

@@ -115,5 +115,11 @@ public sealed class IslandTests
             harbour["mira"].Call("receive_adventure_rank_reward", [boss]).Int(0), Wall().Int(1)));
         Assert.Equal(harbour.Ids["mira"],
             harbour["mira"].Call("get_adventure_rank_num_one")[1].First(champion => champion.Int(0) == boss).Long(3));
+        // The prize of another week waits until the next one.
+        int Letters() => harbour["mira"].Call("email_list")[1].Count(letter => (letter.Int(2), letter.Int(3)) == (1, 5));
+        harbour.Ahead += TimeSpan.FromDays(7);
+        Assert.Equal((1, 0), (Wall().Int(1), Letters()));
+        harbour.Ahead += TimeSpan.FromDays(7);
+        Assert.Equal((1, 1), (Wall().Int(1), Letters()));
     }
 }

@@ -45,6 +45,38 @@ public sealed class WeekTaskTests : IDisposable
     }
 
     [Fact]
+    public void WhatWasLeftWhenAWeekOrAMonthEndedFollowsByLetterOnce()
+    {
+        const int first = 3, reachLevel10 = 3011, chest = 7, glints = 2;
+        JsonValue[] Letters()
+        {
+            harbour.Come("mira");
+            return [.. Mira.Call("email_list")[1].Where(letter => (letter.Int(2), letter.Int(3)) == (1, 5))];
+        }
+        static int Count(JsonValue letter, int item) => letter[4].Where(gift => gift.Int(1) == item).Sum(gift => gift.Int(2));
+        Mira.Call("gs_get_7days_reward", [2]);
+        harbour.Ahead = TimeSpan.FromDays(2);
+        Assert.Equal((0, 0), (Mira.Call("gs_get_7days_reward", [1]).Int(0),
+            Mira.Call("daily_quest_finish", [first, 0, 0, reachLevel10]).Int(0)));
+        Assert.Empty(Letters());
+        // One day of three was taken; those that came when he was away never were his.
+        harbour.Ahead = TimeSpan.FromDays(8);
+        var letter = Assert.Single(Letters());
+        var owed = harbour.Look(server => Enumerable.Range(2, 2).SelectMany(day =>
+            server.Design.Tables.GetQuest7DaysItem(first, day)!.DialyRewards).Sum(gift => gift.ID == 801 ? gift.Count : 0));
+        Assert.Equal(owed, Count(letter, 801));
+        Assert.Single(Letters());
+
+        harbour.Date = new(Noon.Date.Year, 7, 1, 12, 0, 0);
+        Letters();
+        for (var visit = 0; visit < chest; visit++, harbour.Ahead += TimeSpan.FromDays(1)) Mira.Call("activity_use", [1, 0]);
+        // Older letters have expired by then.
+        harbour.Date = new(Noon.Date.Year, 8, 1, 12, 0, 0);
+        Letters();
+        Assert.True(Count(Assert.Single(Letters()), glints) > 0);
+    }
+
+    [Fact]
     public void AStageIsAStageAlsoInAStorm()
     {
         const int storm = 2, times = 2;
