@@ -118,7 +118,8 @@ function Login:OfferNewGuest()
   UIManager.Instance:MessageDialog(question, T("LOGIN_GUEST_NEW"), T("BTN_CANCEL"), self, function(_, button)
     if button ~= 1 or not IsValid(self.root) then return end
     self:Busy(true)
-    Player():RegisterNewGuest()
+    -- Older programs keep one guest for ever.
+    if not pcall(function() Player():RegisterNewGuest() end) then self:Busy(false) end
   end)
 end
 

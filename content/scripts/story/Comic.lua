@@ -55,9 +55,10 @@ function Comic:Tell()
     self.touched = false
     local left = (picture < pictures - 1 and each or last) - seen
     while left > 0 and ended and not self.touched do
-      local passed = Wait()
-      -- It waits for whoever looks at another window.
-      if GameMgr.Instance.HasFocus then left = left - passed end
+      local passed, here = Wait(), true
+      -- It waits for whoever looks at another window, where the program is new enough to know.
+      pcall(function() here = GameMgr.Instance.HasFocus end)
+      if here then left = left - passed end
     end
     if not ended then return end
   end
