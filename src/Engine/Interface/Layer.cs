@@ -60,10 +60,11 @@ sealed class Layer
             var far = Blur * 1.5f + Math.Max(Math.Abs(Shift.X), Math.Abs(Shift.Y)) + Math.Max(0, -Inset.Min(side => side.Units))
                 + (Line?.Units ?? 0) / 2 + (Line?.Share ?? 0) * 64;
             if (Path is null || Inside) return far;
-            var (width, height) = Stretch ? (For.Width, For.Height) : (0, 0);
-            var beyond = Math.Max(Math.Max(At.X == 0 || Stretch ? -bounds.Left : 0, At.Y == 0 || Stretch ? -bounds.Top : 0),
-                Math.Max(At.X == 1 || Stretch ? bounds.Right - width : 0, At.Y == 1 || Stretch ? bounds.Bottom - height : 0));
-            return far + Math.Max(0, beyond);
+            return far + Math.Max(Beyond(At.X, For.Width, bounds.Left, bounds.Right), Beyond(At.Y, For.Height, bounds.Top, bounds.Bottom));
+
+            // Of a box whose size it doesn't know, a path knows only the side from which it is drawn.
+            static float Beyond(float at, float size, float from, float to) => Math.Max(0, size > 0
+                ? Math.Max(-from - at * size, to - (1 - at) * size) : Math.Max(at == 0 ? -from : 0, at == 1 ? to : 0));
         }
     }
 
