@@ -22,7 +22,7 @@ public partial class CrystalItem(int id) : VirtualItem(id)
 [Scripted]
 public record struct EnchantCampPlus(int CampType, int PlusType, int PlusValue)
 {
-    static readonly string[] camps = ["MAIN_CAMP_SELVANE", "MAIN_CAMP_NAVY", "MAIN_CAMP_SEA_MONSTER", "MAIN_CAMP_OTHER"];
+    static readonly string[] camps = ["CAMP_THE_SELVANE", "CAMP_THE_NAVY", "CAMP_THE_HUMFOLK", "CAMP_THE_STRAYS"];
 
     internal static EnchantCampPlus Of(CrystalItemTable crystal, int count)
     {
