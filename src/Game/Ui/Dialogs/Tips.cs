@@ -129,12 +129,12 @@ partial class UIManager
             panel.NeedBox().Fill();
             var frame = panel.Find("GrpFrame");
             if (frame is null) return;
-            PutBeside(frame, place, new(0, offset));
             UIUtility.FillText(frame, "GrpTop/LblName", skill.SkillName);
             UIUtility.FillText(frame, "GrpTop/Level", told?.Level ?? $"Lv.{skill.Level}");
             UIUtility.FillText(frame, "GrpMid/LblType/Type", told?.Type ?? skill.SkillDataInfo.skillSpeDes);
             UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", skill.SkillDataInfo.skillDesc);
             UIUtility.FillTarget(frame.Find<Label>("GrpMid/LblTarget/Target"), skill.SkillDataInfo);
+            PutBeside(frame, place, new(0, offset));
             panel.Find<Button>("BtnClose")?.Clicked.Set(OnClickCloseSkillInfo);
         });
     }
