@@ -41,7 +41,7 @@ public abstract class ClashPage : TrialPage
     protected override void FillDungeonInfo()
     {
         base.FillDungeonInfo();
-        Template.Find("ImgFrame/GrpRight/BtnPlus")?.Active = MostBuys > Clash.HaveBuyCount;
+        Template.Find("ImgFrame/GrpRight/Times/BtnPlus")?.Active = MostBuys > Clash.HaveBuyCount;
         AskForTimes();
     }
 
@@ -105,7 +105,7 @@ public abstract class ClashPage : TrialPage
     [Click(wall + "BtnRankGo")] void OnBtnRank() => Turn(prizes: false);
     [Click(wall + "BtnRewardGo")] void OnBtnReward() => Turn(prizes: true);
 
-    [Click("ImgFrame/GrpRight/BtnPlus")]
+    [Click("ImgFrame/GrpRight/Times/BtnPlus")]
     void OnBtnAdd() => (buying ??= new(this, () => MostBuys, () => Clash.HaveBuyCount, Price, Clash.RequestBuy)).Show(Template);
 }
 
