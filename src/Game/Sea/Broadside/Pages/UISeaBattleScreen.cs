@@ -87,7 +87,7 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
         {
             var place = Template.Find("AnimBattleStart/GrpAnim/" + side);
             place?.Find<Picture>("ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain != 0 ? captain : ship.CaptainId);
-            FillText(place, "FightValue", ship.CalculateFightForce());
+            FillText(place, "Power/FightValue", ship.CalculateFightForce());
             FillText(place, "PlayerName", ship.TeamName);
         }
         Announce("AnimBattleStart", 1.5f);
