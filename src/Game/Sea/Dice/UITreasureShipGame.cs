@@ -62,7 +62,9 @@ public sealed partial class UITreasureShipGame : UIBasePage
     {
         callsLeft.Active = Game.CheckCallCaptainConditions();
         FillText(callsLeft, "Number", Game.GetCallCaptainRemainTimes());
-        Template.Find<Picture>(left + "BtnTen")?.Sprite = Sprites.Find(Game.CheckPlayTenTimesConditions() ? "btn_normal" : "btn_grey");
+        var tens = Game.CheckPlayTenTimesConditions();
+        Template.Find<Picture>(left + "BtnTen")?.Sprite = Sprites.Find(tens ? "btn_normal" : "btn_grey");
+        Template.Find(left + "BtnTen/Lock")?.Active = !tens;
         Template.Find<Slider>("ImgFrame/GrpBox/Full")?.Value = Info.minimumPercent / (float)full;
         RefreshFreeDice();
     }

@@ -39,7 +39,9 @@ sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
     {
         gifts = Cells<ShipAttributeData>(left + "Grpinfo", gift => gift, (cell, gift) =>
         {
-            cell.Text("text", $"<color={(gift.IsUnLock ? open : closed)}>{ShipCell.Told(gift.ShipLevel)} {gift.Des}</color>");
+            var colour = gift.IsUnLock ? open : closed;
+            cell.Text("stars", $"<color={colour}>{ShipCell.Told(gift.ShipLevel)}</color>");
+            cell.Text("text", $"<color={colour}>{gift.Des}</color>");
             cell.Show("Image", !gift.IsUnLock);
         });
         sums = Cells<string>("ImgFrame/Image/Scroll/List", text => text, (cell, text) => cell.Text("LblUp", text));
