@@ -77,7 +77,8 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         var (mate, attribute) = (cabin.AdjutantFellow, EquipAttributeDate.GetAttrName(cabin.CurrentAttribute.AttributeType));
         FillText(Template, frame + "Title/Text", cabin.Name);
         FillText(Template, frame + "CalculationFormula", hero.Name + KeywordsMgr.T("MSG_ADJUTANT_CALCULATION_FORMULA")
-            .Fill(mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL") : cabin.GetAddAttributeDes(), attribute, cabin.Name));
+            .Fill(mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL") : cabin.GetAddAttributeDes(),
+                attribute.ToLowerInvariant(), cabin.Name));
         btnCabin.Find("ImgNo")?.Active = mate is null;
         UIUtility.FillCabinBg(cabin, btnCabin.Find<Picture>("ImgNo/ImgCabin"));
         btnCabin.Find("ImgNo/Image")?.Active = Roster.GetFreeFellowNum() > 0;
