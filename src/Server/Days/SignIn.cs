@@ -9,8 +9,8 @@ static class SignIn
     const int signIn = 1;
 
     /// <summary>
-    /// { "month", "signed": [day …], "again": [day …], "last", "on": its date, "chests": [day …] }. A new month begins anew with the
-    /// first visit; who only looks loses nothing.
+    /// { "month", "signed": [day …], "again": [day …], "last", "on": its date, "chests": [day …], "settled": visits of which
+    /// letters have told }. A new month begins anew with the first visit; who only looks loses nothing.
     /// </summary>
     static JsonValue Kept(Session session)
     {
@@ -29,6 +29,9 @@ static class SignIn
         var (tables, today) = (session.Tables, ServerTime.Sheet);
         if (!session.Role.Has("sign-in") || session.Role["sign-in"] is var kept && kept.Int("month") == Month(today)) return;
         var (month, signed, left) = ((kept.Int("month") - 1) % 12 + 1, kept["signed"].Count, new List<ItemData>());
+        // Whoever becomes a patron in the new month isn't one in the old.
+        if (kept.Int("settled", 0) == signed) return;
+        kept["settled"] = signed;
         foreach (var (day, chest) in tables.GetActivitySignRewardTable(month)?.ActivitySignData ?? [])
             if (day <= signed && !kept["chests"].Holds(day))
             {

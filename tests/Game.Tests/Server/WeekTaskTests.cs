@@ -67,6 +67,7 @@ public sealed class WeekTaskTests : IDisposable
         Assert.Equal(owed, Count(letter, 801));
         Assert.Single(Letters());
 
+        harbour.Edit(role => role["record"]["vip_level"] = 0);
         harbour.Date = new(Noon.Date.Year, 7, 1, 12, 0, 0);
         Letters();
         for (var visit = 0; visit < chest; visit++, harbour.Ahead += TimeSpan.FromDays(1)) Mira.Call("activity_use", [1, 0]);
@@ -74,6 +75,9 @@ public sealed class WeekTaskTests : IDisposable
         harbour.Date = new(Noon.Date.Year, 8, 1, 12, 0, 0);
         Letters();
         Assert.True(Count(Assert.Single(Letters()), glints) > 0);
+        // A patron of August has been none in July.
+        harbour.Edit(role => role["record"]["vip_level"] = 15);
+        Assert.Single(Letters());
     }
 
     [Fact]
