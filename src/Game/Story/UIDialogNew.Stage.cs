@@ -91,18 +91,28 @@ partial class UIDialogNew
         ShowName(line, person, mirrored);
     }
 
-    /// <summary>Waits for a template. What comes too late is not wanted any more.</summary>
+    /// <summary>Waits for a template. What comes too late, or when its line has been skipped, is not wanted any more.</summary>
     IEnumerator Bring(string package, string name, Node? under, Action<Node> take)
     {
         const double patience = 30;
         var (waits, due) = (true, Clock.Seen + patience);
-        Load.One(package, name, under).For(this, made =>
+        Node? brought = null;
+        try
         {
-            if (!waits) made?.Destroy(); else if (made is not null) take(made);
+            Load.One(package, name, under).For(this, made =>
+            {
+                if (waits) brought = made; else made?.Destroy();
+                waits = false;
+            });
+            while (waits && Clock.Seen < due) yield return null;
+            if (brought is not null) take(brought);
+            brought = null;
+        }
+        finally
+        {
             waits = false;
-        });
-        while (waits && Clock.Seen < due) yield return null;
-        waits = false;
+            brought?.Destroy();
+        }
     }
 
     static string NameOf(TalkData line) =>
