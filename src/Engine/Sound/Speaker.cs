@@ -12,32 +12,55 @@ public sealed unsafe class Speaker : ISpeaker
     const float headroom = 0.65f;
 
     readonly World world;
-    readonly SDL_AudioDeviceID device;
     readonly List<Voice> voices = [];
     readonly IDisposable feeding;
+    // None as long as there is nothing to play sounds with.
+    SDL_AudioDeviceID device;
+    (int Count, double Since) seen;
 
-    Speaker(World world, SDL_AudioDeviceID device)
+    Speaker(World world)
     {
-        (this.world, this.device) = (world, device);
-        SDL_SetAudioDeviceGain(device, headroom);
-        feeding = world.On(Phase.Draw, () => voices.RemoveAll(voice => !voice.Feed()));
+        this.world = world;
+        Connect();
+        feeding = world.On(Phase.Draw, Feed);
     }
 
-    /// <summary>Lets the world be heard from now on, or leaves it silent when the machine has no sound.</summary>
-    public static IDisposable Open(World world)
+    /// <summary>Lets the world be heard from now on, or as soon as something is plugged in.</summary>
+    public static IDisposable Open(World world) => world.Speaker = new Speaker(world);
+
+    void Connect()
     {
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-        {
-            // Packed sound ends where its file says, not with its last block: loops would halt there.
-            SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
-            // A busy machine gets round to it late. Sound that comes less than a tenth of a second later is not noticed, crackling is.
-            SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "4096");
-            var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
-            if (device != 0) return world.Speaker = new Speaker(world, device);
-        }
-        Journal.Info($"There is nothing to play sounds with ({SDL_GetError()}); the game stays silent");
+        // SDL sees what is plugged in later, but often plays through it only after it has begun anew.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        return world.Speaker;
+        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, PulseAudio.IsEmpty ? "pipewire,alsa" : "", SDL_HintPriority.SDL_HINT_DEFAULT);
+        // Packed sound ends where its file says, not with its last block: loops would halt there.
+        SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
+        // A busy machine gets round to it late. Sound that comes less than a tenth of a second later is not noticed, crackling is.
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "4096");
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
+        if (device == 0) Journal.Info($"There is nothing to play sounds with ({SDL_GetError()}); the game stays silent");
+        SDL_SetAudioDeviceGain(device, headroom);
+        seen = (Devices, world.Clock.Real);
+    }
+
+    static int Devices
+    {
+        get
+        {
+            int count;
+            SDL_free(SDL_GetAudioPlaybackDevices(&count));
+            return count;
+        }
+    }
+
+    void Feed()
+    {
+        voices.RemoveAll(voice => !voice.Feed());
+        if (device != 0 || world.Clock.Real - seen.Since < 1) return;
+        seen.Since = world.Clock.Real;
+        if (Devices == seen.Count) return;
+        Connect();
+        if (device != 0) foreach (var voice in voices) voice.Connect(device);
     }
 
     public bool Prepare(Sound sound) => ((Task)(sound.Samples ??= Task.Run(() => Unpack(sound)))).IsCompleted;
@@ -45,7 +68,8 @@ public sealed unsafe class Speaker : ISpeaker
     public IVoice Start(Sound sound, bool loop, float rise)
     {
         if (((Task<Samples?>)(sound.Samples ??= Task.FromResult(Unpack(sound)))).Result is not { Data.Length: > 0 } samples) return Silence.Kept;
-        var voice = new Voice(device, samples, loop, rise);
+        var voice = new Voice(samples, loop, rise);
+        if (device != 0) voice.Connect(device);
         voices.Add(voice);
         return voice;
     }
@@ -84,24 +108,31 @@ public sealed unsafe class Speaker : ISpeaker
 
     sealed class Voice : IVoice
     {
-        readonly SDL_AudioStream* stream;
+        // None as long as there is nothing to hear it with.
+        SDL_AudioStream* stream;
         readonly SDL_AudioSpec form;
         readonly short[] samples;
         // Until then it gets louder.
         readonly int risen;
         // Of all rounds together.
         long fed;
+        // It stays silent until its volume is known.
+        float volume, pitch = 1;
         public bool Loop;
         public bool Stopped { get; private set; }
 
-        public Voice(SDL_AudioDeviceID device, Samples sound, bool loop, float rise)
+        public Voice(Samples sound, bool loop, float rise)
         {
             (form, samples, Loop) = (sound.Form, sound.Data, loop);
             risen = Math.Min(Count(rise), samples.Length);
+        }
+
+        /// <summary>Is heard from its beginning.</summary>
+        public void Connect(SDL_AudioDeviceID device)
+        {
             var same = form;
-            // It stays silent until its volume is known.
             stream = SDL_CreateAudioStream(&same, &same);
-            SDL_SetAudioStreamGain(stream, 0);
+            Change(volume, pitch, Loop);
             if (risen > 0) Put(Changing(0, risen, 0, 1));
             fed = risen;
             Feed();
@@ -120,8 +151,8 @@ public sealed unsafe class Speaker : ISpeaker
 
         public void Change(float volume, float pitch, bool loop)
         {
-            Loop = loop;
-            if (Stopped) return;
+            (this.volume, this.pitch, Loop) = (volume, pitch, loop);
+            if (Stopped || stream is null) return;
             SDL_SetAudioStreamGain(stream, volume);
             SDL_SetAudioStreamFrequencyRatio(stream, pitch);
         }
@@ -130,6 +161,7 @@ public sealed unsafe class Speaker : ISpeaker
         {
             if (Stopped) return;
             Stopped = true;
+            if (stream is null) return;
             SDL_LockAudioStream(stream);
             var heard = fed - Waiting;
             SDL_ClearAudioStream(stream);
@@ -158,6 +190,8 @@ public sealed unsafe class Speaker : ISpeaker
         /// <summary>Hands over what comes next; false when all has been heard.</summary>
         public bool Feed()
         {
+            // What sounds once is over by the time that somebody could hear it.
+            if (stream is null) return !Stopped && Loop;
             while (!Stopped && !IsThrough && Waiting < Second * ahead)
             {
                 var at = (int)(fed % samples.Length);
