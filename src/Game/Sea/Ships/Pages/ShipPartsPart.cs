@@ -55,19 +55,27 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         cell.Text("LblProperty", part.Des);
         cell.Text("Unlock/LblLv", $"Lv.{part.ShipPartLevel}");
         cell.Text("Max/LblLv", $"Lv.{part.ShipPartLevel}");
-        var price = part.Price.Select(cost => (ItemData?)cost).FirstOrDefault();
+        var (price, more) = (part.Price.ElementAtOrDefault(0), part.Price.ElementAtOrDefault(1));
         var done = part.ShipPartLevel >= part.mMaxLevel;
         cell.Show("Unlock", !done);
         cell.Show("Max", done);
         cell.Show("Unlock/GrpCost", price is not null);
         cell.Show("Unlock/BtnGo", price is not null);
         if (price is null) return;
-        var enough = Costs.Held(price.ID, price.Type) >= price.Count;
-        UIUtility.FillSpesialIcon(price.ID, cell["Unlock/GrpCost/Image"]?.Get<Picture>());
-        cell.Text("Unlock/GrpCost/LblNum", Toned.Price(price.ID, price.Type, price.Count));
+        FillCost(cell, price, "Image", "LblNum");
+        FillCost(cell, more, "More", "LblMore");
         cell.Text("Unlock/BtnGo/Text", KeywordsMgr.T(part.IsExtension() ? "SHIP_PART_BETTER" : "MSG_SHIP_TO_LEVEL_UP"));
-        cell.Tap("Unlock/GrpCost", () => { if (!enough) UIShipPage.ShowPath(price.ID, price.Count); });
+        cell.Tap("Unlock/GrpCost", () => { if (Costs.Missing(part.Price) is { } lack) UIShipPage.ShowPath(lack.ID, (int)lack.Needed); });
         page.Raises(cell["Unlock/BtnGo"], () => Improve(part, cell.Index));
+    }
+
+    static void FillCost(Cell cell, ItemData? cost, string icon, string number)
+    {
+        cell.Show($"Unlock/GrpCost/{icon}", cost is not null);
+        cell.Show($"Unlock/GrpCost/{number}", cost is not null);
+        if (cost is null) return;
+        UIUtility.FillSpesialIcon(cost.ID, cell[$"Unlock/GrpCost/{icon}"]?.Get<Picture>());
+        cell.Text($"Unlock/GrpCost/{number}", Toned.Price(cost.ID, cost.Type, cost.Count));
     }
 
     bool Improve(ShipPartItem part, int row)
