@@ -42,6 +42,12 @@ public sealed class UICreateGuildPage : UIBasePage
         Refills(FillJoin, EID_Get_Guild_List);
         Listen(this, EID_SEARCH_INFO_BACK, OnSearchEvt);
         Listen(this, EID_Join_Guild, OnJoinGuild);
+        // Nobody tells whom a guild has refused, or who has taken a chair.
+        EachMinute(() =>
+        {
+            if (!GrpSearch.Active) Guilds.RequestGuildList(false);
+            else if (Guilds.SearchResult.Count > 0) Guilds.RequestSearch(sought);
+        });
         Choose(join);
     }
 
@@ -67,7 +73,7 @@ public sealed class UICreateGuildPage : UIBasePage
 
     void FillJoin()
     {
-        open.Show(Guilds.AllGuilds);
+        open.Update(Guilds.AllGuilds);
         mNullGo.Active = GrpJoin.Active && Guilds.GuildIndex > 0 && !Guilds.IsGotGuildList;
     }
 

@@ -36,7 +36,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
         InitLogo();
         Listen(this, EID_Guild_Info, OnInfo);
         Refills(FillGuild, EID_CHANGE_ANNO, EID_GUILD_SETTING, EID_Get_Building_Info, EID_GUILD_REFRESH_SELF_COMMON_INFO,
-            EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH);
+            EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH, EID_Guild_Join_Request);
         Listen(this, EID_GUILD_REFRESH_MEMBER, _ => Guilds.RequestGuildInfo());
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Later(0.1f, () => Close()); });
         Each(0.5f, FillPier);
