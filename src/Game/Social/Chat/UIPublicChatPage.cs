@@ -185,7 +185,9 @@ public sealed partial class UIPublicChatPage : UIBasePage
     void OnPrivate(CoreEvent e)
     {
         if (channel != ChatChannel.Private) return;
-        if (partner is null || partner.ID == Chat.Latest) Fill(); else partners.Show(Chat.WhisperMembers);
+        if (partner is null) { Fill(); return; }
+        if (partner.ID == Chat.Latest) { Hear(ChatChannel.Private, partner.Record); partner.HasNews = false; ChatDataMgr.Marks(); }
+        partners.Show(Chat.WhisperMembers);
     }
 
     internal void Whisper(int player, string name)
