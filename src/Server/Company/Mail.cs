@@ -9,7 +9,7 @@ namespace Velmora.Server;
 static class Mail
 {
     const int id = 0, state = 1, contents = 4, expiry = 6;
-    const int unread = 0, read = 1, taken = 2, most = 50, fullBox = 100;
+    const int unread = 0, read = 1, taken = 2, most = 50, fullBox = 100, hour = 3600, written = CompanyRules.LetterHours * hour;
     const int town = 1, overdue = 5;
 
     /// <summary>What has expired isn't shown. It goes when the box is full, for the clock may be wrong.</summary>
@@ -25,7 +25,6 @@ static class Mail
     internal static void Send(JsonValue role, Design design, int type, int number, JsonValue gifts)
     {
         if (design.Tables.GetEmailSettingTable(type)?.Items[number] is not { } words) return;
-        const int hour = 3600;
         Put(role, type, number, gifts.Copy(), JsonValue.List(), ServerTime.Now + words.EndTime * hour);
     }
 
@@ -43,8 +42,8 @@ static class Mail
     /// <summary>A letter that a captain has written himself.</summary>
     internal static void Write(JsonValue role, string sender, string title, string text)
     {
-        const int own = -1, month = 30 * 86400;
-        Put(role, own, own, JsonValue.List(), JsonValue.List(sender), ServerTime.Now + month, title, text);
+        const int own = -1;
+        Put(role, own, own, JsonValue.List(), JsonValue.List(sender), ServerTime.Now + written, title, text);
     }
 
     /// <summary>What was whispered to somebody who was away: one letter from each captain, until it is read.</summary>
@@ -63,11 +62,11 @@ static class Mail
     /// </summary>
     internal static bool Post(Session session, JsonValue letter)
     {
-        const int dictated = 0, month = 30 * 86400;
+        const int dictated = 0;
         var (type, number) = (letter.Int(0), letter.Int(1));
         if (type != dictated && session.Tables.GetEmailSettingTable(type)?.Items[number] is null) return false;
         if (letter.Elements(2).Any(gift => session.Tables.GetItemTable(gift.Int(1))?.ItemType != gift.Int(0))) return false;
-        Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), ServerTime.Now + month, letter.Text(5),
+        Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), ServerTime.Now + written, letter.Text(5),
             letter.Text(6), letter.Text(4));
         return true;
     }

@@ -8,6 +8,8 @@ public static class CompanyRules
     public const int LongestName = 7;
     /// <summary>Letters of a line in the chat.</summary>
     public const int LongestLine = 40;
+    /// <summary>A letter that somebody has written by hand is kept for so long.</summary>
+    public const int LetterHours = 30 * 24;
 
     public static string NameOf(DataTableMgr tables, int harbour, int captain) => Name(tables, captain * 7 + harbour);
     public static string Name(DataTableMgr tables, int number) =>

@@ -12,7 +12,7 @@ public sealed class MailItem
     readonly long expiry;
     readonly int number;
     string sender = "", text = "";
-    int hours;
+    int hours = CompanyRules.LetterHours;
 
     public MailItem(MailLetter letter)
     {
