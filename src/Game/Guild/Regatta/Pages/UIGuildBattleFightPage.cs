@@ -24,6 +24,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     static GuildBattleMemberData Self => War.MySelf;
     readonly Dictionary<long, ShipCtrl> mAllShipCtrl = [];
     ResultPart? result;
+    /// <summary>What the captain is asked on the water.</summary>
+    UIBasePage? question;
     bool BattleEned;
     bool mBattleStart => War.SinceStart >= 1;
 
@@ -118,7 +120,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if (!Self.Alive) return;
         if (member.State != GuildBattleMemberData.StateFree) Toast("MSG_GUILD_BATTLE_CAN_NOT_CHALLENGE_FIGHTING_PLAYER");
         else if (!mBattleStart) Toast("MSG_GUILD_BATTLE_NOT_START");
-        else Pages.Confirm(KeywordsMgr.T("REGATTA_ALONGSIDE")
+        else question = Pages.Confirm(KeywordsMgr.T("REGATTA_ALONGSIDE")
             .Fill(PlayerText.Defuse(member.Name), GetNumString(member.Might), GetNumString(Player.FightPower)),
                 () => War.RequestStartFight(member.ID));
     }
@@ -151,7 +153,11 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if (War.HasMissedNews) War.RequestEnterGuildBattleField();
         if (Self.Alive) War.RequestMove();
         if (War.HaveNewPlayer) FreshShips();
-        if (War.BattleFieldEnd && !BattleEned) { BattleEned = true; result!.Show(Template); }
+        if (!War.BattleFieldEnd || BattleEned) return;
+        // Without it the page is filled anew, and then shows the result.
+        if (question is { IsOpened: true }) { question.Close(); return; }
+        BattleEned = true;
+        result!.Show(Template);
     }
 
     void FillTime()
@@ -176,7 +182,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     void OnClickLeaveBattle()
     {
         if (War.BattleFieldEnd) Leave();
-        else Pages.Confirm(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), Leave);
+        else question = Pages.Confirm(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), Leave);
     }
     protected internal override void GoBack() => OnClickLeaveBattle();
     internal void Leave()
