@@ -71,15 +71,17 @@ static class Table
         guild.Notify(player, GuildNotice.LetIn);
     }
 
-    /// <summary>Nobody waits for an answer when those who could have given it are gone.</summary>
+    /// <summary>Nobody waits for an answer at an open door, or when those who could have given it are gone.</summary>
     static void LetAllIn(Guild guild)
     {
-        if (guild.HasJudge) return;
+        if (guild.HasJudge && guild.Kept.Int("door") != Guild.Free) return;
         foreach (var player in guild.Kept["asking"].Select(asking => asking.Long()).ToArray())
         {
             if (guild.IsFull) return;
             // Whoever has found a chair elsewhere doesn't ask any more.
-            if (MadeUp.Is(player) || Guilds.Life(guild.Role(player)).Long("id") == 0) LetIn(guild, player); else guild.Forget(player);
+            if (!MadeUp.Is(player) && Guilds.Life(guild.Role(player)).Long("id") != 0) { guild.Forget(player); continue; }
+            LetIn(guild, player);
+            guild.Tell(player, GuildNotice.Joined);
         }
     }
 
@@ -177,7 +179,9 @@ static class Table
             case icon when MayWear(session, guild, first) && Guilds.IsChoice(session, 2, second):
                 (guild.Kept["icon"], guild.Kept["colour"]) = (first, second); break;
             case terms when first is >= Guild.Free and <= Guild.Closed && second is >= 1 and <= 200:
-                (guild.Kept["door"], guild.Kept["from"]) = (first, second); break;
+                (guild.Kept["door"], guild.Kept["from"]) = (first, second);
+                LetAllIn(guild);
+                break;
             default: return Refusal.NotThere;
         }
         Guilds.Note(guild);
