@@ -128,16 +128,14 @@ function MainCity:Init()
     if door and not UIManager.Instance.ExistPage then MainCity.Go(door[1]) end
   end)
   self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
-  for _, talk in ipairs { GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, GameEventIDs.EID_CHAT_NEW_GUILD_CHAT } do
-    self:On(talk, function() self:Hear() end)
-  end
+  for _, talk in ipairs { GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, GameEventIDs.EID_CHAT_NEW_GUILD_CHAT,
+    GameEventIDs.EID_CHAT_REMVOE_PRIVATE_PLAYER } do self:On(talk, function() self:Hear() end) end
   self:Hear()
 end
 
 -- The last that was said aloud stays on the dock, also after a fight.
 function MainCity:Hear()
-  local said = ChatDataMgr.Overheard
-  if said ~= "" then self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((said:gsub("size=%d+", "size=18"))) end
+  self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((ChatDataMgr.Overheard:gsub("size=%d+", "size=18")))
 end
 
 local function festivity()

@@ -44,6 +44,8 @@ public sealed partial class ChatDataMgr : IDisposable
         Listen(this, EID_ADD_FORBIDDEN_PLAYER, e =>
         {
             Player.Friend.Shun(e.Code);
+            // Nor does anybody want to go on reading him.
+            foreach (var said in (List<ChatLine>[])[WorldChatList, GuildChatList]) said.RemoveAll(line => line.Speaker == e.Code);
             DeleteWhisperPlayer(e.Code);
         });
         Listen(this, EID_Join_Guild, _ => GuildChatList.Clear());
@@ -55,10 +57,10 @@ public sealed partial class ChatDataMgr : IDisposable
     static DateTime Now => TimeSync.LocalDateTime;
 
     public List<ChatLine> WorldChatList { get; } = [];
-    /// <summary>What the harbour or the guild has said last, below its speaker; empty while nobody has said anything.</summary>
+    /// <summary>What the harbour or the guild has said last, below its speaker.</summary>
     [Scripted] public static string Overheard =>
         Instance.WorldChatList.TakeLast(1).Concat(Instance.GuildTalk.TakeLast(1)).OrderBy(line => line.Time).LastOrDefault() is not
-            { Content: not null } last ? "" : last.Sender.Length > 0 ? $"{last.Sender}:\n{last.Content}" : last.Content;
+            { Content: not null } last ? KeywordsMgr.T("CHAT_HARBOUR_QUIET") : last.Sender.Length > 0 ? $"{last.Sender}:\n{last.Content}" : last.Content;
     public List<ChatLine> GuildChatList { get; } = [];
     /// <summary>What the player may hear of it: whoever has left his table doesn't any more.</summary>
     public IReadOnlyList<ChatLine> GuildTalk => CanChatInGuild ? GuildChatList : [];

@@ -71,7 +71,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         Listen(this, EID_CHAT_REMVOE_PRIVATE_PLAYER, e =>
         {
             if (partner?.ID == e.Code) partner = null;
-            if (channel == ChatChannel.Private) Refill(this, Fill);
+            Refill(this, Fill);
         });
         Listen(this, EID_CHAT_ADD_PRIVATE_PLAYER, e =>
         {
