@@ -43,7 +43,8 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         var left = GuildRules.MostHelp - yard.AcceleratedOtherNum;
         FillText(mRoot, "item0/Text",
             KeywordsMgr.T(left > 0 ? "MSG_GUILD_TRAIN_ACCELERATED_COUNT" : "MSG_GUILD_TRAIN_ACCELERATED_COUNT_RED").Fill(left));
-        members.Show(yard.TrainingMember);
+        // Each help changes who is done first.
+        members.Update(yard.TrainingMember);
         records.Show(yard.SpeedUpRecords);
         mRoot.Find("NoMemberRecord")?.Active = yard.TrainingMember.Count == 0 && !yard.IsRequesting;
         mRoot.Find("NoRecord")?.Active = yard.SpeedUpRecords.Count == 0;
@@ -75,7 +76,7 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         if (Yard is not { } yard) return;
         // Whoever is done needs no help.
         if (yard.TrainingMember.RemoveAll(member => member.TrainEndTime <= (long)TimeSync.ServerTimeSeconds) > 0) FillPage();
-        else foreach (var (place, member) in yard.TrainingMember.Index()) FillText(members.CellOf(place), "Image/Time", Left(member));
+        else foreach (var (place, member) in members.Items.Index()) FillText(members.CellOf(place), "Image/Time", Left(member));
     }
 
     [Click(root + "item0/BtnAnybody")]
