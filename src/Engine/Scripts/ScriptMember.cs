@@ -13,7 +13,8 @@ sealed class ScriptMember
     const string constructor = "new";
 
     static readonly ConcurrentDictionary<(Type, bool, string), ScriptMember?> known = new();
-    static readonly ConcurrentDictionary<Type, ILookup<string, MemberInfo>> levels = new();
+    // Weak, for each holds whatever is known of its type, some 4 MB together. Once a place's scripts have run, few ask again.
+    static readonly ConcurrentDictionary<Type, WeakReference<ILookup<string, MemberInfo>>> levels = new();
 
     public object? Constant { get; private init; }
     public ScriptCall? Method { get; private init; }
@@ -52,7 +53,14 @@ sealed class ScriptMember
         if (!only) foreach (var part in type.GetInterfaces()) yield return part;
     }
 
-    static ILookup<string, MemberInfo> Open(Type level) => levels.GetOrAdd(level, static level =>
+    static ILookup<string, MemberInfo> Open(Type level)
+    {
+        if (levels.TryGetValue(level, out var known) && known.TryGetTarget(out var members)) return members;
+        levels[level] = new(members = Read(level));
+        return members;
+    }
+
+    static ILookup<string, MemberInfo> Read(Type level)
     {
         var open = Exposed.IsOpen(level);
         return level.GetMembers(declared)
@@ -62,7 +70,7 @@ sealed class ScriptMember
             .Where(entry => entry.Mark is not null || open && IsPublic(entry.Member))
             .ToLookup(entry => entry.Mark?.Name ?? (entry.Member is ConstructorInfo ? constructor : entry.Member.Name),
                 entry => entry.Member);
-    });
+    }
 
     // Spans and pointers exist on the stack of C# only.
     static bool CannotCross(ParameterInfo parameter) => parameter.ParameterType is { IsByRefLike: true } or { IsPointer: true };
