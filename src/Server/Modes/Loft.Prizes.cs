@@ -18,11 +18,16 @@ static partial class Loft
         if (place < 0 || place >= LoftRules.Chests.Count || session.Tries(Name(great)).Used < LoftRules.Chests[place]
             || boxes.Holds(place)) return Refusal.NotNow;
         boxes.Add(place);
-        if (place == 0) owned.Give(Money.Gulls, 100 * session.Record.Int("level"));
-        if (place == 1) owned.Give(consumable, skillPage, 2);
-        if (place == 2) owned.Give(Money.Glints, 10);
+        owned.Give([InChest(session, place)]);
         return [0, new LoftGift { State = State(session, great), Changes = owned.Records }];
     }
+
+    static ItemData InChest(Session session, int place) => place switch
+    {
+        0 => new(gulls, currency, 100 * session.Record.Int("level")),
+        1 => new(skillPage, consumable, 2),
+        _ => new(glints, currency, 10),
+    };
 
     /// <summary>[group, box]: after a win in the Great Net Loft, one after the other.</summary>
     [Method("global_ranksvc_open_box", "number number")]
@@ -57,13 +62,16 @@ static partial class Loft
         return [0, new LoftGift { State = State(session, great), Changes = owned.Records }];
     }
 
-    /// <summary>Letters for the evenings that have passed, for the place that the captain holds.</summary>
+    /// <summary>Letters for the evenings that have passed, for the place that the captain holds, and with chests that he left.</summary>
     internal static void Pay(Session session)
     {
         foreach (var great in new[] { false, true })
         {
-            if (!session.Role.Has(Name(great)) || Own(session.Role, great) is var own && own.Int("paid") == Evening
-                || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
+            if (!session.Role.Has(Name(great))) continue;
+            var own = Own(session.Role, great);
+            Mail.SendOn(session.Role, session.Design, own["owed"].Select(chest => InChest(session, chest.Int())));
+            own.Remove("owed");
+            if (own.Int("paid") == Evening || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
             var band = LoftRules.Band(Place(session, great));
             // A clock that was behind has skipped no evenings on its way back.
             var latest = Math.Max(own.Int("paid"), own.Int("latest", 0));

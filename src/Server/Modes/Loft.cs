@@ -20,8 +20,8 @@ static partial class Loft
         ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
 
     /// <summary>
-    /// { "best", "claimed": [band …], "day", "boxes": [chest …], "log": [ … ], "shown": [place …], "paid": evening,
-    /// "latest": of those paid before it, "seen" }
+    /// { "best", "claimed": [band …], "day", "boxes": [chest …], "owed": [chest of an earlier day …], "log": [ … ],
+    /// "shown": [place …], "paid": evening, "latest": of those paid before it, "seen" }
     /// </summary>
     static JsonValue Own(JsonValue role, bool great)
     {
@@ -31,7 +31,12 @@ static partial class Loft
             ["shown"] = JsonValue.List(), ["paid"] = Evening, ["seen"] = ServerTime.Now,
         };
         var own = role[Name(great)];
-        if (own.Int("day") != ServerTime.Today) (own["day"], own["boxes"]) = (ServerTime.Today, JsonValue.List());
+        if (own.Int("day") == ServerTime.Today) return own;
+        var fights = role["tries"][Name(great)] is var tries && tries.Int(0, 0) == own.Int("day") ? tries.Int(1, 0) : 0;
+        own.TryAdd("owed", JsonValue.List());
+        foreach (var (chest, needed) in LoftRules.Chests.Index())
+            if (fights >= needed && !own["boxes"].Holds(chest)) own["owed"].Add(chest);
+        (own["day"], own["boxes"]) = (ServerTime.Today, JsonValue.List());
         return own;
     }
     static int Evening => Almanac.Turn("evenings", ServerTime.DayFrom(LoftRules.Evening));

@@ -87,6 +87,11 @@ public sealed class LoftTests
         Assert.Equal(refused, harbour["mira"].Call("loft_chest", [0, 0]).Int(0));
         Info("mira");
         Assert.Equal(2, Letters());
+        // Corvin has left his chest there.
+        Info("corvin");
+        static bool IsOverdue(JsonValue letter) => (letter.Int(2), letter.Int(3)) == (1, 5);
+        Assert.Equal("[[1,1,3000]]", harbour["corvin"].Call("email_list")[1].Single(IsOverdue)[4].ToString());
+        Assert.DoesNotContain(harbour["mira"].Call("email_list")[1], IsOverdue);
     }
 
     [Fact]
