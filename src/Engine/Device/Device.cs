@@ -12,6 +12,8 @@ public sealed class Device
     /// <summary>In megabytes.</summary>
     public int Memory { get; init; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
     public string Graphics { get; set; } = "none";
+    /// <summary>Without one the processor draws.</summary>
+    public bool HasGraphicsChip => !Graphics.Contains("llvmpipe", StringComparison.Ordinal);
     public int GraphicsMemory { get; set; } = 2048;
     /// <summary>Phones and tablets limit what they show; a desktop never does.</summary>
     public bool IsHandheld { get; init; }

@@ -53,7 +53,10 @@ public sealed unsafe class Window : IDisposable
         SDL_GL_SetSwapInterval(0);
         SDL_StartTextInput(window);
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
-        world.Platform.Device.Graphics = Gl.GetStringS(StringName.Renderer);
+        var device = world.Platform.Device;
+        device.Graphics = Gl.GetStringS(StringName.Renderer);
+        // Two cores that have to draw, too, manage a third fewer frames with all the finery.
+        if (!device.HasGraphicsChip && Environment.ProcessorCount <= 2) device.GraphicsMemory = 0;
         Measure();
         world.Drawing.Painter = new Painter(this);
         drawing = world.On(Phase.Draw, Draw);

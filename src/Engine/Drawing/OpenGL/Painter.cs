@@ -101,17 +101,13 @@ sealed unsafe partial class Painter : IPainter
         filters.Forget();
         foreach (var frame in (GpuFrame?[])[sketch, haze, bright, halo]) if (frame is not null) textures.Drop(frame);
         (sketch, haze, bright, halo, veiled) = (null, null, null, null, null);
-        if (!programs || HasChip) { ink.Forget(); return; }
+        // The driver of a graphics chip keeps programs for little, and may take more than a second to compile them again. Without one they
+        // take the game's own memory, and are soon made.
+        if (!programs || World.Current.Platform.Device.HasGraphicsChip) { ink.Forget(); return; }
         ink.Renew();
         textures.Wrap();
         Shader.ForgetAll();
     }
-
-    /// <summary>
-    /// The driver of a graphics chip keeps programs for little, and may take more than a second to compile them again. Without one they
-    /// take the game's own memory, and are soon made.
-    /// </summary>
-    static bool HasChip => !World.Current.Platform.Device.Graphics.Contains("llvmpipe", StringComparison.Ordinal);
 
     /// <summary>Nothing that other cameras see can be seen below it.</summary>
     static bool CoversAll(Camera camera) => camera is { Target: null, DrawsInterface: false, Clear: Clear.Colour or Clear.Sky }
