@@ -55,7 +55,7 @@ public sealed class MailItem
     /// <summary>Somebody has written it by hand, so it is no more than letters.</summary>
     public bool IsFromPlayer => Type == noTemplate && number == noTemplate;
 
-    public string Info => text.Fill([.. args.Elements().Select(arg => (object)arg.ToString())]);
+    public string Info => IsFromPlayer ? text : text.Fill([.. args.Elements().Select(arg => (object)arg.ToString())]);
     public string SenderName =>
         IsFromPlayer && args.Elements() is [var name, ..] ? Known(name.Kind == JsonKind.Text ? name.Text() : "") : Known(sender);
     static string Known(string name) => name.Length > 0 ? name : KeywordsMgr.T("MSG_MAIL_SYSTEM_ADMIN");
