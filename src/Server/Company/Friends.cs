@@ -98,7 +98,8 @@ static partial class Friends
             if (welcome) Join(server, session.Player, captain);
             Tell(server, session.Player, welcome ? FriendRules.Welcome : FriendRules.NotNow, captain);
         }
-        if (own.Long("waves") == 0 || own.Long("waves") > ServerTime.Now) return;
+        // Newcomers have no door to their friends yet: it opens with this.
+        if (own.Long("waves") == 0 || own.Long("waves") > ServerTime.Now || !Conditions.Open(session, FunctionID.EquipRefine)) return;
         own["waves"] = 0;
         // Nobody waves for whom there would be no room.
         if (own["all"].Count + own["asking"].Count >= FriendRules.Most) return;

@@ -124,7 +124,11 @@ public sealed class FriendTests
         Assert.Empty(Ids(mira, friends));
         Wait(2);
         Assert.InRange(Ids(mira, friends).Length, 1, FriendRules.Shown - 1);
+        // Nobody waves at whom there is no door to his friends yet.
         Wait(15);
+        Assert.Empty(Ids(mira, asking));
+        harbour.Look(server => { foreach (var session in server.Sessions) session.Record["level"] = 13; return 0; });
+        Wait(0);
         Assert.Single(Ids(mira, asking));
         Assert.Contains($",{FriendRules.Waves},\"{Lists(mira)[asking][0].Text(1)}\"]", Heard(mira, "sync_friends"));
         // The next day most of them send something.
