@@ -49,6 +49,7 @@ partial class Session
         Rooms.Pay(this);
         Weeks.Pay(this);
         SignIn.Pay(this);
+        Cards.Pay(this);
     }
 
     /// <summary>Tells the player what has changed by itself since the last time.</summary>

@@ -3,7 +3,10 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>Cards that are good for a month, and the carrier's package: each brings something on every day while it runs.</summary>
+/// <summary>
+/// Cards that are good for a month, and the carrier's package: each brings something on every day while it runs. They were paid for, so
+/// what nobody has fetched follows by letter when they have run out.
+/// </summary>
 static class Cards
 {
     const int days = 30, number = 100;
@@ -66,8 +69,25 @@ static class Cards
             || DateOnly.FromDateTime(ServerTime.Local(card.Long("claimed"))) == today) return Refusal.NotNow;
         (card["claimed"], card["on"], card["left"]) = (ServerTime.Now, today.DayNumber, card.Int("left", days) - 1);
         var owned = session.Belongings;
-        if (offer.MonthCredits > 0) owned.Give(Money.Glints, offer.MonthCredits);
-        owned.Give(session.Tables.GetVipXiaowoRewardTable(id)?.Reward ?? []);
+        owned.Give(OfADay(session, offer));
         return [0, owned.Changes];
+    }
+
+    static ItemData[] OfADay(Session session, VipChargeTable offer)
+    {
+        var more = session.Tables.GetVipXiaowoRewardTable(offer.id)?.Reward ?? [];
+        return offer.MonthCredits > 0 ? [new(Goods.glints, Goods.currency, offer.MonthCredits), .. more] : more;
+    }
+
+    internal static void Pay(Session session)
+    {
+        foreach (var (id, card) in session.Role["cards"].Pairs)
+        {
+            if (card.Long("until") > ServerTime.Now || card.Int("left", 0) is var left && left < 1
+                || session.Tables.GetVipChargeTable(int.Parse(id)) is not { } offer) continue;
+            card["left"] = 0;
+            Mail.SendOn(session.Role, session.Design,
+                OfADay(session, offer).Select(gift => new ItemData(gift.ID, gift.Type, gift.Count * left)));
+        }
     }
 }

@@ -63,6 +63,26 @@ public sealed class OrderTests
     }
 
     [Fact]
+    public void DaysOfACardThatNobodyFetchedFollowByLetterOnce()
+    {
+        using var harbour = Harbour.Grown(20, "mira");
+        Assert.Equal(0, Exchange(harbour["mira"], Pay(harbour, "mira", Order(harbour["mira"], card))));
+        Assert.Equal(0, harbour["mira"].Call("month_card_gift", [100 + card]).Int(0));
+        JsonValue[] Letters()
+        {
+            harbour.Come("mira");
+            return [.. harbour["mira"].Call("email_list")[1].Where(letter => (letter.Int(2), letter.Int(3)) == (1, 5)
+                && letter[4].Any(gift => gift.Int(1) == (int)EItemID.STAMINA))];
+        }
+        harbour.Ahead = TimeSpan.FromDays(29);
+        Assert.Empty(Letters());
+        harbour.Ahead = TimeSpan.FromDays(30);
+        Assert.Equal("[[1,2,2900],[1,3,870],[2,8,29]]", JsonValue.ListOf(Assert.Single(Letters())[4].OrderBy(gift => gift.Int(0))
+            .ThenBy(gift => gift.Int(1)).Select(gift => gift.Copy())).ToString());
+        Assert.Single(Letters());
+    }
+
+    [Fact]
     public void WhoWantsSomethingForNothingIsWrittenDownAndGetsNothing()
     {
         using var harbour = Harbour.Grown(20, "mira", "corvin");
