@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 using Velmora.Engine;
 
 namespace Velmora.Desktop;
@@ -76,7 +77,9 @@ sealed class LocalServer : IDisposable
             : [OperatingSystem.IsWindows() ? program + ".exe" : program];
         var start = new ProcessStartInfo(run[0], [.. run[1..], "--data", data, "--content", content, "--level", $"{level}", "--ahead",
             $"{(long)ahead.TotalSeconds}", "--masters", masters])
-            { RedirectStandardInput = true, RedirectStandardOutput = true, CreateNoWindow = true };
+            {
+                RedirectStandardInput = true, RedirectStandardOutput = true, StandardOutputEncoding = Encoding.UTF8, CreateNoWindow = true,
+            };
         try { return new(start); }
         catch (System.ComponentModel.Win32Exception problem) { throw new LocalServerException(problem.Message); }
     }

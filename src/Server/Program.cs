@@ -19,6 +19,8 @@ static class Program
 
     static int Main(string[] arguments)
     {
+        // On Windows it would speak in the letters of old consoles, and the game would tell the player of a folder that he doesn't have.
+        if (Console.IsOutputRedirected) Console.SetOut(new StreamWriter(Console.OpenStandardOutput()) { AutoFlush = true });
         var options = new Dictionary<string, string>
         {
             ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0", ["--level"] = "0",
