@@ -124,8 +124,9 @@ sealed class Painter
         using (var data = picture.Encode(SKEncodedImageFormat.Png, 100)) return data.ToArray();
     }
 
-    byte[] Disc(SKColor colour, string symbol) => Brush.Png(64, 64, canvas =>
+    byte[] Disc(SKColor colour, string symbol) => Brush.Png(160, 160, canvas =>
     {
+        canvas.Scale(2.5f);
         canvas.Dot(32, 32, 31, Brush.Flat(rim));
         canvas.Dot(32, 32, 28.5f, Brush.Down(SKRect.Create(64, 64), colour.Lighter(.25f), colour.Darker(.15f)));
         canvas.Dot(32, 32, 27, Brush.Pen(SKColors.White.Clear(.35f), 2));
