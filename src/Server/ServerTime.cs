@@ -14,6 +14,8 @@ public static class ServerTime
     public static TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Local;
     // Clients count with the same, and the rules have to turn the day with them.
     static DateTime Epoch => DayRules.Epoch(Zone);
+    /// <summary>By how many seconds it is ahead of UTC. Clients hear it at login, for they may be in another zone.</summary>
+    internal static long Offset => (long)(Epoch - DateTime.UnixEpoch).TotalSeconds;
 
     /// <summary>For tests that count seconds: the computer's clock stands still here.</summary>
     internal static DateTime? Stopped { get; set; }

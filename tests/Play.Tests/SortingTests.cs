@@ -20,6 +20,8 @@ public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(
     [Fact]
     public void TheTableOpensWhileSomebodyStandsInTheHarbour()
     {
+        // He plays from the other side of the world.
+        World.Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("far", TimeSpan.FromHours(-9), "", "");
         BeginAs("Perrin");
         Assert.False(Lit);
         At(1);

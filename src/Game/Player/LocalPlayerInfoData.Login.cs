@@ -17,6 +17,7 @@ partial class LocalPlayerInfoData
         var payload = response[1];
         Apply(payload[0]);
         TimeSync.SetServerTime(payload.Long(1));
+        TimeSync.SetHarbourZone(payload[6] is { IsNumber: true } offset ? offset.Long() : null);
         TeamMgr.Load();
         if (payload[4][0] is { Count: > 1 } mail) Mail.HasNewMail = mail[1] is { IsNumber: true, Number: 1 };
         RegisterRemoteMethods();

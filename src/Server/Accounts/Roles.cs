@@ -75,7 +75,8 @@ static class Roles
         session.CountLetters();
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
-        return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];
+        JsonValue letters = [[0, Mail.Waits(session) ? 1 : 0]];
+        return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, letters, session.BodyKey, ServerTime.Offset]];
     }
 
     /// <summary>

@@ -35,11 +35,16 @@ public sealed partial class TimeSync
 
     public static void SetServerTime(long seconds) => serverAhead = seconds * TICK_PER_SECOND - Clock.Utc().Ticks;
 
+    /// <summary>Lets all dates follow the harbour's clocks, by which its doors open and its days turn, wherever the player is.</summary>
+    /// <param name="offset">By how many seconds they are ahead of UTC. Where nobody tells, they go like the player's own.</param>
+    internal static void SetHarbourZone(long? offset) =>
+        local = offset is { } ahead ? (Clock.Zone, new DateTime(DateTime.UnixEpoch.Ticks).AddSeconds(ahead)) : default;
+
     /// <summary>Seconds since 1970 on the server. Only meaningful after login.</summary>
     public static double ServerTimeSeconds => ServerTicks / TICK_PER_SECOND;
     /// <summary>Server ticks since 1970 in the form of a date: to compare and subtract, no calendar date.</summary>
     public static DateTime ServerDateTime => new(ServerTicks);
-    /// <summary>The server's time as a date of the player's zone.</summary>
+    /// <summary>What a clock in the harbour shows.</summary>
     public static DateTime LocalDateTime => TIME_ZERO.AddTicks(ServerTicks);
     public static DateTime LocalToday => LocalDateTime.Date;
     public static float GameTime => Clock.Now;
