@@ -104,7 +104,10 @@ public sealed class UIFriendListPage : UIBasePage
     }
 
     [Click(frame + "FriendList/BtnSpend")]
-    void OnClickSpend() => Pages.OpenPage(PAGE_ID_SHOP, new() { ["overlap"] = true, ["shopType"] = ShopData.TypeFriend });
+    void OnClickSpend()
+    {
+        if (Pages.MayEnter(FunctionID.Shop)) Pages.OpenPage(PAGE_ID_SHOP, new() { ["overlap"] = true, ["shopType"] = ShopData.TypeFriend });
+    }
 
     [Click(frame + "FriendList/BtnDelete")] void OnClickDeleteFriend() => Open(delete);
     [Click(frame + "FriendDelete/BtnBack")] void OnClickReturnList() => Open(list);
