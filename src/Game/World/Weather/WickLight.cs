@@ -11,6 +11,8 @@ public sealed class WickLight : Component
     internal static void Tend() =>
         Engine.World.Current.Scenes.Active.Roots.FirstOrDefault(root => root.Name == "Flame")?.Active = Burns;
 
+    // Or its first picture would show it lit.
+    protected override void OnEnabled() => OnFrame();
     // What the captain has won is told after he has come home.
     protected override void OnFrame()
     {
