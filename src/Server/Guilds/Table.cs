@@ -78,6 +78,8 @@ static class Table
         foreach (var player in guild.Kept["asking"].Select(asking => asking.Long()).ToArray())
         {
             if (guild.IsFull) return;
+            // The door may have opened for higher levels only.
+            if (guild.HasJudge && guild.Role(player)["record"].Int("level") < guild.Kept.Int("from")) continue;
             // Whoever has found a chair elsewhere doesn't ask any more.
             if (!MadeUp.Is(player) && Guilds.Life(guild.Role(player)).Long("id") != 0) { guild.Forget(player); continue; }
             LetIn(guild, player);

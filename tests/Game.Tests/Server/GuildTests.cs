@@ -83,6 +83,8 @@ public sealed class GuildTests
         var guild = harbour["wren"].Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
         harbour["wren"].Call("alliance_setting", [2, Guild.Asked, 30]);
         Assert.Equal(0, harbour["ottie"].Call("alliance_req", guild).Int(1));
+        harbour["wren"].Call("alliance_setting", [2, Guild.Free, 200]);
+        Assert.Equal(0, harbour["ottie"].Call("alliance_info")[1][0].Long(0, 0));
         harbour["wren"].Call("alliance_setting", [2, Guild.Free, 30]);
         Assert.Equal(guild, harbour["ottie"].Call("alliance_info")[1][0].Long(0));
     }
