@@ -135,7 +135,10 @@ end
 
 -- The last that was said aloud stays on the dock, also after a fight.
 function MainCity:Hear()
-  self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((ChatDataMgr.Overheard:gsub("size=%d+", "size=18")))
+  local said = ChatDataMgr.Overheard
+  -- Older programs say nothing while nobody else does.
+  if said == "" then said = KeywordsMgr.T("CHAT_HARBOUR_QUIET") end
+  self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((said:gsub("size=%d+", "size=18")))
 end
 
 local function festivity()

@@ -60,7 +60,8 @@ public sealed partial class ChatDataMgr : IDisposable
     /// <summary>What the harbour or the guild has said last, below its speaker.</summary>
     [Scripted] public static string Overheard =>
         Instance.WorldChatList.TakeLast(1).Concat(Instance.GuildTalk.TakeLast(1)).OrderBy(line => line.Time).LastOrDefault() is not
-            { Content: not null } last ? KeywordsMgr.T("CHAT_HARBOUR_QUIET") : last.Sender.Length > 0 ? $"{last.Sender}:\n{last.Content}" : last.Content;
+            { Content: not null } last ? KeywordsMgr.T("CHAT_HARBOUR_QUIET")
+            : last.Sender.Length > 0 ? $"{last.Sender}:\n{last.Content}" : last.Content;
     public List<ChatLine> GuildChatList { get; } = [];
     /// <summary>What the player may hear of it: whoever has left his table doesn't any more.</summary>
     public IReadOnlyList<ChatLine> GuildTalk => CanChatInGuild ? GuildChatList : [];
