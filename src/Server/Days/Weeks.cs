@@ -37,7 +37,12 @@ static class Weeks
     }
 
     /// <summary>Called before anything is counted: tasks of a week don't know what was done before it.</summary>
-    internal static void Begin(Session session) { foreach (var week in Running(session)) Kept(session, week)["seen"] = Day(session, week); }
+    internal static void Begin(Session session)
+    {
+        // The door to their gifts opens after some levels.
+        var open = Conditions.Open(session, FunctionID.FirstGifts);
+        foreach (var week in Running(session)) if (Kept(session, week) is var kept && open) kept["seen"] = Day(session, week);
+    }
     internal static JsonValue Before(Session session, int week) => Kept(session, week)["before"];
 
     static QuestSevenDaysItem Today(Session session, int week, int day) =>
