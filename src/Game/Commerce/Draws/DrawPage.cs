@@ -161,8 +161,9 @@ public abstract partial class DrawPage : UIBasePage
         FillText(gift, "Text", KeywordsMgr.T("MSG_DRAWCARD_BUY_NUM_GET").Fill(count));
         FillText(gift, "Text_Num", KeywordsMgr.T("MSG_DRAWCARD_ADD_EXP_ITEM").Fill(Quality.Coloured(more), count));
         mOutcomePanel.Active = true;
-        ShowEffect("fx_shenglichuxian_prefab", mOutcomePanel, flash);
-        ShowEffect("fx_TreasureWakeUp_2_prefab", mOutcomePanel.Find("ImgFrame"), flash);
+        var around = mOutcomePanel.Find("ImgFrame");
+        ShowEffect("fx_shenglichuxian_prefab", around, flash);
+        ShowEffect("fx_TreasureWakeUp_2_prefab", around, flash);
         cards.Show(reply.Draws);
         yield return Wait.Seconds(0.5f);
         foreach (var (place, draw) in reply.Draws.Index())
