@@ -53,6 +53,7 @@ static partial class Friends
         Take(own, "asking", friend);
         own["asked"].Remove($"{friend}");
         if (!own["all"].Holds(friend)) own["all"].Add(friend);
+        if (MadeUp.Is(friend)) MadeUp.Meet(server, friend, player);
     }
     static void Leave(GameServer server, long player, long friend)
     {
@@ -82,7 +83,13 @@ static partial class Friends
         });
     }
     /// <summary>For a client that has just come.</summary>
-    internal static void Greet(Session session) => Tell(session.Server, session.Player);
+    internal static void Greet(Session session)
+    {
+        // Friends of older days, and those at his table.
+        var table = session.Role.Has("guild") ? Guilds.Of(session)?.Extras : null;
+        foreach (var known in Of(session).Concat(table ?? []).Where(MadeUp.Is)) MadeUp.Meet(session.Server, known, session.Player);
+        Tell(session.Server, session.Player);
+    }
 
     /// <summary>Made-up captains think about it for a while, and some have friends enough. Once a day one of them waves first.</summary>
     internal static void Pass(Session session)

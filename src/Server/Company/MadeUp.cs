@@ -4,8 +4,9 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Nobody plays alone: each harbour has 200 captains, and those who aren't there yet are made up. Nothing is kept of them.
-/// Who they are follows from their number, and their level from that of the real captain whom they keep company.
+/// Nobody plays alone: each harbour has 200 captains, and those who aren't there yet are made up. Who they are follows from their
+/// number, and their level from that of the real captain whom they keep company. Nothing is kept of them but whom they have met:
+/// "lists/company HARBOUR" has { made-up captain: real one }.
 /// </summary>
 static class MadeUp
 {
@@ -40,12 +41,21 @@ static class MadeUp
         CompanyRules.Joined([.. server.Design.Tables.Rows<RandAllianceNameTable>().Select(row => row.NameList)],
             (int)(player % Guilds) * 7 + (int)(player / Roles.Room));
 
-    /// <summary>Changes whenever the level of somebody made up may: theirs follow those of the newest captains.</summary>
+    static JsonValue Met(GameServer server, long harbour) => server.Store.OrAnew($"lists/company {harbour}");
+
+    /// <summary>Whom a real captain has met grows with him from now on, whoever else lands.</summary>
+    internal static void Meet(GameServer server, long player, long captain) =>
+        Met(server, player / Roles.Room).TryAdd($"{player}", captain);
+
+    /// <summary>
+    /// Changes whenever the level of somebody made up may: theirs follow those of whom they have met, and of the newest captains.
+    /// </summary>
     public static string Company(GameServer server, int harbour)
     {
-        var newest = Real(server, harbour);
-        return $"{harbour} {newest}: " + string.Join(' ', Enumerable.Range(0, Math.Min(newest, companions)).Select(before =>
-            server.Store[$"players/{(long)harbour * Roles.Room + newest - before}"]["record"].Int("level", 1)));
+        var (newest, met) = (Real(server, harbour), Met(server, harbour));
+        return $"{harbour} {newest} {met.Count}: " + string.Join(' ', Enumerable.Range(0, Math.Min(newest, companions))
+            .Select(before => (long)harbour * Roles.Room + newest - before).Concat(met.Select(captain => captain.Long()).Distinct())
+            .Select(captain => server.Store[$"players/{captain}"]["record"].Int("level", 1)));
     }
 
     public static int Level(GameServer server, long player)
@@ -57,8 +67,9 @@ static class MadeUp
                 .MaxBy(id => Real(server, id));
         var newest = Real(server, harbour);
         // Whoever comes new takes company from one of those before him; the others keep theirs.
-        var friend = Math.Max(newest - (newest - number + Captains * companions) % companions, 1);
-        var level = newest == 0 ? 1 : server.Store[$"players/{(long)harbour * Roles.Room + friend}"]["record"].Int("level", 1);
+        var friend = Met(server, harbour).Long($"{player}",
+            (long)harbour * Roles.Room + Math.Max(newest - (newest - number + Captains * companions) % companions, 1));
+        var level = newest == 0 ? 1 : server.Store[$"players/{friend}"]["record"].Int("level", 1);
         return Math.Clamp(level + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
     }
 

@@ -108,6 +108,18 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void FriendsStayAsGrownAsTheyAreWhenSomebodyNewComes()
+    {
+        const int level = 2;
+        using var harbour = Harbour.Grown(45, "anna");
+        int[] Levels() => [.. Lists(harbour["anna"])[friends].Select(friend => friend.Int(level))];
+        var before = Levels();
+        harbour.Look(server => server.Store["counts"]["players of 101"] = 5);
+        Assert.NotEmpty(before);
+        Assert.Equal(before, Levels());
+    }
+
+    [Fact]
     public void MadeUpCaptainsThinkAboutItAndWaveThemselves()
     {
         using var harbour = Harbour.Grown(1, "mira");
