@@ -41,9 +41,12 @@ static class HeroMarks
     [Mark(ERD_FELLOW_SKILL_UP)]
     internal static int SkillUp(PlayerActor hero) => ReadySkills(hero).Count();
     /// <summary>The places of those that the dot means.</summary>
-    internal static IEnumerable<int> ReadySkills(PlayerActor hero) => Roster.SkillPoint < 1 ? [] :
-        Enumerable.Range(0, 3).Where(seq => hero.IsSkillUnLocked(seq) && hero.GetSkill(seq) is { } skill
-            && Behind(skill.Level, hero.GetMaxSkillLevel(seq)) && hero.CanSkillUp(seq, false));
+    internal static IEnumerable<int> ReadySkills(PlayerActor hero) =>
+        Teachable(hero).Where(seq => Behind(hero.GetSkill(seq)!.Level, hero.GetMaxSkillLevel(seq)));
+    static IEnumerable<int> Teachable(PlayerActor hero) => Roster.SkillPoint < 1 ? [] :
+        Enumerable.Range(0, 3).Where(seq => hero.IsSkillUnLocked(seq) && hero.GetSkill(seq) is not null && hero.CanSkillUp(seq, false));
+    /// <summary>Also by a single level, for which there is no dot yet.</summary>
+    internal static bool CanPractise(PlayerActor hero) => Teachable(hero).Any();
 
     /// <summary>By the three levels of stimulation, of which the last two also cost money.</summary>
     [Mark(ERD_FELLOW_POTENTIAL_UP)]

@@ -55,6 +55,9 @@ public sealed class UIBattleLosePage : UIBattleEndPage
             : SkillHitFighterInfo.OnlyScratches(own, theirs) ? T("DEFEAT_LEVELS", theirs - own)
             : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare
                 ? T(Player.FunctionOpen.CheckFunction(FunctionID.EquipUp) ? "DEFEAT_MELT" : "DEFEAT_WEAR", bare.Name)
+            : Array.Find(team, hero => RedPointMgr.Lit(ERD_FELLOW_ITEM_LIST_GREW, hero.ID)) is { } ready ? T("DEFEAT_GROW", ready.Name)
+            : Array.Find(team, HeroMarks.CanPractise) is { } untaught ? T("DEFEAT_SKILL", untaught.Name)
+            : RedPointMgr.Lit(ERD_WORLD_CHAPTER_BOX) ? T("DEFEAT_CHEST")
             : T("DEFEAT_PRIDE");
         // Everybody still stands, and nobody would guess why they were driven back.
         if (BattleSystemNew.Instance?.Battle?.CurrentBattleField is { Result: LogicBattleField.FightingResult.Timeout } wave)
