@@ -137,7 +137,8 @@ public abstract partial class DayFights : IDisposable
         gate.WhenOpen(() => gate.Send<DayFightGains>(Call("fight_over"), args, reply =>
         {
             var (items, extra) = Gains(reply);
-            HavePlayCount++;
+            // Past five it was one of yesterday's, and the server tells what there is today.
+            if (KnowsCount) HavePlayCount++;
             if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } dungeon)
                 Player.BattleResult.UpdateResult(dungeon, threeStars, Player.Level, Player.CurrentExp, Player.Gold,
                     items, [], 0, extra, null);

@@ -22,6 +22,8 @@ sealed class Fight(Session session, Encounter sides)
 
     /// <summary>What the beginning has told.</summary>
     public JsonValue About { get; private init; } = JsonValue.Null;
+    /// <summary>One that was begun before five has cost a try of that day, none of today.</summary>
+    public bool IsOfToday { get; private init; } = true;
 
     /// <param name="about">What the end has to know.</param>
     public static string Begin(Session session, string mode, long stage, Encounter sides, JsonValue? about = null)
@@ -30,7 +32,7 @@ sealed class Fight(Session session, Encounter sides)
         session.Role["fight"] = new()
         {
             ["mode"] = mode, ["stage"] = stage, ["since"] = ServerTime.Now, ["token"] = token, ["sides"] = sides.Kept,
-            ["about"] = about ?? JsonValue.List(),
+            ["about"] = about ?? JsonValue.List(), ["day"] = ServerTime.Today,
         };
         session.Server.Referee?.Wake(sides);
         return token;
@@ -51,7 +53,10 @@ sealed class Fight(Session session, Encounter sides)
             || token is not null && fight.Text("token") != token
             || !atOnce && ServerTime.Passed(fight.Long("since")) < Shortest)) throw new Refusal(Refusal.NotNow);
         role.Remove("fight");
-        return new(session, new(fight["sides"])) { About = fight["about"] };
+        return new(session, new(fight["sides"]))
+        {
+            About = fight["about"], IsOfToday = fight.Int("day", ServerTime.Today) == ServerTime.Today,
+        };
     }
 
     // Game masters are believed, and without a referee everybody is.

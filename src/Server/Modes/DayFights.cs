@@ -65,6 +65,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         if (share == whole) Beaten(session, stage, args, fight);
         // Whoever has only looked on has opened no further stage.
         if (share > 0) won[$"{stage}"] = Math.Max(won.Int($"{stage}", 0), share);
+        if (fight.IsOfToday) Tries(session).Use(Free(session));
         return Give(session, stage, share);
     }
 
@@ -72,12 +73,15 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
 
     public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}")
         && Conditions.Any(session, Find(session, stage).Spares);
-    public JsonValue Sweep(Session session, JsonValue args) =>
-        IsSpared(session, args.Int(0)) ? Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}")) : Refusal.NotNow;
+    public JsonValue Sweep(Session session, JsonValue args)
+    {
+        if (!IsSpared(session, args.Int(0))) return Refusal.NotNow;
+        Tries(session).Use(Free(session));
+        return Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}"));
+    }
 
     JsonValue Give(Session session, int id, int share)
     {
-        Tries(session).Use(Free(session));
         var (stage, purse, owned) = (Find(session, id), session.Belongings, session.Belongings);
         purse.Give(Money.Gulls, (long)stage.Gulls * share / whole);
         owned.Give(stage.Gifts.Select(gift => new ItemData(gift.ID, gift.Type, (gift.Count * share + whole - 1) / whole))

@@ -64,7 +64,7 @@ static class Doors
         if (args.Int(4) == 1)
         {
             if (fight.Stars(args.Int(3)) is not (> 0 and var stars)) return Refusal.NotNow;
-            Tries(session).Use(Free(session));
+            if (fight.IsOfToday) Tries(session).Use(Free(session));
             if (!Won(session).Has($"{id}")) GiveFirst(session, args.Int(1), row, owned);
             Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), stars);
             Give(session, row, owned);

@@ -189,7 +189,7 @@ static partial class Stages
                 var news = session.Crew.Learn(hero, row.HeroExp);
                 fellows.Add(new() { fellow_id = hero, lv = news.Int(0), exp = news.Int(1) });
             }
-            (kept[passed], kept[stars], kept[used]) = (1, Math.Max(kept.Int(stars), earned), kept.Int(used) + 1);
+            (kept[passed], kept[stars], kept[used]) = (1, Math.Max(kept.Int(stars), earned), kept.Int(used) + (fight.IsOfToday ? 1 : 0));
         }
         var total = Totals(session);
         return [0, new ProtoEndDungeon

@@ -29,6 +29,11 @@ public sealed class DayFightTests
         harbour.Ahead += TimeSpan.FromDays(1);
         Assert.Equal(0, mira.Call("gold_scene_get_today_times")[1].Int(0));
 
+        // One that ends past five was a try of the day before.
+        Assert.Equal(0, mira.Call("gold_scene_fight", [3]).Int(0));
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal((0, 0), (End(3, 50), mira.Call("gold_scene_get_today_times")[1].Int(0)));
+
         // Whoever has done any harm doesn't go home with nothing.
         Assert.Equal(0, mira.Call("experience_scene_fight", [1]).Int(0));
         harbour.Ahead += TimeSpan.FromSeconds(60);
