@@ -85,7 +85,8 @@ static class Cards
         {
             if (card.Long("until") > ServerTime.Now || card.Int("left", 0) is var left && left < 1
                 || session.Tables.GetVipChargeTable(int.Parse(id)) is not { } offer) continue;
-            card["left"] = 0;
+            // It is over even if the clock was wrong.
+            (card["left"], card["until"]) = (0, 0);
             Mail.SendOn(session.Role, session.Design,
                 OfADay(session, offer).Select(gift => new ItemData(gift.ID, gift.Type, gift.Count * left)));
         }
