@@ -47,7 +47,8 @@ public sealed unsafe class Window : IDisposable
             var problem = SDL_GetError();
             if (window is not null) SDL_DestroyWindow(window);
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-            throw new PlatformNotSupportedException($"No window with OpenGL 3.3 can be opened: {problem}");
+            throw new PlatformNotSupportedException(
+                $"The game needs a graphics driver with OpenGL 3.3, and finds none. A newer driver may help. ({problem})");
         }
         // The loop of the program keeps the time.
         SDL_GL_SetSwapInterval(0);
