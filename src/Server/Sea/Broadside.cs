@@ -91,6 +91,9 @@ static class Broadside
         if (IsUnderWay(kept) || !kept["offer"].Holds(id) || kept["done"].Holds(id)) throw new Refusal(Refusal.NotNow);
         var most = session.Patron?.MaxEnterTimesSeaBattle ?? 0;
         if (kept.Int("answered") >= most) throw new Refusal(noneLeft);
+        // Whoever had to leave at the moment of victory hasn't opened the free chest.
+        if (kept.Int("step") == won && kept.Int("opened") == 0)
+            Mail.SendOn(session.Role, session.Design, [BroadsideRules.Found(Letter(session, kept.Int("letter")), Luck.Dice.NextDouble())]);
         (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, ServerTime.Now);
         (kept["progress"], kept["chests"], kept["opened"]) = (Nothing, 0, 0);
         (kept["soonest"], kept["most"]) = (BroadsideRules.LeastDuel, whole);
