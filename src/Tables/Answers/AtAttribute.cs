@@ -19,7 +19,7 @@ public sealed class AtAttribute : Attribute
     public AtAttribute(int index, params int[] deeper) { }
     public AtAttribute(string key) { }
 
-    /// <summary>May be missing; the member then keeps its value.</summary>
+    /// <summary>May be missing, like whatever an older server doesn't tell yet; the member then keeps its value.</summary>
     public bool Optional { get; init; }
     /// <summary>A bad element of this list costs only itself. It is logged.</summary>
     public bool Lenient { get; init; }

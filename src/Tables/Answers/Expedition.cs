@@ -25,7 +25,7 @@ public sealed partial class ExpeditionFight
     [At(2)] public int Starts;
     [At(3)] public ExpeditionFoe? Foe;
     /// <summary>This voyage is of an earlier day: a new start is that of today, and costs nothing.</summary>
-    [At(4, AsNumber = true)] public bool IsNextFree;
+    [At(4, AsNumber = true, Optional = true)] public bool IsNextFree;
 }
 
 /// <summary>Who waits there.</summary>

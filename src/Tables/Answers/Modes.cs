@@ -73,7 +73,7 @@ public sealed partial class LoftBegun
     [At(1)] public JsonValue Heroes = [];
     [At(2)] public int Captain;
     [At(3)] public LoftRung Rival = new();
-    [At(4)] public JsonValue Ships = [];
+    [At(4, Optional = true)] public JsonValue Ships = [];
 }
 
 public sealed partial class LoftFought
