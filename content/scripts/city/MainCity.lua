@@ -129,7 +129,7 @@ function MainCity:Init()
   end)
   self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
   for _, talk in ipairs { GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, GameEventIDs.EID_CHAT_NEW_GUILD_CHAT,
-    GameEventIDs.EID_CHAT_REMVOE_PRIVATE_PLAYER } do self:On(talk, function() self:Hear() end) end
+    GameEventIDs.EID_CHAT_REMVOE_PRIVATE_PLAYER, GameEventIDs.EID_CLOSE_GUILD } do self:On(talk, function() self:Hear() end) end
   self:Hear()
 end
 

@@ -123,8 +123,8 @@ partial class LocalPlayerInfoData
             case GuildNotice.Expelled:
                 if (Away) mGuildInfoIndex = GuildNotice.Expelled;
                 Tell("MSG_DISPATCH_KICK_GUILD", later: Away);
-                EventMgr.Raise(EID_CLOSE_GUILD, 0);
                 GuildMgr.Clear();
+                EventMgr.Raise(EID_CLOSE_GUILD, 0);
                 break;
             case GuildNotice.Chair:
                 var news = Away && mGuildInfoIndex != GuildNotice.Expelled;
