@@ -16,7 +16,7 @@ public sealed unsafe class Speaker : ISpeaker
     readonly IDisposable feeding;
     // None as long as there is nothing to play sounds with.
     SDL_AudioDeviceID device;
-    (int Count, double Since) seen;
+    (int Count, bool Empty, double Since) seen;
 
     Speaker(World world)
     {
@@ -32,7 +32,8 @@ public sealed unsafe class Speaker : ISpeaker
     {
         // SDL sees what is plugged in later, but often plays through it only after it has begun anew.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, PulseAudio.IsEmpty ? "pipewire,alsa" : "", SDL_HintPriority.SDL_HINT_DEFAULT);
+        seen.Empty = PulseAudio.IsEmpty;
+        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, seen.Empty ? "pipewire,alsa" : "", SDL_HintPriority.SDL_HINT_DEFAULT);
         // Packed sound ends where its file says, not with its last block: loops would halt there.
         SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
         // A busy machine gets round to it late. Sound that comes less than a tenth of a second later is not noticed, crackling is.
@@ -40,7 +41,7 @@ public sealed unsafe class Speaker : ISpeaker
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
         if (device == 0) Journal.Info($"There is nothing to play sounds with ({SDL_GetError()}); the game stays silent");
         SDL_SetAudioDeviceGain(device, headroom);
-        seen = (Devices, world.Clock.Real);
+        (seen.Count, seen.Since) = (Devices, world.Clock.Real);
     }
 
     static int Devices
@@ -58,7 +59,8 @@ public sealed unsafe class Speaker : ISpeaker
         voices.RemoveAll(voice => !voice.Feed());
         if (device != 0 || world.Clock.Real - seen.Since < 1) return;
         seen.Since = world.Clock.Real;
-        if (Devices == seen.Count) return;
+        // What a sound server has got, Bluetooth too, isn't seen by the drivers that do without it.
+        if (Devices == seen.Count && (!seen.Empty || PulseAudio.IsEmpty)) return;
         Connect();
         if (device != 0) foreach (var voice in voices) voice.Connect(device);
     }
