@@ -72,6 +72,8 @@ partial class GameMgr
         if (bQuitGame) return;
         bQuitGame = true;
         Log.w("QuitGame");
+        // Their page may still be open.
+        GameSettings.Instance.Save();
         if (ChannelsConfig.KsSdk) SaveIosThirdPlatform();
         Brighten();
         if (LocalPlayerInfo is not null) updateRoleInfo(updateRoleDataType.ROLE_EXIT, "");
