@@ -28,13 +28,16 @@ public sealed class TextShowController : Component, ITypewriter
         Write();
     }
 
-    // Nobody reads the old text while somebody comes on to say the next.
+    // Nobody reads the old text, or is asked to go on, while somebody comes on to say the next.
     string ITypewriter.Content
     {
         set
         {
             content = value;
-            if (value.Length == 0) text?.Text = "";
+            if (value.Length > 0) return;
+            text?.Text = "";
+            nextSign?.Active = false;
+            Enabled = false;
         }
     }
 
