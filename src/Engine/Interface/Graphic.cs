@@ -67,9 +67,7 @@ readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float S
     public static void Rehearse(SKCanvas canvas)
     {
         const float size = 24;
-        var corner = new Clipping(new(0, 0, 2, 2), 0, null, new(1, 1, 1, 1));
-        corner.Begin(canvas);
-        corner.Fade(canvas);
+        new Clipping(new(0, 0, 2, 2), 0, null, new(1, 1, 1, 1)).Fade(canvas, () => { });
         var smooth = new SKSamplingOptions(SKFilterMode.Linear);
         using var round = new SKRoundRect(new(0, 0, size, size), size / 4);
         using var tint = SKColorFilter.CreateBlendMode(SKColors.Gray, SKBlendMode.Modulate);

@@ -62,19 +62,30 @@ public sealed class Surface : Component, ICanvas
         var start = canvas.TotalMatrix;
         var scale = MathF.Max(0.25f, new Vector2(start.ScaleX, start.SkewY).Length());
         Prepare(canvas, scale);
-        Clipping? clip = null, soft = null;
-        var outside = canvas.Save();
-        foreach (var item in Items)
+        for (int first = 0, end; first < Items.Count; first = end)
         {
+            var soft = Items[first].Clip?.Soft;
+            for (end = first + 1; end < Items.Count && (Items[end].Cover <= 0 || Equals(Items[end].Clip?.Soft, soft)); end++) { }
+            if (soft is null) Draw(canvas, scale, first, end);
+            else
+            {
+                var (from, to) = (first, end);
+                soft.Fade(canvas, () => Draw(canvas, scale, from, to));
+            }
+        }
+    }
+
+    void Draw(SKCanvas canvas, float scale, int first, int end)
+    {
+        Clipping? clip = null;
+        var outside = canvas.Save();
+        for (var i = first; i < end; i++)
+        {
+            var item = Items[i];
             if (item.Cover <= 0 || !item.Graphic.Running) continue;
             if (!ReferenceEquals(clip, item.Clip))
             {
                 canvas.RestoreToCount(outside);
-                if (!Equals(soft, item.Clip?.Soft))
-                {
-                    soft?.Fade(canvas);
-                    (soft = item.Clip?.Soft)?.Begin(canvas);
-                }
                 outside = canvas.Save();
                 (clip = item.Clip)?.Apply(canvas);
             }
@@ -87,7 +98,6 @@ public sealed class Surface : Component, ICanvas
             canvas.RestoreToCount(inside);
         }
         canvas.RestoreToCount(outside);
-        soft?.Fade(canvas);
     }
 
     /// <summary>A page that opens needs many pictures at once: they are read and drawn side by side.</summary>
@@ -206,21 +216,46 @@ sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer, SKRect More =
         canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
     }
 
-    /// <summary>What is drawn from here on fades with <see cref="Fade"/>.</summary>
-    public void Begin(SKCanvas canvas)
+    /// <summary>The part in which nothing fades.</summary>
+    SKRect Clear
     {
-        Outer?.Soft?.Begin(canvas);
-        canvas.SaveLayer(Bounds, null);
+        get
+        {
+            var own = SKRect.Intersect(Bounds, new(Rect.Left + Math.Min(Fades, More.Left), Rect.Top + Math.Min(Fades, More.Top),
+                Rect.Right - Math.Min(Fades, More.Right), Rect.Bottom - Math.Min(Fades, More.Bottom)));
+            return Outer?.Soft is { } outer ? SKRect.Intersect(own, outer.Clear) : own;
+        }
     }
 
-    public void Fade(SKCanvas canvas)
+    /// <summary>Draws something that fades at those sides. Only they need a layer, which takes time and memory by its size.</summary>
+    public void Fade(SKCanvas canvas, Action draw)
+    {
+        var (all, clear) = (Bounds, Clear);
+        if (clear.Width <= 0 || clear.Height <= 0) { Part(all, true); return; }
+        Part(clear, false);
+        Part(all with { Bottom = clear.Top }, true);
+        Part(all with { Top = clear.Bottom }, true);
+        Part(clear with { Left = all.Left, Right = clear.Left }, true);
+        Part(clear with { Left = clear.Right, Right = all.Right }, true);
+
+        void Part(SKRect part, bool fades)
+        {
+            if (part.Width <= 0 || part.Height <= 0) return;
+            var outside = canvas.Save();
+            canvas.ClipRect(part);
+            if (fades) canvas.SaveLayer(part, null);
+            draw();
+            if (fades) for (var soft = this; soft is not null; soft = soft.Outer?.Soft) soft.Fade(canvas);
+            canvas.RestoreToCount(outside);
+        }
+    }
+
+    void Fade(SKCanvas canvas)
     {
         Side(new(Rect.Left, Rect.Top), 0, More.Left, Rect.Height);
         Side(new(Rect.Right, Rect.Top), 90, More.Top, Rect.Width);
         Side(new(Rect.Right, Rect.Bottom), 180, More.Right, Rect.Height);
         Side(new(Rect.Left, Rect.Bottom), 270, More.Bottom, Rect.Width);
-        canvas.Restore();
-        Outer?.Soft?.Fade(canvas);
 
         void Side(SKPoint corner, float turn, float more, float length)
         {
