@@ -148,7 +148,7 @@ public sealed class Look : Sprite
     /// <summary>Begins to draw what <see cref="Sprite.ToTexture"/> will be asked for in this size.</summary>
     public void Foresee(int width, int height)
     {
-        var key = Key(Least(new(width - 2 * Reach, height - 2 * Reach)), 1);
+        var key = Key(Least(Within(width, height).Size), 1);
         if (!drawn.ContainsKey(key) && !ahead.ContainsKey((this, key))) ahead[(this, key)] = Task.Run(() => Paint(key, 1));
     }
 
@@ -159,15 +159,17 @@ public sealed class Look : Sprite
         {
             if (IsNothing(size)) continue;
             var key = IsNothing(seen) ? Key(look.Least(size), scale) : Key(size, scale, seen);
-            if (!look.drawn.ContainsKey(key)) missing.Add((look, key));
+            // What is there already is wanted, too, and must not make room for the rest.
+            if (look.Kept(key) is null) missing.Add((look, key));
         }
         return missing;
     }
 
-    Drawn? Find(Print key)
+    Drawn? Find(Print key) => Kept(key) ?? (ahead.Remove((this, key), out var painting) ? Keep(key, painting.Result) : null);
+
+    Drawn? Kept(Print key)
     {
-        if (!drawn.TryGetValue(key, out var entry))
-            return ahead.Remove((this, key), out var painting) ? Keep(key, painting.Result) : null;
+        if (!drawn.TryGetValue(key, out var entry)) return null;
         used.Remove(entry);
         used.AddLast(entry);
         entry.Value.Shown = Environment.TickCount64;

@@ -37,8 +37,15 @@ public abstract class Sprite : Asset
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var paint = new SKPaint { IsAntialias = true };
-        draw(surface.Canvas, SKRect.Inflate(new(0, 0, width, height), -Reach, -Reach), paint);
+        draw(surface.Canvas, Within(width, height), paint);
         return new(surface.Snapshot());
+    }
+
+    /// <summary>Its place in a texture of this size. Of one as large as a page nothing is seen beyond the edges.</summary>
+    private protected SKRect Within(int width, int height)
+    {
+        var room = width < Drawing.Width || height < Drawing.Height ? Reach : 0;
+        return SKRect.Inflate(new(0, 0, width, height), -room, -room);
     }
 
     /// <summary>A file that ends in ".look" only says that the kit draws a sprite of this name.</summary>
@@ -58,9 +65,22 @@ public sealed class Bitmap : Sprite
 
     public Bitmap(byte[] file, string name = "a picture")
     {
-        var coded = SKImage.FromEncodedData(file) ?? throw new InvalidDataException($"{name} is no picture");
-        Size = new(coded.Width, coded.Height);
-        image = new(() => { using (coded) return coded.ToRasterImage(true); });
+        var coded = SKData.CreateCopy(file);
+        using (var codec = SKCodec.Create(coded) ?? throw new InvalidDataException($"{name} is no picture")) Size = codec.Info.Size;
+        image = new(() => { using (coded) return Read(coded); });
+    }
+
+    // Skia's own way to an image takes three times as long: it brings every colour to a space in which it is already.
+    static SKImage Read(SKData coded)
+    {
+        using var codec = SKCodec.Create(coded);
+        var info = codec.Info;
+        using var pixels = new SKBitmap(new(info.Width, info.Height, SKImageInfo.PlatformColorType,
+            info.IsOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul, info.ColorSpace is { IsSrgb: false } ? SKColorSpace.CreateSrgb() : null),
+            SKBitmapAllocFlags.ZeroPixels);
+        codec.GetPixels(pixels.Info, pixels.GetPixels());
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
     }
 
     public override SKSize Size { get; }
