@@ -75,8 +75,9 @@ public sealed class Bitmap : Sprite
     {
         using var codec = SKCodec.Create(coded);
         var info = codec.Info;
-        using var pixels = new SKBitmap(new(info.Width, info.Height, SKImageInfo.PlatformColorType,
-            info.IsOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul, info.ColorSpace is { IsSrgb: false } ? SKColorSpace.CreateSrgb() : null),
+        var alpha = info.IsOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul;
+        var space = info.ColorSpace is { IsSrgb: false } ? SKColorSpace.CreateSrgb() : null;
+        using var pixels = new SKBitmap(new(info.Width, info.Height, SKImageInfo.PlatformColorType, alpha, space),
             SKBitmapAllocFlags.ZeroPixels);
         codec.GetPixels(pixels.Info, pixels.GetPixels());
         pixels.SetImmutable();
