@@ -46,10 +46,13 @@ sealed unsafe class GpuTextures : IDisposable
         if (!known.TryGetValue(texture, out var entry))
         {
             if (texture.Image is not { } image) return stamps;
-            using var pixels = new SKBitmap(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, image.AlphaType));
-            // Nobody reads them here again, so Skia need not keep them.
-            image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0, SKImageCachingHint.Disallow);
-            known[texture] = entry = new(Make(texture.Width, texture.Height, pixels.GetPixels(), texture.Repeats));
+            var wanted = new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, image.AlphaType);
+            // What the game has drawn itself is there already. A file is read for this once, so Skia need not keep it.
+            using var drawn = image.PeekPixels();
+            using var read = drawn?.ColorType == wanted.ColorType && drawn.RowBytes == wanted.RowBytes ? null : new SKBitmap(wanted);
+            if (read is not null) image.ReadPixels(wanted, read.GetPixels(), read.RowBytes, 0, 0, SKImageCachingHint.Disallow);
+            var pixels = read?.GetPixels() ?? drawn!.GetPixels();
+            known[texture] = entry = new(Make(texture.Width, texture.Height, pixels, texture.Repeats));
         }
         entry.Used = frame;
         return entry.Id;
