@@ -10,7 +10,7 @@ public sealed partial class GameSettings
 
     static readonly Stored<bool> storedMusicMute = new("musicMute", false), storedSoundMute = new("soundMute", false);
     static readonly Stored<int> storedMusicVolume = new("musicVolume", usualVolume), storedSoundVolume = new("soundVolume", usualVolume),
-        storedLevel = new("graphicLevel", -1);
+        storedLevel = new("graphicLevel", -1), storedUsual = new("usualLevel", GraphicLevelHigh);
 
     static GameSettings? s_Instance;
     public static GameSettings Instance
@@ -61,13 +61,16 @@ public sealed partial class GameSettings
     public bool IsGraphicLevelValid(int level) => !Device.IsHandheld || level < (int)DeviceInfo.m_DeviceState
         || DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.GOOD_DEVICE;
 
+    static int UsualLevel => (int)DeviceInfo.m_DeviceState - 1;
+
     /// <summary>Reads what is stored, once.</summary>
     public void Load()
     {
         if (mbLoaded) return;
         (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume) =
             (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value);
-        GraphicLevel = storedLevel.Exists ? storedLevel.Value : (int)DeviceInfo.m_DeviceState - 1;
+        // Whoever has only changed his music hasn't chosen the picture: it follows what the game finds right for the machine.
+        GraphicLevel = storedLevel.Exists && storedLevel.Value != storedUsual.Value ? storedLevel.Value : UsualLevel;
         (mbSettingChanged, mbLoaded) = (false, true);
     }
 
@@ -75,8 +78,9 @@ public sealed partial class GameSettings
     public void Save()
     {
         if (!mbSettingChanged) return;
-        (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value, storedLevel.Value) =
-            (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume, mGraphicLevel);
+        (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value) =
+            (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume);
+        (storedLevel.Value, storedUsual.Value) = (mGraphicLevel, UsualLevel);
         World.Current.Platform.Preferences.SaveBeside();
         mbSettingChanged = false;
     }

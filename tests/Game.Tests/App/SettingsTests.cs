@@ -47,6 +47,26 @@ public sealed class SettingsTests : ResourceTest
     }
 
     [Fact]
+    public void APictureThatNobodyHasChosenFollowsTheMachine()
+    {
+        GameSettings.Instance.MusicVolume = 0.4f;
+        GameSettings.Instance.Save();
+        World.Platform.Device.GraphicsMemory = 0;
+        Assert.Equal(GameSettings.GraphicLevelLow, AfterRestart().GraphicLevel);
+        var chosen = AfterRestart();
+        chosen.GraphicLevel = GameSettings.GraphicLevelHigh;
+        chosen.Save();
+        Assert.Equal(GameSettings.GraphicLevelHigh, AfterRestart().GraphicLevel);
+
+        static GameSettings AfterRestart()
+        {
+            var settings = new GameSettings();
+            settings.Load();
+            return settings;
+        }
+    }
+
+    [Fact]
     public void TheChosenServerIsRememberedForItsNetwork()
     {
         var record = new JsonValue { ["server_new"] = "Y" };
