@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Velmora.Game;
 
@@ -13,6 +14,8 @@ sealed class Notices(UIManager pages)
     Label text = null!;
     float place, left;
     bool running;
+
+    [MemberNotNullWhen(true, nameof(bar))] public bool IsShown => bar is { IsAlive: true, Active: true };
 
     static BroadMessageMgr Queue => BroadMessageMgr.Instance;
 
@@ -38,7 +41,7 @@ sealed class Notices(UIManager pages)
 
     public void Step(float seconds)
     {
-        if (bar is not { IsAlive: true, Active: true }) return;
+        if (!IsShown) return;
         if (!running)
         {
             // A notice whose time is not over runs once more before the next one.
