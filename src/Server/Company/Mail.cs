@@ -83,9 +83,11 @@ static class Mail
             Expiry = until, Title = title, Text = text, Sender = sender,
         });
         if (role["mails"].Count <= fullBox) return;
-        static int Worth(JsonValue mail) => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : 3;
-        var least = role["mails"].MinBy(Worth);
-        role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail != least));
+        // However full it is, gifts that nobody has taken stay.
+        const int gift = 3;
+        static int Worth(JsonValue mail) => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : gift;
+        if (role["mails"].MinBy(Worth) is { } least && Worth(least) < gift)
+            role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail != least));
     }
 
     static JsonValue Find(Session session, JsonValue args) =>
