@@ -34,7 +34,7 @@ public sealed class UIEquipResetPage : UIBasePage
         GearCell.Fill(equipItem, mCurrentEquip);
         lblFrom.Text = KeywordsMgr.T("MSG_EQUIP_RESET_MATERIAL_FROM");
         lblCrystals.Text = mCurrentEquip.EnchantData.EnchantCount > 0 ? KeywordsMgr.T("MSG_EQUIP_RESET_NO_GET_CRYSTAL") : "";
-        lblPrice.Text = $"{Price.Sum(cost => cost.Count)}";
+        lblPrice.Text = Toned.Price(Price.Sum(cost => cost.Count), Player.Credit);
         mMaterials.Show(Player.Equip.GetResetMaterials([mCurrentEquip]).Select((item, place) => (place, item)));
         Show();
     }

@@ -63,8 +63,9 @@ public sealed class UITreasureViewPart : UIBasePage
     void FillPrices()
     {
         one.Find("Price/ImgIcon")?.Active = Store.BoxFreeCnt == 0;
-        FillText(one, "Price/LblNumber", Store.BoxFreeCnt > 0 ? KeywordsMgr.T("MSG_GEM_BOX_FREE") : $"{Store.BuyOneBoxPrice}");
-        FillText(ten, "Price/LblNumber", Store.BuyTenBoxPrice);
+        FillText(one, "Price/LblNumber", Store.BoxFreeCnt > 0 ? KeywordsMgr.T("MSG_GEM_BOX_FREE")
+            : Toned.Price(Store.BuyOneBoxPrice, Player.Credit));
+        FillText(ten, "Price/LblNumber", Toned.Price(Store.BuyTenBoxPrice, Player.Credit));
         RedPointMgr.Put(one, ERD_SHOP_GEM_BOX);
     }
 

@@ -29,7 +29,6 @@ public sealed class UICreateGuildPage : UIBasePage
         flag = new(this, GrpCreate.Find("GrpGuildLogo")!);
         UIUtility.LimitName(inpName, GuildRules.LongestName);
         inpSearch.Limit = longestSearch;
-        FillText(GrpCreate, "BtnFresh/Amount", GuildRules.Price);
         FillText(GrpCreate, "LblNeeds", KeywordsMgr.T("MSG_GUILD_CREATE_VIP_LEVEL").Fill(GuildRules.Patron));
         for (var i = 0; i < freeIcons; i++)
         {
@@ -54,6 +53,7 @@ public sealed class UICreateGuildPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        FillText(GrpCreate, "BtnFresh/Amount", Toned.Price(GuildRules.Price, Player.Credit));
         List();
         FillJoin();
         Show();
@@ -166,10 +166,10 @@ public sealed class UICreateGuildPage : UIBasePage
     {
         var name = inpName.Text.Trim();
         var fault = name.Length == 0 ? "MSG_GUILD_NAME_NULL" : !name.All(IsWritten) ? "MSG_GUILD_NAME_LETTERS"
-            : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME"
-            : Player.Credit < GuildRules.Price && Player.VIPLv >= GuildRules.Patron ? "CURRENCY_CREDIT_NOT_ENOUGH" : null;
+            : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
         if (fault is not null) Toast(fault);
         else if (Player.VIPLv < GuildRules.Patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", GuildRules.Patron);
+        else if (Player.Credit < GuildRules.Price) UITipsMgr.Instance.OfferGlints();
         else if (flag.IsReady)
             Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED").Fill(GuildRules.Price),
                 KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),

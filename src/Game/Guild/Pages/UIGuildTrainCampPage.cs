@@ -104,7 +104,7 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
         var state = ring.TrainingState;
         bottom.Find("BtnGo")?.Active = state == GuildTrainingData.State_Before_Training;
         bottom.Find("BtnGet")?.Active = state == GuildTrainingData.State_After_Training;
-        FillText(bottom, "BtnGo/Cost/Amount", yard.CostCoinCount());
+        FillText(bottom, "BtnGo/Cost/Amount", Toned.Price(yard.CostCoinCount(), Player.AlliCoin));
         FillText(bottom, "Text", KeywordsMgr.T(state switch
         {
             GuildTrainingData.State_After_Training => "MSG_GUILD_TRAIN_END",

@@ -135,7 +135,7 @@ public sealed partial class UIUnionDungeonPage : GuildRoomPage
         var npc = DataTableMgr.Instance.GetNpcTable((int)room.BossID);
         Guild!.CurrentDungeonID = GuildDungeonItem.StageId(mInstanceID, place + 1);
         FillText(mGrpThreat, "ImgTitleBG/Text", room.Name);
-        FillText(mGrpThreat, "ImgConsumeBG/CurrencyNum", room.NeedEnergy);
+        FillText(mGrpThreat, "ImgConsumeBG/CurrencyNum", Toned.Price(room.NeedEnergy, Player.CurrentStamina));
         var content = mGrpThreat.Find("ImgContentBG")!;
         Portrait(content, room.BossID);
         FillText(content, "LblLv", npc?.Level ?? 0);

@@ -57,7 +57,7 @@ public sealed class UIFellowResetPage : UIBasePage
         frame.Find("NoDamage/Checkmark")?.Active = mbUseDiamond;
         frame.Find("BtnFresh")?.Active = mbUseDiamond;
         frame.Find("BtnFreshFree")?.Active = !mbUseDiamond;
-        FillText(frame, "BtnFresh/Amount", mCurActor.ResetData.GetDataBackCost(mResetFunc));
+        FillText(frame, "BtnFresh/Amount", Toned.Price(mCurActor.ResetData.GetDataBackCost(mResetFunc), Player.Credit));
         var data = mCurActor.ResetData;
         var back = mResetFunc switch
         {

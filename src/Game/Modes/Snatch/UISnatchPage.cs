@@ -29,7 +29,6 @@ public sealed class UISnatchPage : UIBasePage
         }
         if (Template.Find("AnimeMidRect/GrpUp/take/Image") is { } oil)
             ItemCell.Tap(oil, () => UIMessage.Instance.ShowDetailInfoByID(energy, oil));
-        FillText(Template, "AnimeMidRect/GrpUp/take/LblCost", SnatchData.Cost);
         Listen(this, EID_GEM_SNATCH_GOT_ENEMY, e => { if (e.Code == 0) FillEnemies(); });
         Refills(FillEnemies);
         // Whoever is refused may have looked at those of yesterday.
@@ -66,6 +65,7 @@ public sealed class UISnatchPage : UIBasePage
 
     void FillEnemies()
     {
+        FillText(Template, "AnimeMidRect/GrpUp/take/LblCost", Toned.Price(SnatchData.Cost, Player.Energy));
         for (var place = 0; place < 5; place++)
         {
             if (Card(place) is not { } card) continue;

@@ -127,7 +127,8 @@ public sealed class UITowerPage : UIBasePage
             (mid + "Says/LblWho", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)),
             (mid + "Says/LblSay", KeywordsMgr.T(steep ? "STEPS_SAY_STEEP" : $"STEPS_SAY_{view}")),
             (floor + "Foes/Text", Toned.Short(foes, steep)),
-            (floor + "LblFloor", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (floor + "GrpClimb/Wind/LblWind", Steps.Wind),
+            (floor + "LblFloor", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)),
+            (floor + "GrpClimb/Wind/LblWind", Toned.Price(Steps.Wind, Player.CurrentStamina)),
         }) FillText(Template, label, text);
         for (var place = 0; place < team; place++)
         {
@@ -155,7 +156,7 @@ public sealed class UITowerPage : UIBasePage
         Template.Find(floor + "GrpClimb")?.Active = left == 0;
         Template.Find(floor + "GrpBroken")?.Active = left > 0;
         FillText(Template, broken + "LblTime", KeywordsMgr.T("STEPS_MENDED").Fill(TimeLeft.AsMinutes(left)));
-        FillText(Template, broken + "BtnRepair/Price/LblNumber", chosen.RemainDiamonds);
+        FillText(Template, broken + "BtnRepair/Price/LblNumber", Toned.Price(chosen.RemainDiamonds, Player.Credit));
     }
 
     [Click(floor + "GrpClimb/BtnClimb")]

@@ -68,7 +68,7 @@ public sealed class UIExploreRepairPage : UIBasePage
         base.FillContent();
         price = Board.Price;
         var (left, none) = ($"{Board.CurRepairCount}/{Board.TotalRepairCount}", Board.CurRepairCount < 1);
-        FillText(Template, "Cost/LblNum", price);
+        FillText(Template, "Cost/LblNum", Toned.Price(price, Player.Credit));
         FillText(Template, "LeftTime/Amount", Toned.Short(left, none));
         Looks.Put(Template.Find<Picture>("BtnRepair/Image"), "res/atlas_newcommon", none ? "btn_grey" : "btn_yellow", null);
         Show();
@@ -78,7 +78,7 @@ public sealed class UIExploreRepairPage : UIBasePage
     void OnClickRepair()
     {
         if (Board.CurRepairCount < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_EXPLORE_NO_REPAIR_TIME"));
-        else if (Player.Credit < price) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        else if (Player.Credit < price) UITipsMgr.Instance.OfferGlints();
         else Ask(() => Board.RequestRepair(() => Close()));
     }
 }

@@ -27,6 +27,7 @@ partial class UITreasureShipGame
     {
         if (Info.currentDiceCount >= times) return true;
         Pages.MessagePopUp(KeywordsMgr.T("TREASURE_SHIP_GAME_DICE_NOT_ENOUTH"));
+        if (!Game.GetFreeDiceInfo().Waits) UITipsMgr.Instance.ShowBuyDiceDlg(true);
         return false;
     }
     bool CheckCredit(int times)

@@ -22,10 +22,6 @@ public sealed partial class UITreasureShipGame : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        FillText(Template, left + "BtnOne/OneCost/Dice", $"x{one}");
-        FillText(Template, left + "BtnTen/TenCost/Dice", $"x{ten}");
-        FillText(Template, right + "OneCost/Diamond", BossCost);
-        FillText(Template, right + "TenCost/Diamond", BossCost * ten);
         PrepareOpponents();
         PrepareResults();
         Refills(RefreshUI, EID_TREASURE_SHIP_GAME_INFO_CHANGED);
@@ -66,6 +62,10 @@ public sealed partial class UITreasureShipGame : UIBasePage
         Template.Find<Picture>(left + "BtnTen")?.Sprite = Sprites.Find(tens ? "btn_normal" : "btn_grey");
         Template.Find(left + "BtnTen/Lock")?.Active = !tens;
         Template.Find<Slider>("ImgFrame/GrpBox/Full")?.Value = Info.minimumPercent / (float)full;
+        FillText(Template, left + "BtnOne/OneCost/Dice", Toned.Short($"x{one}", Info.currentDiceCount < one));
+        FillText(Template, left + "BtnTen/TenCost/Dice", Toned.Short($"x{ten}", Info.currentDiceCount < ten));
+        FillText(Template, right + "OneCost/Diamond", Toned.Price(BossCost, Player.Credit));
+        FillText(Template, right + "TenCost/Diamond", Toned.Price(BossCost * ten, Player.Credit));
         RefreshFreeDice();
     }
 

@@ -91,7 +91,7 @@ public sealed class UIPlayerInforPage : UIBasePage
     {
         inpName.Text = Player.NickName;
         var price = RenamePrice.After(Player.ChangeNameNum);
-        FillText(grpName, "BtnCommit/Price/LblNumber", price > 0 ? price : "");
+        FillText(grpName, "BtnCommit/Price/LblNumber", price > 0 ? Toned.Price(price, Player.Credit) : "");
         grpName.Find("BtnCommit/Price/ImgIcon")?.Active = price > 0;
     });
 

@@ -107,7 +107,7 @@ partial class UIUtility
     }
     public static void FillCurrency(ItemData item, Picture? imgIcon, Label? lblNum)
     {
-        Write(lblNum, $"{item.Count}");
+        Write(lblNum, Toned.Price(item.ID, item.Type, item.Count));
         FillCurrency(item.ID, imgIcon, lblNum);
     }
     public static void FillCurrency(int id, Picture? imgIcon, Label? lblNum)

@@ -57,8 +57,8 @@ public sealed class UISeaBattleActivity : UIBasePage
             slots[i].Find("ImgWay")?.Active = wanted != 0 && letter.ShowGifts.Contains(wanted);
             SetButtonEventListener(slots[i].Get<Button>(), () => Open(letter.id));
         }
-        FillText(btnChange, "Amount", Sea.GetRefreshPrice(other));
-        FillText(btnLegion, "Amount", Sea.GetRefreshPrice(ruder));
+        FillText(btnChange, "Amount", Toned.Price(Sea.GetRefreshPrice(other), Player.Credit));
+        FillText(btnLegion, "Amount", Toned.Price(Sea.GetRefreshPrice(ruder), Player.Inventory.GetItemQuantity(rudeLetter)));
         var (most, done) = (SeaBattleManager.GetSeaBattleMaxEnterCount(), Sea.ActivityNum);
         lblTimes.Text = $"<color={(done >= most ? spent : left)}>{most - done}/{most}</color>";
         btnChange.Active = btnLegion.Active = done < most;

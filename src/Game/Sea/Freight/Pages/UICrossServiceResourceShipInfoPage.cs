@@ -58,7 +58,8 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
             (up + "GrpRobCount_2/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_LOSS")),
             (hurry + "BG/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_ACCELERATE")
                 .Fill(CrossServiceResourceData.RESOURCE_ROB_ACCELERATE_MINUTE)),
-            (hurry + "BtnBtnAccelerate/Cost", Player.VIP.GetBuyFreightAccelerateCost(Freight.AccelerateNumber)),
+            (hurry + "BtnBtnAccelerate/Cost",
+                Toned.Price(Player.VIP.GetBuyFreightAccelerateCost(Freight.AccelerateNumber), Player.Credit)),
         }) FillText(Template, label, text);
         Template.Find(up + "GrpRobCount_2")?.Active = mIsMyShip;
         if (mIsMyShip && cargo.Items is [var first, ..])
@@ -105,7 +106,7 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         if (used >= Player.VIP.CurVipItem.CrossServiceResourceAccelerateTimes)
             Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_ACCELERATE_TIMES"));
         else if (Player.Credit < Player.VIP.GetBuyFreightAccelerateCost(used))
-            Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+            UITipsMgr.Instance.OfferGlints();
         // Whoever presses twice pays once.
         else Freight.WhenFree(() => { if (!IsDisposed && Freight.AccelerateNumber == used) Ask(Freight.RequestSpeedUp); });
     }

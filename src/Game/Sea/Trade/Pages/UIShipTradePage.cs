@@ -104,7 +104,7 @@ public sealed partial class UIShipTradePage : UIBasePage
         foreach (var (button, price) in new[] { ("BtnRefresh", Trade.RefreshPrice), ("BtnRefreshBest", Trade.BestRefreshPrice) })
         {
             Template.Find<Picture>(looks + button)?.Sprite = Sprites.Find(full ? "btn_grey" : "btn_normal");
-            FillText(Template, looks + button + "/Price/LblNumber", price);
+            FillText(Template, looks + button + "/Price/LblNumber", Toned.Price(price, Player.Credit));
         }
         // The last kind is cheaper to look for.
         FindElementGo(Template, looks + "BtnRefreshBest")?.Active = Trade.ShopGoods.Count < TradeRules.MostKinds - 1;

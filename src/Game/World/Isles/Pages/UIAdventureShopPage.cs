@@ -72,7 +72,7 @@ public sealed class UIAdventureShopPage : UIBasePage
         if (good.Prices is [var price, ..])
         {
             UIUtility.FillSpesialIcon(price.ID, cell.Node.Find<Picture>("BtnBuy/Price/ImgIcon"));
-            cell.Text("BtnBuy/Price/LblNumber", price.Count);
+            cell.Text("BtnBuy/Price/LblNumber", sold ? price.Count : Toned.Price(price.ID, price.Type, price.Count));
         }
         cell.Node.Find<Button>("BtnBuy")?.Interactable = locked is null && !sold;
         cell.Tap("BtnBuy", () => OnClickItem(good));
@@ -103,7 +103,7 @@ public sealed class UIAdventureShopPage : UIBasePage
             Template.Find($"{main}ImgRefreshBG/BtnRefresh/Price/{part}")?.Active = price is not null;
         if (price is not { } cost) return;
         UIUtility.FillSpesialIcon(cost.ID, Template.Find<Picture>(main + "ImgRefreshBG/BtnRefresh/Price/ImgIcon"));
-        FillText(Template, main + "ImgRefreshBG/BtnRefresh/Price/LblNumber", cost.Count);
+        FillText(Template, main + "ImgRefreshBG/BtnRefresh/Price/LblNumber", Toned.Price(cost.ID, cost.Type, cost.Count));
     }
 
     [Click(main + "ImgRefreshBG/BtnRefresh")]
