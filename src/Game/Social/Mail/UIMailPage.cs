@@ -61,7 +61,7 @@ public sealed class UIMailPage : UIBasePage
         if (!Box.IsRequesting) mCurMail ??= shown.FirstOrDefault();
         grpContent.Active = mCurMail is not null;
         mails.Show(shown, mCurMail?.ID);
-        FillText(grpBottom, "LblNumber", $"{shown.Length}/{MailData.MaxMailNum}");
+        FillText(grpBottom, "LblNumber", shown.Length > MailData.MaxMailNum ? shown.Length : $"{shown.Length}/{MailData.MaxMailNum}");
         grpBottom.Find("BtnAllGet")?.Active = Box.HaveReward;
         if (mCurMail is not null) FillMailInfo(mCurMail);
     }
