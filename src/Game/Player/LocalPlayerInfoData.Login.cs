@@ -136,7 +136,6 @@ partial class LocalPlayerInfoData
     {
         if (!DataReady) return;
         EventMgr.Raise(EID_SYNC_SERVER_DATA_READY, 0);
-        RequestUpdateFightPower();
         BadgeManager.Instance.RequestBadgeList(false);
         TaskMgr.Instance.RequestTaskList();
         GuildMgr.Greet();

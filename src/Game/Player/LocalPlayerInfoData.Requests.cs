@@ -47,11 +47,14 @@ partial class LocalPlayerInfoData
         EventMgr.Raise(EID_UI_REFRESH, 0);
     }, mode: BodyMode.Xor);
 
-    /// <summary>The server weighs up robbers and opponents by what it was told last, so it hears of every change.</summary>
+    /// <summary>
+    /// The server weighs up robbers and opponents by what it was told last, so it hears of every change. Heroes are stronger with their
+    /// badges, which come after all other lists.
+    /// </summary>
     public void RequestUpdateFightPower()
     {
         var power = FightPower;
-        if (power == Might || !DataReady || !GameMgr.Instance.Logined) return;
+        if (power == Might || !DataReady || !BadgeManager.Instance.hasGetItemInfo || !GameMgr.Instance.Logined) return;
         might.Send("update_might", [power], ended: code => { if (code == 0) Might = power; });
     }
 
