@@ -207,6 +207,8 @@ public abstract partial class DrawPage : UIBasePage
     void OnBtnBack()
     {
         if (mOutcomePanel.Active && !Drawing) { OnBtnOK(); return; }
+        // He would never see what he has paid for.
+        if (Drawing && mCurLotteryResponse is null) return;
         // Whoever was still to come forward would do so in the harbour.
         round?.Stop();
         DisableGroupInteraction();
