@@ -52,8 +52,10 @@ static class FreightSea
         var ships = tables.Rows<FreightShipInfoTable>().Select(row => row.id).Take(Math.Clamp(level / 6, 1, 10)).ToArray();
         if (ports.Length == 0 || ships.Length == 0) return null;
         var end = (voyage + 1) * sailing - offset;
-        return Ship(ports[(int)((captain + voyage) % ports.Length)], 1 + (int)((captain + voyage * 3) % 3),
-            ships[(int)((captain * 7 + voyage) % ships.Length)], Math.Clamp(level / 14, 1, 5), end - sailing, end);
+        // Those who sail at the same time are that many numbers apart.
+        var choice = captain / oneIn + voyage;
+        return Ship(ports[(int)(choice % ports.Length)], 1 + (int)(choice / ports.Length % 3),
+            ships[(int)(choice % ships.Length)], Math.Clamp(level / 14, 1, 5), end - sailing, end);
     }
 
     /// <summary>Somebody's ship at sea; of a made-up captain it is written down from now on.</summary>
