@@ -56,7 +56,8 @@ public sealed class TreasurePlaySceneMgr
         (mLastIndex, EnterList) = (0, []);
         foreach (var state in states.Where(state => state.Isle != 0))
         {
-            EnterList.Add(state.Isle);
+            // Where a way has ended, no lamp stands any more.
+            if (state is not { IsPassed: true, Last: 0 }) EnterList.Add(state.Isle);
             if (GetIsland(state.Isle) is not { } isle) continue;
             isle.Take(state, isNews: false);
             if (isle.IsPass && mLastIndex < states.Length - 1) mLastIndex++;
