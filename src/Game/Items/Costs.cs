@@ -20,7 +20,7 @@ public static class Costs
                 case (EItemType.BASE, EItemID.GOLD): tips.ShowBuyGoldDlg(true); return true;
                 case (EItemType.BASE, EItemID.DIAMOND): tips.OfferGlints(); return true;
                 case (EItemType.BASE, EItemID.STAMINA): tips.OfferWind(Needed); return true;
-                case (EItemType.BASE, EItemID.ENEGY): tips.ShowBuyEnergyDlg(true); return true;
+                case (EItemType.BASE, EItemID.ENEGY): tips.OfferOil(Needed); return true;
                 case (EItemType.BASE, _) when VirtualItem.Creator(ID) is not { HasLocation: true }: return false;
                 case (_, _) when ShopItem.IsSoldSingly(ID): tips.ShowBuyItemDlg(ID); return true;
                 default: tips.ShowFindPathDlg(ID, (int)Math.Min(Needed, int.MaxValue), true); return true;

@@ -11,6 +11,8 @@ sealed class MoneyOffer
     public required Action<VipData> Request;
     public required int Done;
     public required string NoMore;
+    /// <summary>Tells whoever comes for lack of it how much it takes, and how much he has.</summary>
+    public string Short = "";
 
     static LocalPlayerInfoData Player => GameMgr.Player;
 
@@ -27,20 +29,22 @@ sealed class MoneyOffer
             Item = EItemID.STAMINA, Used = () => Player.StaminaBuyCnt,
             Allowed = () => Player.VIP.CurVipItem.BuyStaminaCnt, Gain = () => PurchaseRules.Wind,
             Price = (vip, used) => vip.GetStaminaCost(used), Request = vip => vip.RequestBuyStamina(), Done = EID_BUY_STAMINA_SUCCESS,
-            NoMore = "MSG_MAX_STAMINA_TIME",
+            NoMore = "MSG_MAX_STAMINA_TIME", Short = "MSG_WIND_NEEDED",
         },
         Energy = new()
         {
             Item = EItemID.ENEGY, Used = () => Player.EnergyBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyEnergyCnt,
             Gain = () => PurchaseRules.Oil,
             Price = (vip, used) => vip.GetBuyEnergyCost(used), Request = vip => vip.RequestBuyEnergy(), Done = EID_BUY_ENERGY_SUCCESS,
-            NoMore = "MSG_MAX_ENERGY_TIME",
+            NoMore = "MSG_MAX_ENERGY_TIME", Short = "MSG_OIL_NEEDED",
         };
 }
 
 /// <summary>The look and the buttons that all of them share.</summary>
 public abstract class BuyMoneyPage : UIDialogPage
 {
+    [Opened("needed")] readonly int needed;
+
     Node frame = null!;
     private protected abstract MoneyOffer Offer { get; }
     protected static VipData Vip => Player.VIP;
@@ -70,6 +74,8 @@ public abstract class BuyMoneyPage : UIDialogPage
         FillText(frame, "LblTimeHint", Toned.Short($"{allowed - used}/{allowed}", used >= allowed));
         FillText(frame, "ImgCurrency0/LblNum", Toned.Price(price, Player.Credit));
         FillText(frame, "ImgCurrency1/LblNum", Offer.Gain());
+        var held = Currency.Held((int)Offer.Item);
+        FillText(frame, "Needed", needed > held ? KeywordsMgr.T(Offer.Short).Fill(needed, held) : "");
         if (frame.Find("Image/ImgItem") is { } item)
             SetButtonEventListener(item, () => UIMessage.Instance.ShowDetailInfoByID((int)Offer.Item, item));
     }
@@ -117,8 +123,6 @@ public sealed class UIBuyEnegyPage : BuyMoneyPage
 [Page(PAGE_ID_BUY_STAMINA, "ui/commprefab:PopupBuyPhysical", Enter.Grow, Leave.Fade)]
 public sealed class UIBuyStaminaPage : BuyMoneyPage
 {
-    [Opened("needed")] readonly int needed;
-
     private protected override MoneyOffer Offer => MoneyOffer.Stamina;
 
     protected override void FillInfo()
@@ -127,8 +131,6 @@ public sealed class UIBuyStaminaPage : BuyMoneyPage
         var full = Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA;
         Frame.Find(" UpperLimit")?.Active = full;
         Frame.Find("BtnBuy")?.Active = !full;
-        FillText(Frame, "Needed",
-            needed > Player.CurrentStamina ? KeywordsMgr.T("MSG_WIND_NEEDED").Fill(needed, Player.CurrentStamina) : "");
     }
 
     // Nothing is poured away unasked.

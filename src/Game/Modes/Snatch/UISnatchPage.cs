@@ -105,7 +105,7 @@ public sealed class UISnatchPage : UIBasePage
     static bool Pays(int tries)
     {
         if (Player.Energy >= SnatchData.Cost * tries) return true;
-        UITipsMgr.Instance.ShowBuyEnergyDlg(true);
+        UITipsMgr.Instance.OfferOil(SnatchData.Cost * tries);
         return false;
     }
 

@@ -29,9 +29,7 @@ public abstract class DarkIslesPage : UIBasePage
     protected static bool HasOil(int needed)
     {
         if (Player.Energy >= needed) return true;
-        if (Player.VIP.CurVipItem.BuyEnergyCnt <= Player.EnergyBuyCnt)
-            UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENERGY_NOT_ENOUGH);
-        else UITipsMgr.Instance.ShowBuyEnergyDlg(true);
+        UITipsMgr.Instance.OfferOil(needed);
         return false;
     }
 

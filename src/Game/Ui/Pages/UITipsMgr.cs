@@ -67,6 +67,15 @@ public partial class UITipsMgr
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
     }
 
+    /// <summary>The same for lamp oil.</summary>
+    public void OfferOil(long needed)
+    {
+        var player = GameMgr.Player;
+        if (player.EnergyBuyCnt < player.VIP.CurVipItem.BuyEnergyCnt)
+            Pages.OpenOverlapPage(PAGE_ID_BUY_ENERGY, new() { ["needed"] = needed });
+        else ShowNotEnoughTip(NotEnoughType.ENERGY_NOT_ENOUGH);
+    }
+
     /// <summary>Sells one thing by itself, as many as are wanted.</summary>
     public void ShowBuyItemDlg(int itemId) => Pages.OpenOverlapPage(PAGE_ID_BUY_ITEM, new() { ["id"] = itemId });
 
