@@ -55,8 +55,9 @@ public sealed class Builder(Content content, string built)
                 if (!known.IsNone) after[job.Target] = known;
             }
         });
-        // Several packages may be made of the same wrong file.
-        problems = [.. problems.Concat(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value)).Distinct()];
+        // Several packages may be made of the same wrong file, and in a file several lines may be wrong.
+        problems = [.. problems.Concat(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value))
+            .SelectMany(problem => problem.Split('\n')).Distinct()];
 
         if (problems.Count > 0)
         {

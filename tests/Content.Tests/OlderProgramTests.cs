@@ -1,3 +1,5 @@
+using System.Reflection;
+using System.Text;
 using System.Text.RegularExpressions;
 using Velmora.Game;
 using Velmora.Tables;
@@ -6,8 +8,8 @@ using static Velmora.Tests.Repository;
 namespace Velmora.Tests;
 
 /// <summary>
-/// Friends who haven't updated yet get the same scripts. At a name that their program doesn't offer, a script ends: they wait for the
-/// harbour, or for a fight.
+/// Friends who haven't updated yet get the same scripts and tables. At a name that their program doesn't offer, a script ends: they wait
+/// for the harbour, or for a fight.
 /// </summary>
 public partial class OlderProgramTests
 {
@@ -25,6 +27,30 @@ public partial class OlderProgramTests
              where offered.Contains(word.Value) && !known.Contains(word.Value)
              select $"{file}: {word.Value} may be missing in older programs. Use it in a pcall, or see {list}");
     }
+
+    /// <summary>
+    /// Columns have no names in the file. At one that a program doesn't know it stops reading, and most of the game is missing.
+    /// </summary>
+    [Fact]
+    public void TablesCanBeReadByOlderPrograms()
+    {
+        const string known = "db441a749cc17449027eaf39e2a83fa1";
+        var now = TableFile.Digest(Encoding.UTF8.GetBytes(string.Join('\n',
+            RowClass.All.Where(rows => rows.Name is not null).Select(rows => rows.Name + Form(rows.Type)).Order(StringComparer.Ordinal))));
+        Assert.True(now == known, $"""
+            Tables have other columns. Friends with an older program have to update: raise the last number of Client in
+            src/ContentBuilder/Builder.cs. Then, or if only whole tables have come, write {now} here.
+            """);
+    }
+
+    static string Form(Type type) => type switch
+    {
+        { IsArray: true } => $"{Form(type.GetElementType()!)}[]",
+        { IsGenericType: true } => $"{type.Name}<{Form(type.GenericTypeArguments[0])}>",
+        _ when type.IsSubclassOf(typeof(TableRecord)) =>
+            $"({string.Join(',', type.GetFields(BindingFlags.Public | BindingFlags.Instance).Select(column => Form(column.FieldType)))})",
+        _ => type.Name,
+    };
 
     static IEnumerable<string> Offered(Type type)
     {
