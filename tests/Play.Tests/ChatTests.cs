@@ -61,6 +61,7 @@ public sealed class ChatTests : Playing
         var scroll = Hand.Find(area + "GrpWindow/Mask")!.Get<ScrollArea>()!;
         Node[] Lines() => [.. scroll.Node.Find("List")!.Children.Where(line => line.Active)];
         string First() => Lines().Select(line => line.Find<Label>("Bubble/LblContent")?.Text).First(text => text is not null)!;
+        int Number() => int.Parse(First().Split(' ')[^1]);
         Assert.InRange(Lines().Length, 10, 30);
         Assert.Equal(0, scroll.Position.Y);
         var first = First();
@@ -68,6 +69,13 @@ public sealed class ChatTests : Playing
         Play(Until(() => First() != first && scroll.Position.Y < 1));
         // What was read before is still in sight.
         Assert.InRange(scroll.Position.Y, 0.2, 0.8);
+        // Nor do new lines take it away, however many have come.
+        var number = Number();
+        for (var i = 0; i < said; i++) ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 1, $"line {said + i}"));
+        Play(Pause(0.2f));
+        scroll.Position = new(0, 1);
+        Play(Pause(0.2f));
+        Assert.InRange(Number(), 0, number - 1);
         while (First() != "line 0")
         {
             scroll.Position = new(0, 1);

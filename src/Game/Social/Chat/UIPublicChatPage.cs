@@ -31,6 +31,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     ChatPartner? partner;
     DateTime last;
     int back;
+    float aim;
     bool sits;
     Routine? moving;
 
@@ -131,7 +132,11 @@ public sealed partial class UIPublicChatPage : UIBasePage
         };
         // The first line takes it away.
         Write(atOnce);
-        if (channel == ChatChannel.Private && (partner ?? Chat.First) is { } first) Talk(first);
+        if (channel == ChatChannel.Private && (partner ?? Chat.First) is { } first)
+        {
+            Talk(first);
+            partners.ScrollTo(first.ID);
+        }
         if (channel == ChatChannel.Guild) HeardGuild();
         foreach (var (tab, news) in ((int, int)[])[(1, EID_CHAT_NEW_GUILD_CHAT), (2, EID_CHAT_NEW_PRIVATE_CHAT)])
             RedPointMgr.Put(tabs[tab].Node, EID_TAB_CHAT, news);
@@ -167,9 +172,11 @@ public sealed partial class UIPublicChatPage : UIBasePage
         if (channel != from || said.Count == 0) return;
         // Whoever reads what was said before goes on with it.
         const int line = 40;
-        var reads = moving is not { Ended: false } && scroll.Hidden.Y - scroll.Offset.Y > line && said[^1].Speaker != ChatDataMgr.Me;
+        var below = moving is { Ended: false } ? aim : scroll.Hidden.Y - scroll.Offset.Y;
+        var reads = below > line && said[^1].Speaker != ChatDataMgr.Me;
         Add(said[^1]);
-        if (!reads) MoveTo(0);
+        back++;
+        if (!reads) MoveTo(0, follows: true);
         if (from == ChatChannel.Guild) HeardGuild();
     }
 
@@ -229,16 +236,20 @@ public sealed partial class UIPublicChatPage : UIBasePage
     }
 
     /// <param name="below">How much of the list lies below what is seen.</param>
-    void MoveTo(float below)
+    /// <param name="follows">A new line has come. Whoever begins to read back at that moment isn't stopped.</param>
+    void MoveTo(float below, bool follows = false)
     {
         moving?.Stop();
+        aim = below;
         moving = Run(Move());
 
         // The list grows with its next layout.
         System.Collections.IEnumerator Move()
         {
+            var end = Math.Min(scroll.Offset.Y, scroll.Hidden.Y);
             yield return null;
             yield return null;
+            if (follows && scroll.Offset.Y < end - 1) yield break;
             scroll.Position = default;
             scroll.Offset = scroll.Hidden with { X = 0 } - new System.Numerics.Vector2(0, below);
         }
