@@ -101,6 +101,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         mGrpBottom.Find("BtnLimit")?.Active = position == GuildMemberData.Pos_Boss;
         mGrpBottom.Find("BtnMail")?.Active = position <= GuildMemberData.Pos_Vice_Boss;
         mGrpBottom.Find("BtnApply")?.Active = position <= GuildMemberData.Pos_Admin;
+        // Whoever has lost that chair has nothing to say at the door any more.
+        if (position > GuildMemberData.Pos_Admin) mGrpApply.Active = false;
         mGrpBottom.Find("BtnApply/redpoint")?.Active = guild.AwaitsAnswer;
         FillText(mGrpBottom, "BtnLeave/Text",
             KeywordsMgr.T(position == GuildMemberData.Pos_Boss ? "MSG_GUILD_DISMISS" : "MSG_GUILD_LEAVE"));

@@ -87,7 +87,17 @@ public sealed partial class FriendData : IDisposable
         UIManager.Instance.MessagePopUp(joined is null ? KeywordsMgr.T("MSG_FRIEND_HAVE_ASK_ADD_FRIEND")
             : KeywordsMgr.T("MSG_FRIEND_WELCOME").Fill(PlayerText.Defuse(joined.Name)));
     }, done: EID_FRIENDS_CHANGED, ended: code => { if (code == 0) asked?.Invoke(); });
-    public int RequestAnswer(IEnumerable<FriendItem> captains, bool welcome) => Send("friends_answer", [Ids(captains), welcome ? 1 : 0]);
+    public int RequestAnswer(IEnumerable<FriendItem> captains, bool welcome)
+    {
+        FriendItem[] answered = [.. captains];
+        return Send("friends_answer", [Ids(answered), welcome ? 1 : 0], code =>
+        {
+            // Some go on waving, for there was no room for them.
+            if (code == 0 && welcome && AllFriends.Count >= FRIEND_MAX_COUNT
+                && AskFriends.Exists(waving => answered.Any(captain => captain.ID == waving.ID)))
+                UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_COUNT_MAX"));
+        });
+    }
     public int RequestPart(FriendItem friend) => Send("friends_part", [friend.ID]);
     public int RequestGive(IEnumerable<FriendItem> to) => Send("friends_give", [Ids(to)]);
     public int RequestCollect(IEnumerable<FriendItem> from) => gate.Send<FriendLists>("friends_collect", [Ids(from)], lists =>
