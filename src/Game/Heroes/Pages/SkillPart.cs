@@ -23,7 +23,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         items = Cells<ItemData>("ImgFrameRight/GrpSkill/LblNoMax/GrpItem", need => need.ID,
             (cell, need) => CostCell.Fill(cell.Node, need));
         Page.Raises(Body!.Find("ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), OnClickLearnSkill);
-        mCurSkillSeq = HeroMarks.ReadySkills(Hero).Append(HasUltimate ? ultimate : 0).First();
+        mCurSkillSeq = HeroMarks.ReadySkills(Hero).FirstOrDefault();
         Listen(this, EID_SKILL_POINT_INFO, _ => Refresh());
         Roster.RequestSkillPointStatus();
     }

@@ -107,7 +107,7 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         slot.Active = skill is not null;
         if (skill is null) return;
         UIUtility.FillSkill(skill, slot.Find<Picture>("GrpSkill/ImgMask/ImgSkill"));
-        FillText(slot, "GrpSkill/LblLv", skill.Level < 1 ? KeywordsMgr.T("NOTICE_LOCK_INFO") : $"Lv.{skill.Level}");
+        FillText(slot, "GrpSkill/LblLv", UIUtility.SkillLevel(skill));
         SetButtonEventListener(slot.Find<Button>("GrpSkill"), () => Pages.ShowSkillInfo(skill, this, slot.Position, slot, false));
     }
 

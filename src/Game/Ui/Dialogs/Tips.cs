@@ -130,7 +130,7 @@ partial class UIManager
             var frame = panel.Find("GrpFrame");
             if (frame is null) return;
             UIUtility.FillText(frame, "GrpTop/LblName", skill.SkillName);
-            UIUtility.FillText(frame, "GrpTop/Level", told?.Level ?? $"Lv.{skill.Level}");
+            UIUtility.FillText(frame, "GrpTop/Level", told?.Level ?? UIUtility.SkillLevel(skill));
             UIUtility.FillText(frame, "GrpMid/LblType/Type", told?.Type ?? skill.SkillDataInfo.skillSpeDes);
             UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", skill.SkillDataInfo.skillDesc);
             UIUtility.FillTarget(frame.Find<Label>("GrpMid/LblTarget/Target"), skill.SkillDataInfo);

@@ -110,6 +110,7 @@ partial class UIUtility
         Looks.Put(imgIcon, "ui/comm/skilllib", skill.SkillDataInfo.skillIcon);
         imgIcon.IfAlive()?.Node.Get<TipsEvent>()?.skill = skill;
     }
+    internal static string SkillLevel(BaseSkill skill) => skill.Level < 1 ? KeywordsMgr.T("NOTICE_LOCK_INFO") : $"Lv.{skill.Level}";
     /// <summary>One of the four skills that pages show of a hero.</summary>
     public static BaseSkill? SkillAt(PlayerActor? actor, int index) => index switch
     {

@@ -126,7 +126,7 @@ partial class UITeamChoosePage
         UIUtility.FillSkill(skill, node.Find<Picture>("ImgSkill"));
         node.Find<Picture>("ImgSkill")?.Grey = skill.Level < 1;
         FillText(node, "LblName", skill.SkillName);
-        FillText(node, "LblLv", skill.Level < 1 ? KeywordsMgr.T("NOTICE_LOCK_INFO") : $"Lv.{skill.Level}");
+        FillText(node, "LblLv", UIUtility.SkillLevel(skill));
         SetButtonEventListener(node.Get<Button>(), () => Pages.ShowSkillInfo(skill, this, node.Position, node, false));
     }
 
