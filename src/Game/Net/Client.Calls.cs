@@ -28,6 +28,8 @@ partial class Client
     readonly List<CallEntry> calls = [];
     // What could not be sent waits here until the client is logged in (again).
     readonly List<CallEntry> missed = [];
+    // Both, as they were when the player came back.
+    List<CallEntry> owed = [];
     // They hear of it at the next step: whoever asks again at once would be answered within his own question.
     readonly List<CallEntry> dropped = [];
     readonly ByteBuffer outgoing = new(1024);

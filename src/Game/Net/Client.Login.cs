@@ -75,6 +75,7 @@ partial class Client
         }
         TakeKey(response[1]);
         IsLogined = true;
+        View.NetConnectAnim = false;
         EndOffer();
         Next(VelmoraClientStatus.LOGINED);
         sequence = Math.Max(sequence, highest);
@@ -82,6 +83,7 @@ partial class Client
         var handled = response.Int(2, 0);
         missed.InsertRange(0, calls.Where(call => call.Seq > handled));
         calls.RemoveAll(call => call.Seq > handled);
+        owed = [.. missed, .. calls];
     }
 
     void TakeKey(JsonValue key)

@@ -124,6 +124,7 @@ public sealed partial class Client : IDisposable
         var ended = link is { HasEnded: true };
         Deliver();
         if (ended && link is { HasEnded: true }) Lost();
+        EndReturn();
 
         switch (status)
         {
@@ -198,14 +199,18 @@ public sealed partial class Client : IDisposable
         (retries, pause, quiet) = (0, firstPause, false);
         View.NetConnectAnim = false;
         IsLogined = true;
-        if (missed.Count > 0) { SendMissed(); return; }
-        // Whoever has come back waits until all that he had asked for is answered: he would ask, and pay, a second time.
-        if (connectAnim != 0 && calls.Count == 0)
-        {
-            View.CleanAnimLoading(connectAnim);
-            connectAnim = 0;
-        }
-        heartBeat();
+        if (missed.Count > 0) SendMissed(); else heartBeat();
+    }
+
+    /// <summary>
+    /// Whoever has come back waits until all that he had asked for is answered: he would ask, and pay, a second time. What is asked from then
+    /// on needn't keep him, and far from the server there is always something.
+    /// </summary>
+    void EndReturn()
+    {
+        if (connectAnim == 0 || !Talking || owed.Exists(call => missed.Contains(call) || calls.Contains(call))) return;
+        View.CleanAnimLoading(connectAnim);
+        (connectAnim, owed) = (0, []);
     }
 
     /// <summary>Ends the connection. Session key, login parameters and waiting calls stay.</summary>

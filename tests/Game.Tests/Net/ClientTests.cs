@@ -237,9 +237,13 @@ public sealed class ClientTests : TestServer
         Client.MessageDisConnect();
         Client.MessageRelogin(false);
         Assert.Equal(["MSG_NETWORK_RECONNECT"], screen.Shown);
-        Client.DesCall("buy", [1], _ => screen.Shown.Add("bought"));
+        // From then on the harbour always has something to ask.
+        var goesOn = true;
+        void GoOn() { if (goesOn) Client.DesCall("buy", [2], _ => GoOn()); }
+        Client.DesCall("buy", [1], _ => { screen.Shown.Add("bought"); GoOn(); });
         screen.Pressed!(1);
         Until(() => screen.Shown.Count == 3);
+        goesOn = false;
         Assert.Equal(["MSG_NETWORK_RECONNECT", "bought", "end 3"], screen.Shown);
         // A request brings him back while he is still being asked.
         screen.Shown.Clear();
