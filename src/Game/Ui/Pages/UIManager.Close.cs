@@ -99,7 +99,8 @@ partial class UIManager
     {
         if (UIMessage.Instance.EndTips()) return true;
         if ((CurrentPage ?? (CurrentScreen is { HasWayBack: true } screen ? screen : null)) is not { } top) return false;
-        if (!IsNetworkWarningPopup && opening is null && !GameMgr.Instance.DoingTutorial) top.Try(top.GoBack);
+        // A finger can't leave either while the sign of waiting covers all.
+        if (!IsNetworkWarningPopup && opening is null && !spinner.Shown && !GameMgr.Instance.DoingTutorial) top.Try(top.GoBack);
         return true;
     }
 
