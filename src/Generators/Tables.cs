@@ -167,8 +167,10 @@ public sealed partial class TablesGenerator : IIncrementalGenerator
         public bool Of(INamedTypeSymbol type) => SymbolEqualityComparer.Default.Equals(column.ContainingType, type);
         public bool Is(string option) => Option(says, option) is true;
 
-        IMethodSymbol? By =>
-            Option(says, "By") is string name ? column.ContainingType.GetMembers(name).OfType<IMethodSymbol>().FirstOrDefault() : null;
+        /// <summary>Of the row's class, or of the one that defines what the column holds.</summary>
+        IMethodSymbol? By => Option(says, "By") is not string name ? null
+            : new[] { column.ContainingType, Element(Type, out _)?.ContainingType }
+                .SelectMany(owner => owner?.GetMembers(name).OfType<IMethodSymbol>() ?? []).FirstOrDefault();
         ITypeSymbol Taken => By?.Parameters[0].Type ?? Type;
 
         string Operation => Is("Values") ? "Values" : Taken is IArrayTypeSymbol ? "List" : "Map";
@@ -196,7 +198,7 @@ public sealed partial class TablesGenerator : IIncrementalGenerator
                 : Is("Values") ? Apart(Taken, value).Made
                 : Option(says, "True") is int yes ? $"Bundle.Flag({value}, {yes})"
                 : Make(Taken, value);
-            if (Option(says, "By") is string by) made = $"{by}({made})";
+            if (By is { } by) made = $"{by.ContainingType.ToDisplayString()}.{by.Name}({made})";
             if (Is("NullIsEmpty")) made = $"{value}.Kind == JsonKind.Null ? {Default()} : {made}";
             return Optional && NumberedFrom is null
                 ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? ({made}) : {Default()}" : made;

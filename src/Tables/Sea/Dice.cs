@@ -1,3 +1,5 @@
+using static Velmora.Tables.FunctionOpenTable;
+
 namespace Velmora.Tables;
 
 /// <summary>How duels of the Rolling Table end.</summary>
@@ -21,13 +23,11 @@ public sealed partial class TreasureShipGameCommonInfoTable : TableBase
     [Column("boss_reward_percent")] public int BossRewardPercent;
     [Column("boss_item")] public int[] BossItem;
     [Column("normal_item")] public int[] NormalItem;
-    [Column("call_captain_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] CallCaptainConditions;
-    [Column("play_ten_times_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] PlayTenTimesConditions;
+    [Column("call_captain_conditions", By = nameof(Conditions))] public stUnlockCondition[] CallCaptainConditions;
+    [Column("play_ten_times_conditions", By = nameof(Conditions))] public stUnlockCondition[] PlayTenTimesConditions;
     /// <summary>Minutes after midnight.</summary>
     [Column("free_dice_info", By = nameof(Minutes))] public int[] FreeDiceTimeList;
     [Column("count_captain_rewards_win_min")] public int CountCaptainRewardsWinMin;
-
-    static FunctionOpenTable.stUnlockCondition[] Conditions(JsonValue entries) => FunctionOpenTable.Conditions(entries);
 
     // Pairs of hour and minute. Like the conditions, a single value in their place means none.
     static int[] Minutes(JsonValue times) => times.Kind switch

@@ -1,3 +1,5 @@
+using static Velmora.Tables.FunctionOpenTable;
+
 namespace Velmora.Tables;
 
 /// <summary>A stage for gold. The clash between servers uses it as well.</summary>
@@ -11,10 +13,8 @@ public sealed partial class GoldSceneTable : TableBase
     [Column("might")] public int Might;
     [Column("items")] public ItemData[] Items;
     [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))]
-    public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
-    [Column("scene_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneUnlockConditions;
-
-    static FunctionOpenTable.stUnlockCondition[] Conditions(JsonValue entries) => FunctionOpenTable.Conditions(entries);
+    public stUnlockCondition[] SceneQuicklyFightUnlockConditions;
+    [Column("scene_unlock_conditions", By = nameof(Conditions))] public stUnlockCondition[] SceneUnlockConditions;
 }
 
 /// <summary>A stage for experience.</summary>
@@ -28,10 +28,8 @@ public sealed partial class ExperienceSceneTable : TableBase
     [Column("might")] public int Might;
     [Column("items")] public ItemData[] Items;
     [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))]
-    public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
-    [Column("scene_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneUnlockConditions;
-
-    static FunctionOpenTable.stUnlockCondition[] Conditions(JsonValue entries) => FunctionOpenTable.Conditions(entries);
+    public stUnlockCondition[] SceneQuicklyFightUnlockConditions;
+    [Column("scene_unlock_conditions", By = nameof(Conditions))] public stUnlockCondition[] SceneUnlockConditions;
 }
 
 /// <summary>A stage of the magic clash, which changes with the day.</summary>
@@ -48,12 +46,10 @@ public sealed partial class MagicClashSceneTable : TableBase
         [Column("might")] public int Might;
         [Column("items")] public ItemData[] Items;
         [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))]
-        public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
-        [Column("scene_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneUnlockConditions;
+        public stUnlockCondition[] SceneQuicklyFightUnlockConditions;
+        [Column("scene_unlock_conditions", By = nameof(Conditions))] public stUnlockCondition[] SceneUnlockConditions;
         /// <summary>1 Monday to 7 Sunday, each from 05:00 on.</summary>
         [Column("w_day")] public int[] weekday;
-
-        static FunctionOpenTable.stUnlockCondition[] Conditions(JsonValue entries) => FunctionOpenTable.Conditions(entries);
     }
 
     /// <summary>What it is on a day that is counted so; on one that nobody has named, the last of them.</summary>
@@ -65,9 +61,9 @@ public sealed partial class MagicClashSceneTable : TableBase
     public int GetDropGroupIdByIndex(int idx) => At(idx)?.DropGroupId ?? -1;
     public int GetFightSceneIDByIndex(int idx) => At(idx)?.FightSceneID ?? -1;
     public int GetMightByIndex(int idx) => At(idx)?.Might ?? -1;
-    public FunctionOpenTable.stUnlockCondition[]? GetSceneQuicklyFightUnlockConditionsByIndex(int idx) =>
+    public stUnlockCondition[]? GetSceneQuicklyFightUnlockConditionsByIndex(int idx) =>
         At(idx)?.SceneQuicklyFightUnlockConditions;
-    public FunctionOpenTable.stUnlockCondition[]? GetSceneUnlockConditionsByIndex(int idx) => At(idx)?.SceneUnlockConditions;
+    public stUnlockCondition[]? GetSceneUnlockConditionsByIndex(int idx) => At(idx)?.SceneUnlockConditions;
     public int[]? GetWeekdayByIndex(int idx) => At(idx)?.weekday;
 }
 

@@ -4,20 +4,13 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SAILING_ENERMY, "ui/expedition:SailingEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UISailingEnermyPage : RivalPage
 {
-    [Opened("enermyInfo")] readonly ExpeditonEnemyItem? _curEnermyInfo;
+    [Opened("enermyInfo")] readonly ExpeditonEnemyItem foe = null!;
 
     const string up = "ImgFrame/GrpUp/";
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (_curEnermyInfo is null) Close();
-    }
 
     protected override void FillContent()
     {
         base.FillContent();
-        if (_curEnermyInfo is not { } foe) return;
         FillText(Template, up + "Name", PlayerText.Defuse(foe.Name));
         FillText(Template, up + "Fight", foe.Power);
         Template.Find(up + "GrpGuild")?.Active = foe.GuildName.Length > 0;

@@ -4,20 +4,13 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PUBLIC_ENEMY_PAGE, "ui/commprefab:PublicEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
 public sealed class UIPublicEnemyInfoPage : RivalPage
 {
-    [Opened("enemyInfo")] readonly ResourceShipItem? mCurShipInfo;
+    [Opened("enemyInfo")] readonly ResourceShipItem ship = null!;
 
     const string up = "ImgFrame/GrpUp/";
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (mCurShipInfo is null) Close();
-    }
 
     protected override void FillContent()
     {
         base.FillContent();
-        if (mCurShipInfo is not { } ship) return;
         var owner = ship.EnemyInfo;
         foreach (var (label, text) in new (string, object)[]
         {
