@@ -40,7 +40,7 @@ public static class TaskWays
                     Chapter(param, swept?.ScreenId ?? param * chapterDigits + 1, swept?.Id ?? 0);
                 });
                 break;
-            case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Latest(param); break;
+            case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Chapter(param, 0); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD:
                 Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.CoinResourceDungeon, new() { ["sceneType"] = param }); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_EXP:
@@ -104,7 +104,6 @@ public static class TaskWays
     /// <summary>The newest stage that can be swept: there it pays best.</summary>
     static DungeonItem? LastToSweep(int type) => Player.SceneMgr.GetSceneItemsByType(type)?
         .SelectMany(scene => scene.DungeonItems).LastOrDefault(stage => stage.Star == StageRules.FullStars);
-    static void Latest(int type) => Chapter(type == storm ? storm : common, 0);
 
     static readonly object lossKeeper = new();
     static int wishes;

@@ -1,3 +1,5 @@
+using static Velmora.Tables.SkillActionFrameEventType;
+
 namespace Velmora.Game;
 
 // Camera and curtain, and what skills do with them.
@@ -61,54 +63,58 @@ partial class BattleView
         if (fighter.Ctrl is not { } seen) return;
         switch (what.eventType)
         {
-            case SkillActionFrameEventType.FE_PlaySound: foreach (var sound in what.paramerters)
-                MusicMgr.Instance?.PlaySound(sound.sValue ?? ""); break;
-            case SkillActionFrameEventType.FE_PlayRepeatSound: MusicMgr.Instance?.PlayRepeatBattleSound(what.GetStr("sound"),
-                what.GetN("time") / 1000f, what.GetN("interval") / 1000f); break;
-            case SkillActionFrameEventType.FE_PlayEffect or SkillActionFrameEventType.FE_PlayUnscaleTimeEffect:
+            case FE_PlaySound: foreach (var sound in what.paramerters) MusicMgr.Instance?.PlaySound(sound.sValue ?? ""); break;
+            case FE_PlayRepeatSound:
+                MusicMgr.Instance?.PlayRepeatBattleSound(what.GetStr("sound"), what.GetN("time") / 1000f, what.GetN("interval") / 1000f);
+                break;
+            case FE_PlayEffect or FE_PlayUnscaleTimeEffect:
                 foreach (var effect in what.paramerters)
                     seen.Began(EffectManager.Instance.PlayEffect((int)effect.nValue, fighter, target,
-                        ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect));
+                        ignoreTimescale: what.eventType == FE_PlayUnscaleTimeEffect));
                 break;
-            case SkillActionFrameEventType.FE_PlayEffectEx:
+            case FE_PlayEffectEx:
                 seen.Began(EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.Is("unscale"),
                     what.Is("floor"), (int)what.GetN("looktype"), !what.Is("unmirror")));
                 break;
-            case SkillActionFrameEventType.FE_ScaleTime:
+            case FE_ScaleTime:
                 ScaleTimeInfo.Instance.Start(what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("fadeinspeed") / 10000f,
                     what.GetN("fadeoutspeed") / 10000f, canInterrupt: true);
                 break;
-            case SkillActionFrameEventType.FE_ScaleCaster: seen.StartScale(what.GetN("intime") / 1000f, what.GetN("scale") / 10000f,
-                what.GetN("time") / 1000f, what.GetN("outtime") / 1000f); break;
-            case SkillActionFrameEventType.FE_HideNode:
-                seen.SwitchNode(what.GetStr("node"), (int)what.GetN("frame"), what.Is("show")); break;
-            case SkillActionFrameEventType.FE_ShakeCamera: Camera?.Shake(what.GetN("leftright") / 100f, what.GetN("updown") / 100f,
-                what.GetN("forwardbackward") / 100f, what.GetN("time") / 1000f, what.GetN("cycle")); break;
-            case SkillActionFrameEventType.FE_Focus_Fighter:
+            case FE_ScaleCaster:
+                seen.StartScale(what.GetN("intime") / 1000f, what.GetN("scale") / 10000f, what.GetN("time") / 1000f,
+                    what.GetN("outtime") / 1000f);
+                break;
+            case FE_HideNode: seen.SwitchNode(what.GetStr("node"), (int)what.GetN("frame"), what.Is("show")); break;
+            case FE_ShakeCamera:
+                Camera?.Shake(what.GetN("leftright") / 100f, what.GetN("updown") / 100f, what.GetN("forwardbackward") / 100f,
+                    what.GetN("time") / 1000f, what.GetN("cycle"));
+                break;
+            case FE_Focus_Fighter:
                 if ((what.GetN("targettype") != 0 ? target : fighter) is { Ctrl: not null } focus)
                     Camera?.LockFighter(focus, what.GetN("fov"), what.GetN("time"), what.GetN("follow") == 1);
                 break;
-            case SkillActionFrameEventType.FE_HideScene:
+            case FE_HideScene:
                 hidesScene = fighter;
                 Camera?.HideScene();
                 break;
-            case SkillActionFrameEventType.FE_ShowScene: Camera?.ShowScene(); break;
-            case SkillActionFrameEventType.FE_ChangeCamera: Camera?.PerformSkillCamera(fighter, target, what.CreateCameraInfo()); break;
-            case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0:
+            case FE_ShowScene: Camera?.ShowScene(); break;
+            case FE_ChangeCamera: Camera?.PerformSkillCamera(fighter, target, what.CreateCameraInfo()); break;
+            case FE_UseCameraAction when what.GetN("type") == 0:
                 Camera?.PlayFbxAnim(seen.Node, what.GetStr("name"), what.GetN("fov"), what.GetStr("cameranode"), what.GetStr("targetnode"),
                     what.Is("smoothin"));
                 break;
-            case SkillActionFrameEventType.FE_StopCameraAction: Camera?.StopFbxAnim(); break;
-            case SkillActionFrameEventType.FE_PlayPrefab: seen.PlayFullScreenEffect(what.GetStr("prefabname"), what.GetN("time") / 1000f,
-                what.Is("follow"), what.Is("hideself")); break;
-            case SkillActionFrameEventType.FE_Change_Face
-                when what.paramerters.FirstOrDefault()?.nValue is >= 1 and <= 4 and var look:
-                seen.SetFaceLook((AvatarFaceLook)look); break;
-            case SkillActionFrameEventType.FE_Weapon_Rotate_To_Target when target?.Ctrl is { } aim:
+            case FE_StopCameraAction: Camera?.StopFbxAnim(); break;
+            case FE_PlayPrefab:
+                seen.PlayFullScreenEffect(what.GetStr("prefabname"), what.GetN("time") / 1000f, what.Is("follow"), what.Is("hideself"));
+                break;
+            case FE_Change_Face when what.paramerters.FirstOrDefault()?.nValue is >= 1 and <= 4 and var look:
+                seen.SetFaceLook((AvatarFaceLook)look);
+                break;
+            case FE_Weapon_Rotate_To_Target when target?.Ctrl is { } aim:
                 seen.StartRotateObject(what.GetStr("node"), aim.Node, what.GetN("speed") / 100f, (int)what.GetN("forward"),
                     (int)what.GetN("up"));
                 break;
-            case SkillActionFrameEventType.FE_Weapon_Restore_Rotation: seen.StopRotateObject(what.GetStr("node")); break;
+            case FE_Weapon_Restore_Rotation: seen.StopRotateObject(what.GetStr("node")); break;
         }
     }
 }

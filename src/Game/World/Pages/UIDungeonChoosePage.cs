@@ -144,9 +144,14 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     [Click("GrpChapterDetail/BtnNext")] void OnClickNextChapter() => Turn(1);
     void Turn(int by)
     {
-        if (Scenes.GetSceneItem(mSceneType, mSceneId + by) is not { } scene) return;
+        if (Scenes.GetSceneItem(mSceneType, mSceneId + by) is { } scene) Go(scene, anew: false);
+    }
+
+    /// <param name="anew">Chooses the stage whose turn it is, instead of the one that was looked at there last.</param>
+    void Go(SceneItem scene, bool anew)
+    {
         HideDialog();
-        (mCurDungeon, choosesAnew) = (0, scene.CurrentDungeon is null);
+        (mCurDungeon, choosesAnew) = (0, anew);
         Take(scene);
         FillChapter();
         SceneData.SetChapterState(imgMap.Node, true);
@@ -165,17 +170,9 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         // While another request is on its way, none is sent.
         yield return Wait.Until(() => !Scenes.IsRequesting, 5);
         if (Scenes.OpenReady(type)) yield return Wait.Until(() => !Scenes.IsRequesting, 5);
-        if (Scenes.GetSceneItem(type, type == common ? Scenes.GetLastSceneID() : Scenes.GetLastEliteSceneID()) is not { } scene)
-        {
-            Pages.MessagePopUp(KeywordsMgr.T("STORM_FIRST"));
-            yield break;
-        }
-        HideDialog();
-        (mCurDungeon, choosesAnew) = (0, true);
-        Take(scene);
-        FillChapter();
-        SceneData.SetChapterState(imgMap.Node, true);
-        AskForStories();
+        if (Scenes.GetSceneItem(type, type == common ? Scenes.GetLastSceneID() : Scenes.GetLastEliteSceneID()) is { } scene)
+            Go(scene, anew: true);
+        else Pages.MessagePopUp(KeywordsMgr.T("STORM_FIRST"));
     }
 
     void FillWeather()
