@@ -208,7 +208,7 @@ partial class UIBasePage
         IsShow = World.Drawing.IsAwaited = true;
         Count(true);
         Call(LuaOnShow);
-        PageAnimationIn();
+        PageAnimationIn(again);
         OrderMenuEffects();
         if (again) SeenAgain();
         CatchUp(this);

@@ -15,23 +15,25 @@ partial class UIBasePage
     /// <summary>Takes its own buttons; not while it comes or goes.</summary>
     public bool IsEnabled { get => field && !IsPageAnimation; set; } = true;
 
-    void PageAnimationIn()
+    /// <param name="again">What covered it fades over it. If both faded at the same time, the dark behind them would shine through.</param>
+    void PageAnimationIn(bool again)
     {
         SetTemplates(true);
         group?.Alpha = 1;
         Node.LocalScale = System.Numerics.Vector3.One;
         Node.NeedBox().Place = default;
-        foreach (var template in templates) LetRise(template.IfAlive()?.Find("AnimeMidRect"));
-        Move(!Pages.IsCovered && (Enter)PageAnimInType is Enter.Fade or Enter.Top or Enter.Left or Enter.Grow ? PageAnimInType : ANIM_NO);
+        foreach (var template in templates) LetRise(template.IfAlive()?.Find("AnimeMidRect"), !again);
+        Move(!again && !Pages.IsCovered && (Enter)PageAnimInType is Enter.Fade or Enter.Top or Enter.Left or Enter.Grow
+            ? PageAnimInType : ANIM_NO);
     }
 
     // The title bar stands still while the rest arrives.
-    static void LetRise(Node? content)
+    static void LetRise(Node? content, bool on)
     {
         if (content?.Need<Rise>() is not { } rise) return;
         (rise.From, rise.Seconds, rise.Fades) = (12, 0.2f, false);
         rise.Enabled = false;
-        rise.Enabled = true;
+        rise.Enabled = on;
     }
 
     bool atOnce;
@@ -42,9 +44,43 @@ partial class UIBasePage
         finally { atOnce = false; }
     }
 
+    UIBasePage? cover;
+    /// <summary>Hides or closes it because another page comes over it: it stays in sight until that has come.</summary>
+    internal void LeaveUnder(UIBasePage page, bool closes = false)
+    {
+        cover = page;
+        try { if (closes) Close(); else Hide(); }
+        finally { cover = null; }
+    }
+    /// <summary>It is hidden, and still seen through the page that comes.</summary>
+    internal bool IsStanding { get; private set; }
+
+    /// <summary>Nothing is seen through it once it is there.</summary>
+    bool IsSolid => !IsShow3DBackground && !IsWindow && Node.Get<IStage>() is null;
+
     // Resident pages are opened so often that they go at once.
-    void PageAnimationOut() =>
-        Move(!atOnce && !IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
+    void PageAnimationOut()
+    {
+        if (!IsResidentPage && cover is { IsSolid: true } above && Node.Get<IStage>() is not { IsInFront: true }) StandUnder(above);
+        else Move(!atOnce && !IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
+    }
+
+    void StandUnder(UIBasePage above)
+    {
+        moving?.Stop();
+        IsPageAnimation = IsStanding = true;
+        moving = Run(Stand());
+        IEnumerator Stand()
+        {
+            try
+            {
+                yield return null;
+                yield return Wait.Until(() => !above.IsPageAnimation, longest);
+            }
+            finally { IsPageAnimation = IsStanding = false; }
+            EndMove();
+        }
+    }
 
     void SetTemplates(bool on) { foreach (var template in templates) if (template.IsAlive) template.Active = on; }
 

@@ -134,12 +134,12 @@ partial class UIManager
             page.Covered.AddRange(stack.TakeWhile(below => below != page)
                 .Where(below => below != top && below.IsShow).Distinct().Reverse());
         foreach (var below in (page.IsWindow ? page.Covered : plan.Hide.Concat(page.Covered)).ToArray()) if (below != page)
-            below.Try(plan.AtOnce ? below.HideAtOnce : below.Hide);
+            below.Try(plan.AtOnce ? below.HideAtOnce : () => below.LeaveUnder(page));
         foreach (var old in plan.Close)
         {
             if (old == page || old.IsDisposed) continue;
-            old.Close();
-            if (old.IsAutoDispose) old.Dispose();
+            old.LeaveUnder(page, closes: true);
+            if (old.IsAutoDispose && !old.IsStanding) old.Dispose();
         }
         stack.RemoveAll(entry => entry.IsDisposed);
         Idle(page);

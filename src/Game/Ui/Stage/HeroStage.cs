@@ -28,7 +28,7 @@ public sealed class HeroStage : Component, IStage
     {
         if (page.Node.Get<HeroStage>() is { } own) return own;
         var stage = new HeroStage { page = page, depth = depth };
-        if (depth <= behind) UIGameObjectPool.Foresee();
+        if (!stage.IsInFront) UIGameObjectPool.Foresee();
         lent.Add(stage);
         return page.Node.Add(stage);
     }
@@ -47,7 +47,7 @@ public sealed class HeroStage : Component, IStage
         (who, spoken) = (actor.ID, Clock.Now);
         UIGameObjectPool.VisibleHeroShow = true;
         // It may be drawn before it is followed, and would stand in the dark.
-        if (depth <= behind) UIGameObjectPool.CamDepth = depth;
+        if (!IsInFront) UIGameObjectPool.CamDepth = depth;
         UIGameObjectPool.Illuminate();
         if (hero is not null) { Follow(); return; }
         PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
@@ -87,11 +87,13 @@ public sealed class HeroStage : Component, IStage
     // Not earlier: a page that comes in this frame would be drawn before a black wall.
     protected override void OnLate() => Follow();
 
+    public bool IsInFront => depth > behind;
+
     /// <summary>
     /// Behind a page the stage is also its backdrop; a hero before a page would stand before those that open over it, too.
     /// When his page goes, whoever still stood there stays until half of it has faded.
     /// </summary>
-    bool IsSeen => depth <= behind ? page.IsShow
+    bool IsSeen => !IsInFront ? page.IsShow || page.IsStanding
         : hero.IsAlive() && (page.IsShow ? UIManager.Instance.CurrentPage == page && !IsCovered : hero.Active && Lingers(page));
 
     /// <summary>What lay over his page is closed, and still there.</summary>
