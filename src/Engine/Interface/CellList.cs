@@ -66,7 +66,9 @@ public sealed class CellList : Component
     }
 
     protected override void OnCreated() => Source?.Active = false;
-    protected override void OnEnabled() => entering = true;
+    protected override void OnEnabled() => entering = shown.Count == 0;
+    // Whoever comes back finds it as he left it.
+    protected override void OnDisabled() { foreach (var cell in shown.Values) cell.IfAlive()?.Get<Rise>()?.Enabled = false; }
 
     /// <summary>Fills all cells in sight now. The position stays.</summary>
     public void Refresh()
@@ -164,10 +166,11 @@ public sealed class CellList : Component
         foreach (var index in shown.Keys.Where(
             index => !parts.Exists(part => InSight(part) is var (first, last) && index >= first && index < last)).ToArray()) Return(index);
         // Filling a cell may change the list.
-        for (var i = 0; i < parts.Count; i++)
+        for (int i = 0, above = 0; i < parts.Count; i++)
         {
             var (part, (first, last)) = (parts[i], InSight(parts[i]));
-            for (var index = first; index < last; index++) Place(index, part);
+            for (var index = first; index < last; index++) Place(index, part, above + (index - first) / Beside + (index - first) % Beside);
+            above += Math.Max(last - first + Beside - 1, 0) / Beside;
         }
         if (shown.Count > 0) entering = false;
 
@@ -175,7 +178,7 @@ public sealed class CellList : Component
             part.First + Math.Max(0, (int)MathF.Floor((start - part.Start) / pitch)) * Beside,
             Math.Min(part.End, part.First + (int)MathF.Ceiling((start - part.Start + seen) / pitch) * Beside));
 
-        void Place(int index, (int First, int End, float Start) part)
+        void Place(int index, (int First, int End, float Start) part, int turn)
         {
             if (shown.TryGetValue(index, out var cell) && !cell.IsAlive()) { shown.Remove(index); cell = null; }
             var fresh = cell is null;
@@ -183,8 +186,8 @@ public sealed class CellList : Component
             {
                 while (spare.TryPop(out cell) && !cell.IsAlive()) { }
                 cell ??= source.Copy(content, false);
-                // The first cells come in one after another, later ones stand where the player scrolls.
-                if (entering) cell.Need<Rise>().After = Math.Min(shown.Count, 7) * 0.03f;
+                // The first cells come in one after another, from the upper left; later ones stand where the player scrolls.
+                if (entering) cell.Need<Rise>().After = Math.Min(turn, 7) * 0.03f;
                 cell.Get<Rise>()?.Enabled = entering;
                 shown[index] = cell;
                 cell.Name = source.Name + index;
