@@ -165,6 +165,15 @@ public sealed class Group : Component
         return true;
     }
 
+    /// <summary>How much is seen of something on a node.</summary>
+    internal static float Cover(Node? node)
+    {
+        var all = 1f;
+        for (; node is not null; node = node.Parent)
+            if (node.Get<Group>() is { Running: true } group) all *= Math.Clamp(group.Alpha, 0, 1);
+        return all;
+    }
+
     /// <summary>Clicks now, or as soon as the groups above that keep clicks are on.</summary>
     public static void Pass(Node clicked, Action click)
     {

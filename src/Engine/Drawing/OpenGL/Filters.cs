@@ -68,6 +68,18 @@ sealed unsafe class Filters : IDisposable
         Draw(0, 0, 0, 0.0012f);
     }
 
+    /// <summary>Lets a picture shine through what is there.</summary>
+    public void Blend(GpuFrame picture, in Region region, float cover)
+    {
+        region.Open(gl);
+        gl.BindTexture(TextureTarget.Texture2D, picture.Colours);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendColor(0, 0, 0, cover);
+        gl.BlendFunc(BlendingFactor.ConstantAlpha, BlendingFactor.OneMinusConstantAlpha);
+        Draw(0, 0, 0, 0);
+        gl.Disable(EnableCap.Blend);
+    }
+
     void Change(in Region region, float grey, float blur, float mirrored)
     {
         region.Open(gl);

@@ -10,6 +10,8 @@ partial class Painter
     GpuFrame? sketch, haze, bright, halo;
     /// <summary>The topmost canvas that wants all below it to lie out of focus, and that of the last picture.</summary>
     ICanvas? veil, veiled;
+    /// <summary>How far it has come or gone, up to 1.</summary>
+    float thick;
 
     GpuFrame Sketch => Part(ref sketch, IsSoft ? soft : coarse);
 
@@ -24,7 +26,7 @@ partial class Painter
 
     static bool IsLowest => World.Current.Platform.Device.Quality <= OutOfFocus.Lowest;
     static bool IsHighest => World.Current.Platform.Device.Quality >= 4;
-    bool IsSoft => veil is not null;
+    bool IsSoft => veil is not null && thick >= 1;
     static bool IsOverScenes(Camera camera) => camera.DrawsInterface || camera.Depth > Drawing.InterfaceDepth;
 
     /// <summary>Where the scenes are to be drawn.</summary>
@@ -49,7 +51,7 @@ partial class Painter
     {
         var seen = new Region(Part(ref haze, softest));
         if (screen.Cut is null) filters.Soften(screen.Frame, seen);
-        Copy(seen, screen);
+        if (thick >= 1) Copy(seen, screen); else filters.Blend(seen.Frame, screen, thick);
     }
 
     void Copy(in Region from, in Region to)

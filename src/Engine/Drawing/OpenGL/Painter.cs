@@ -129,10 +129,12 @@ sealed unsafe partial class Painter : IPainter
         var under = IsLowest ? -1 : drawing.OutOfFocus.Select(soft => CanvasOf(soft.Node))
             .Select(canvas => Array.FindIndex(now, entry => entry.Canvas == canvas)).DefaultIfEmpty(-1).Max();
         veil = under < 0 ? null : now[under].Canvas;
+        // Of two that lie over each other only the upper one is drawn: it must not uncover what the other hides.
+        thick = veil is null || drawing.OutOfFocus.Count > 1 ? 1 : Group.Cover(veil.Node);
         var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture && veil == veiled;
         awaited = Awaited(drawing, now);
         (before, drawnIn, veiled) = (now, Picture, veil);
-        if (!same || drawing.Cameras.Count > 0 || onPages.Count > 0 || ++calm >= 30) { calm = 0; return null; }
+        if (!same || thick < 1 || drawing.Cameras.Count > 0 || onPages.Count > 0 || ++calm >= 30) { calm = 0; return null; }
         var stale = SKRect.Empty;
         // What lies out of focus waits for the next whole picture.
         if (under > 0 && Array.Exists(now[..under], entry => !entry.Canvas.Changed.IsEmpty)) drawing.Miss();
