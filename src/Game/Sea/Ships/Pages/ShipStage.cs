@@ -24,7 +24,7 @@ public sealed class ShipStage : Component, IStage
     Camera? eye;
     Node? berth, ship;
     readonly Dictionary<string, Node> models = [];
-    string wish = "";
+    string wish = "", coming = "";
     float turn = -52, pace = 1, zoom = view, near = view;
     bool close;
     /// <summary>From which side a part of her is well seen.</summary>
@@ -73,13 +73,17 @@ public sealed class ShipStage : Component, IStage
         Bring();
     }
 
+    // She is fetched while the water is still on its way.
     void Bring()
     {
-        if (place is null || wish.Length == 0) return;
+        if (wish.Length == 0) return;
         if (models.TryGetValue(wish, out var known)) { Float(known); return; }
         var asked = wish;
-        Load.Model("ships", asked, under: berth).For(this, model =>
+        if (coming == asked) return;
+        coming = asked;
+        Load.Model("ships", asked).For(this, model =>
         {
+            if (coming == asked) coming = "";
             if (model is not null) QivHelper.SetLayer(models[asked] = model, layer);
             model?.Add(new ShipInWind());
             model?.Active = false;
@@ -91,8 +95,10 @@ public sealed class ShipStage : Component, IStage
     void Float(Node? model)
     {
         const float tallest = 8.7f;
+        if (berth is null) return;
         ship.IfAlive()?.Active = false;
         if ((ship = model) is null) return;
+        ship.SetParent(berth, keepWorld: false);
         ship.Active = true;
         ship.LocalScale = Vector3.One;
         var parts = ship.Below<Prop>(inactive: true).Select(part => part.Bounds).ToArray();
@@ -176,6 +182,7 @@ public sealed class ShipStage : Component, IStage
 
     protected override void OnDestroyed()
     {
+        foreach (var model in models.Values) model.IfAlive()?.Destroy();
         if (place is not null) World.Current.Scenes.Unload(place.Name);
     }
 }
