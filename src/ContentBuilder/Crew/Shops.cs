@@ -28,7 +28,7 @@ static class Shops
                     shops[$"{shop}"] = new()
                     {
                         ["ShopName"] = values[1], ["ShowGroupId"] = Number(values, 2), ["ShopIndex"] = Number(values, 3),
-                        ["FreeRefreshNum"] = Number(values, 4), ["FunctionId"] = 0,
+                        ["FreeRefreshNum"] = Number(values, 4), ["FunctionId"] = values.Length > 6 ? Number(values, 6) : 0,
                         ["RefreshTime"] = JsonValue.ListOf(values[5].Split(' ').Select(hour => (JsonValue)int.Parse(hour))),
                     };
                     break;

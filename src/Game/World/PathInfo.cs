@@ -33,13 +33,7 @@ public sealed class PathInfo
     {
         SceneData.SCENE_TYPE_COMMON => FunctionID.CommonDungeon,
         SceneData.SCENE_TYPE_ELITE => FunctionID.EliteDungeon,
-        0 when ID == FunctionID.Shop => ShopKind.Of(Argument).Tab switch
-        {
-            ShopData.TypeArena => FunctionID.Arena,
-            ShopData.TypeGuild => FunctionID.Guild,
-            ShopData.TypeBox => FunctionID.Gem,
-            _ => 0,
-        },
+        0 when ID == FunctionID.Shop => DataTableMgr.Instance.GetShopTable(ShopKind.Of(Argument).Tab)?.FunctionId ?? 0,
         0 => ID,
         _ => 0,
     });
