@@ -67,6 +67,7 @@ public sealed class UIFellowResetPage : UIBasePage
             _ => data.GetSkillBackData(!mbUseDiamond),
         };
         items.Show(back.Where(item => item.Count > 0));
+        frame.Find("Nothing")?.Active = mbGotResetInfo && items.Items.Count == 0;
     }
 
     void Choose(int kind)
