@@ -86,8 +86,9 @@ partial class ShipTradeData
         LuckyLogList = [.. luck.Select(voyage => voyage.Select(LuckyEventData.Of).ToList())];
         foreach (var robbery in RobLogList.SelectMany(voyage => voyage))
             if (robbery.Type is RobInfoData.BeRobSuccess or RobInfoData.BeRobFail) RobMePeopleNameList.Add(robbery.AttackName);
-        // A new day begins with an empty log.
-        if (RobLogList.Sum(voyage => voyage.Count) + LuckyLogList.Sum(voyage => voyage.Count) == 0) ShowRedPointIndex = NONE;
+        // Yesterday's voyages are no longer told, and whoever hasn't read of them finds nothing.
+        if (RobLogList.TrueForAll(voyage => voyage.Count == 0)) ShowRedPointIndex &= ~ROB_POINT;
+        if (LuckyLogList.TrueForAll(voyage => voyage.Count == 0)) ShowRedPointIndex &= ~LUCKY_POINT;
     }
 
     public int RequestShipTradeBeginBuy() => gate.Send("shipping_trade_first_fresh_goods_list", [], offer =>
