@@ -51,7 +51,7 @@ public sealed class UIFreightNewsPage : UIBasePage
         Template.Find(frame + "LblLeft")?.Active = out_;
         Template.Find(frame + "BtnReport")?.Active = Robbed > 0;
         Template.Find(frame + "BtnUnload")?.Active = News.IsHome;
-        Template.Find(frame + "BtnSee")?.Active = !News.IsHome;
+        Template.Find(frame + "BtnSee")?.Active = out_ && !News.IsHome;
         Show();
     }
 
