@@ -63,6 +63,8 @@ sealed class Notices(UIManager pages)
 partial class UIManager
 {
     Notices notices = null!;
+    /// <summary>While a notice runs, news that come by themselves stand so much lower.</summary>
+    internal float UnderNotices => notices.IsShown ? 78 : 0;
 
     /// <summary>Opens a private talk with another player.</summary>
     /// <param name="portrait">His, when the page that leads there knows it.</param>

@@ -59,7 +59,7 @@ partial class UIManager
     Vector2 ToastPlace()
     {
         const float recently = 2, high = 58, widest = 460, gap = 8;
-        Vector2 titles = new(16, notices.IsShown ? 250 : 328);
+        Vector2 titles = new(16, 328 - UnderNotices);
         if (World.Input.Used is not ({ IsAlive: true, Node: { IsActive: true, Box: { } box } pressed }, var when)
             || World.Clock.Now - when > recently) return titles;
         Vector2 Corner(float x, float y) => PopupCanvas.ToLocal(Vector3.Transform(new(x, y, 0), pressed.WorldMatrix)) is var at

@@ -62,7 +62,7 @@ public sealed partial class UIMessage : IDisposable
             Pages.LiftPopups();
             var line = new Node("row", place);
             line.NeedBox().Fill();
-            line.NeedBox().Place = new(0, -toastHeight * row);
+            line.NeedBox().Place = new(0, -toastHeight * row - Pages.UnderNotices);
             toast.SetParent(line, keepWorld: false);
             Looks.Icon(toast.Find<Picture>("GrpOBJ/ImgMask/Image"), item);
             Looks.Frame(toast.Find<Picture>("GrpOBJ/ImgFrame"), item);
