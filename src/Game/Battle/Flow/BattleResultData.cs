@@ -57,7 +57,7 @@ public sealed partial class BattleResultData : IDisposable
             record.item_num -= without.Where(item => item.Id == gain.item_id).Sum(item => item.Count);
             if (record.item_num <= 0) continue;
             if (into.TryGetValue(record.item_id, out var known)) known.Count += record.item_num;
-            else into[record.item_id] = VirtualItem.Creator(record);
+            else into[record.item_id] = VirtualItem.Creator(record.item_id, record.item_type, record.item_num);
         }
     }
 

@@ -150,6 +150,8 @@ public sealed class BattleLead : Component
             Hide();
             BattleShareData.PauseBattle(false);
             battle.SwitchAutoMode();
+            // A press that comes just too late would switch it off again.
+            toggle.Need<Group>().Rest(2);
         });
     }
 
