@@ -79,7 +79,8 @@ partial class Client
             dropped.Add(call);
             return;
         }
-        lastActive = Now;
+        // Whoever goes on asking on a dead line would never find out.
+        if (!IsWaiting) lastActive = Now;
         // Nobody overtakes those who wait already.
         if (Talking && Reachable && missed.Count == 0)
         {

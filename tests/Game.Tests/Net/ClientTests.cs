@@ -123,6 +123,19 @@ public sealed class ClientTests : TestServer
     }
 
     [Fact]
+    public void ASilentLineIsNoticedByWhoeverKeepsAsking()
+    {
+        const int questions = 12;
+        using var relay = new Relay(Server.Port);
+        Login(relay.Port);
+        relay.Answers = _ => [];
+        for (var i = 0; i < questions; i++) { Buy(i); Step(1); }
+        Assert.True(Client.CallReconnect);
+        relay.Answers = words => words;
+        Assert.Equal(string.Join(' ', Enumerable.Range(0, questions).Select(i => $"[0,[{i}]]")), Answers(questions));
+    }
+
+    [Fact]
     public void WhoLeavesWhileTheConnectionIsRenewedStaysOut()
     {
         Login();
