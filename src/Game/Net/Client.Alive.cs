@@ -1,3 +1,5 @@
+using Velmora.Wire;
+
 namespace Velmora.Game;
 
 partial class Client
@@ -6,7 +8,6 @@ partial class Client
     const string beat = "heart_beat";
     // When the next attempt to come back begins; 0 for never.
     int comesBackAt, pause = firstPause;
-    bool quiet;
     float pingBegan;
     double onlineAsked = double.MinValue;
 
@@ -30,23 +31,19 @@ partial class Client
     void heartBeat()
     {
         if (lastActive == 0) lastActive = Now;
-        else if (Now - lastActive >= silence)
-        {
-            quiet = true;
-            // An answer is awaited, or nobody would notice that the line is dead.
-            XorCall(beat, null, _ => { });
-        }
+        // An answer is awaited, or nobody would notice that the line is dead.
+        else if (Now - lastActive >= silence) Send(new(beat, BodyMode.Xor, null) { Callback = _ => { }, InPassing = true });
     }
 
     /// <summary>The player waits for nothing, so he needn't hear of a loss before he does.</summary>
-    bool IsUnnoticed => quiet && SessionKey.Length > 0 && missed.Count == 0 && calls.TrueForAll(call => call.Func == beat);
+    bool IsUnnoticed => SessionKey.Length > 0 && connectAnim == 0 && missed.TrueForAll(call => call.InPassing)
+        && calls.TrueForAll(call => call.InPassing);
 
     // News waits for whoever has lost his line: he comes back also when he asks for nothing.
+    bool ComesBack => comesBackAt != 0 && !View.IsNetworkWarningPopup;
     void ComeBack()
     {
-        if (comesBackAt == 0 || Now < comesBackAt || SessionKey.Length == 0 || View.IsNetworkWarningPopup) return;
-        (quiet, CallReconnect) = (true, true);
-        Connect();
+        if (ComesBack && Now >= comesBackAt && SessionKey.Length > 0) ReConnect();
     }
 
     void WaitToComeBack()

@@ -12,6 +12,8 @@ sealed class CallEntry(string func, BodyMode mode, JsonValue? args)
     public VelmoraRPCObjCallback? CallbackForObj { get; init; }
     /// <summary>Called in place of the callback when no answer will ever come.</summary>
     public Action? Dropped { get; init; }
+    /// <summary>The game asks by itself, and nobody waits for the answer.</summary>
+    public bool InPassing { get; init; }
     public int Seq { get; set; }
     public bool Awaited => Callback is not null || CallbackForObj is not null;
 }
@@ -91,7 +93,7 @@ partial class Client
             return;
         }
         if (call.Mode == BodyMode.Rsa) dropped.Add(call); else missed.Add(call);
-        if (status == VelmoraClientStatus.BROKEN) ReConnect();
+        if (status == VelmoraClientStatus.BROKEN) { if (!call.InPassing || !ComesBack) ReConnect(); }
         // The connection has gone and nobody has noticed yet.
         else if (Talking && !Reachable) Next(VelmoraClientStatus.RECONNECTING);
     }

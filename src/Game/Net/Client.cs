@@ -84,7 +84,7 @@ public sealed partial class Client : IDisposable
 
     public void ReConnect()
     {
-        (CallReconnect, quiet) = (true, false);
+        CallReconnect = true;
         Connect();
     }
 
@@ -177,7 +177,7 @@ public sealed partial class Client : IDisposable
 
     void ShowConnecting()
     {
-        if (Now - lastActive > showConnecting && !quiet && !View.IsNetworkWarningPopup) View.NetConnectAnim = true;
+        if (Now - lastActive > showConnecting && !IsUnnoticed && !View.IsNetworkWarningPopup) View.NetConnectAnim = true;
     }
 
     void TryOtherHost()
@@ -196,7 +196,7 @@ public sealed partial class Client : IDisposable
 
     void Idle()
     {
-        (retries, pause, quiet) = (0, firstPause, false);
+        (retries, pause) = (0, firstPause);
         View.NetConnectAnim = false;
         IsLogined = true;
         if (missed.Count > 0) SendMissed(); else heartBeat();

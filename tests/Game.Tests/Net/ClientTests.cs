@@ -116,7 +116,12 @@ public sealed class ClientTests : TestServer
 
         relay.Dispose();
         Until(() => Client.Status == BROKEN);
-        for (var i = 0; i < 40; i++) Step(0.5);
+        for (var i = 0; i < 40; i++)
+        {
+            Step(0.5);
+            // The harbour asks who passes by.
+            if (i % 5 == 0) Client.Send(new("buy", BodyMode.Des, [i]) { Callback = _ => { }, InPassing = true });
+        }
         Assert.DoesNotContain(Told, told => told.Contains("TIMEOUT"));
         Buy(2);
         Until(() => Told.Contains("timeout TIMEOUT"));

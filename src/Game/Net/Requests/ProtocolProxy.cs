@@ -23,7 +23,12 @@ public static class ProtocolProxy
     public static void RequestCommon(string callName, JsonValue? args, ResponseCommonCallBack? cb, bool popupWaiting)
     {
         var end = Wait(popupWaiting);
-        Client.Instance.Send(new(callName, BodyMode.Des, args) { Callback = json => { end(); cb?.Invoke(json); }, Dropped = end });
+        Client.Instance.Send(new(callName, BodyMode.Des, args)
+        {
+            Callback = json => { end(); cb?.Invoke(json); },
+            Dropped = end,
+            InPassing = !popupWaiting,
+        });
     }
 
     /// <summary>Sends without waiting for an answer.</summary>
