@@ -15,7 +15,7 @@ public sealed class UITopMenu : Component
     public string[] Silent { get; set; } = [];
 }
 
-/// <summary>Lets the bar slide in with the first page; over other pages it is there at once.</summary>
+/// <summary>Lets the bar slide in with the first page; over other pages, and when that one is seen again, it is there at once.</summary>
 public sealed class TopMenuAnimState : Component
 {
     public System.Numerics.Vector2 TargetPos { get; set; }
@@ -25,7 +25,7 @@ public sealed class TopMenuAnimState : Component
     public void ShowAnim()
     {
         if (Node.Get<Animator>() is not { } animator) return;
-        animator.Enabled = UIManager.Instance.PageDepth < 2;
+        animator.Enabled = UIManager.Instance.PageDepth < 2 && Node.Above<UIBasePage>() is not { IsOpened: true };
         if (!animator.Enabled) Node.NeedBox().Place = TargetPos;
     }
 }
