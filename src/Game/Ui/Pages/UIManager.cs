@@ -57,7 +57,8 @@ public sealed partial class UIManager : Component, IDisposable
     public int PageDepth => stack.Count;
     public bool ExistPage => stack.Count > 0;
     /// <summary>A page with a ground of its own lies there; windows have none.</summary>
-    internal bool IsSceneHidden(UIBasePage? apartFrom = null) => stack.Exists(page => page != apartFrom && !page.IsShow3DBackground);
+    internal bool IsSceneHidden(UIBasePage? apartFrom = null) =>
+        stack.Exists(page => page != apartFrom && page is { IsShow3DBackground: false, IsWindow: false });
     /// <summary>
     /// A page is open or on its way: scenes ignore taps and drags. It stays set for half a second after the last page has closed.
     /// </summary>
