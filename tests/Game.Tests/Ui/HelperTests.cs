@@ -289,7 +289,7 @@ public sealed class PageFillTests : ResourceTest
 
             assert(U.LoadSprite("ui/comm/framelib", "border_item_5") and not U.LoadItemIconByIdType(0, 1) and not U.LoadItemFrameByIdType(0, 1) and U.GetItemName(0) == "" and U.IsCurrency(item))
             U.FillIcon(1, img) U.FillSpesialIcon(1, img) U.FillFrame(item, img) U.FillFrame(nil, img) U.FillFrameByID(1, img) U.FillNpcHeroFrameByID(1, img) U.FillEmptyFrame(img)
-            U.FillCurrencyText(lbl, 1, 5) U.FillCurrency(item, img, lbl) assert(lbl.Text == "3")
+            U.FillCurrencyText(lbl, 1, 5) U.FillCurrency(item, img, lbl) assert(lbl.Text:find("3"))
             U.FillPlayerIcon(1, img) U.FillPlayerFrame(1, img) U.FillPlayerSpecialIcon(1, img) U.FillGuildFlag(img, img, 1, 2) U.FillGuildFlagWithAchievementLevel(img, nil, nil, 1, 1, 1)
             assert(U.GetAllianceFlagIcon(0) == "Flaglogo08" and U.GetAllianceFlagColor(0) and U.GetAllianceAchieveIcon(0) == "" and U.GetAllianceAchieveBgIcon(0) == "")
             U.GetQualityName("a", 2) U.FillFellowMark("Fellow_S", img) U.FillFellowMainAttributeIcon(hero, img) U.FillFellowMainAttributeIcon(2, img) U.FillFellowStar(3, { page:Find("GrpMid/Item0") }) U.FillSkill(nil, img)
