@@ -136,7 +136,7 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
     {
         if (Chosen is not { } ring || Yard is not { } yard) return;
         if (ring.MyFellow is null) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_TRAIN_NEED_CHOOSE_FELLOW"));
-        else if (Player.AlliCoin < yard.CostCoinCount()) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.PRESTIGE_NOT_ENOUGH);
+        else if (Costs.Missing([new((int)EItemID.PRESTIGE, (int)EItemType.BASE, yard.CostCoinCount())]) is { } lack) lack.Offer();
         else Ask(ring.RequestStartTraining);
     }
     [Click("Bottom/BtnGet")] void OnClickEndTraining() => Ask(() => Chosen?.RequestGetTrainingReward());
