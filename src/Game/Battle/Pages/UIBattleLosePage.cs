@@ -67,7 +67,11 @@ public sealed class UIBattleLosePage : UIBattleEndPage
 
     [Click("")] void OnClickBtnExit() => Leave();
     /// <summary>On the Steps nobody has to walk down first.</summary>
-    [Click("GrpButton/BtnAgain")] void OnClickRestart() => Player.TowerMgr.StartBattle();
+    [Click("GrpButton/BtnAgain")]
+    void OnClickRestart()
+    {
+        if (Player.CurrentStamina < Steps.Wind) UITipsMgr.Instance.OfferWind(Steps.Wind); else Player.TowerMgr.StartBattle();
+    }
 
     [Click("GrpButton/BtnBack")] void OnClickBack() => OnClickBtnExit();
     [Click("GrpContent/BtnFellow")] void OnClickBtnFellow() => GoTo(PAGE_ID_FELLOW);
