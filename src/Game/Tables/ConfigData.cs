@@ -43,6 +43,8 @@ public sealed partial class ConfigData
         var shipped = Path.Combine(Platform.BaseAssetBundleUrl, Mapping.Tables);
         if (file is null && File.Exists(shipped)) file = File.ReadAllBytes(shipped);
         if (file is not null && TableFile.Damage(file) is null) yield return ParseDataTable(file, TableFile.md5Len, common: true);
+        // What a newer server has sent may have columns that this program doesn't know. Its own tables are whole.
+        if (!Valid && File.Exists(shipped)) yield return ParseDataTable(File.ReadAllBytes(shipped), TableFile.md5Len, common: true);
     }
 
     public IEnumerator LoadLocalServerDynamicTable()

@@ -37,6 +37,15 @@ public sealed class ConfigDataTests : TestServer
     }
 
     [Fact]
+    public void WhatAProgramCannotReadOfANewerServerItHasItself()
+    {
+        Disk.Write(Path.Combine(Saved, "built", Mapping.Tables), TableContent.File([Switches(1), Help("own")]));
+        Disk.Write(Shipped, TableFile.Write([("ui_switch", [1])]));
+        Load();
+        Assert.Equal((1, "own"), (Switch(2), DataTableMgr.Instance.GetHelpInfoTable(7)?.Content));
+    }
+
+    [Fact]
     public void ADamagedFileLoadsNothingAndComesAgain()
     {
         var good = TableContent.File([Switches(1), Help("a")]);
