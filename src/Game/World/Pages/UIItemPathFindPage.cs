@@ -85,7 +85,8 @@ public sealed class UIItemPathFindPage : UIBasePage
         way.IsUnlock = Objection(way) is null;
         cell.Text("GrpText/Mission", way.Description);
         var icon = cell["ImgMission"]?.Get<Picture>();
-        if (way.Gate is { IconName.Length: > 0 } gate && icon is not null) gate.FillIcon(icon);
+        // Favours are sold from the level on at which friends come, and refining.
+        if (way.Gate is { IconName.Length: > 0, ID: not FunctionID.EquipRefine } gate && icon is not null) gate.FillIcon(icon);
         else Looks.Put(icon, "symbols", way switch
         {
             { IsStage: true } => "map",
