@@ -83,10 +83,10 @@ static class Mail
             Expiry = until, Title = title, Text = text, Sender = sender,
         });
         if (role["mails"].Count <= fullBox) return;
-        // However full it is, gifts that nobody has taken stay.
+        // However full it is, gifts that nobody has taken stay, and the new letter arrives.
         const int gift = 3;
         static int Worth(JsonValue mail) => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : gift;
-        if (role["mails"].MinBy(Worth) is { } least && Worth(least) < gift)
+        if (role["mails"].SkipLast(1).MinBy(Worth) is { } least && Worth(least) < gift)
             role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail != least));
     }
 
