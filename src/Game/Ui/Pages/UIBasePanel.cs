@@ -23,18 +23,22 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
 
     /// <summary>Shows it under a node of the page. The latest wish counts, and hiding takes it back.</summary>
     /// <param name="failed">Called when there is no such template.</param>
-    public void Show(Node under, Action? failed = null)
+    /// <param name="shown">Called when it is there, before it is filled.</param>
+    public void Show(Node under, Action? failed = null, Action? shown = null)
     {
-        if (Body.IsAlive()) { Body.Active = true; Appear(); return; }
+        if (Body.IsAlive()) { shown?.Invoke(); Body.Active = true; Appear(); return; }
         loading = Load.One("", GetType().GetCustomAttribute<TemplateAttribute>()!.Template, under).Into(this, made =>
         {
             if (page.IsDisposed || made is null) { made?.Destroy(); if (!page.IsDisposed) failed?.Invoke(); return; }
+            shown?.Invoke();
             Body = made;
             Widgets.Bind(this, made);
             page.BindClicks(this, made);
             page.Ended += End;
             Initialize();
             Appear();
+            // Its first picture shows all of it.
+            World.Current.RushUntil(() => !IsShown || ResMgr.Instance?.IsFilling(page.Node) != true);
         });
     }
 
@@ -96,7 +100,9 @@ public sealed class Tabs
         setting = true;
         try { foreach (var (toggle, _) in all) toggle.IsOn = toggle == all[tab].Toggle; }
         finally { setting = false; }
-        foreach (var (i, entry) in all.Index()) if (i != tab) entry.Panel.Hide();
-        all[tab].Panel.Show(under, () => { if (Current == tab && before >= 0 && before != tab) Open(before); });
+        // The one that is seen stays until the next has come: there would be nothing meanwhile.
+        foreach (var (i, entry) in all.Index()) if (i != tab && !entry.Panel.IsShown) entry.Panel.Hide();
+        all[tab].Panel.Show(under, () => { if (Current == tab && before >= 0 && before != tab) Open(before); },
+            () => { foreach (var (i, entry) in all.Index()) if (i != tab) entry.Panel.Hide(); });
     }
 }
