@@ -39,28 +39,35 @@ public sealed class HeroStage : Component, IStage
         var asked = ++wish;
         this.actor = actor;
         if (dressed == this) dressed = null;
-        hero.IfAlive()?.Active = false;
-        hero = actor is null ? null : models.GetValueOrDefault(actor.ID).IfAlive();
+        var known = actor is null ? null : models.GetValueOrDefault(actor.ID).IfAlive();
+        // The one before stays until the next has come: the stage would be empty meanwhile.
+        if (actor is null || known is not null) Enter(known);
         if (actor is null) return;
         // However the player has turned him, he comes forward as the first time.
-        if (who != actor.ID && hero is not null) AvatarSizeData.SetAvatarRotation(hero.Name, hero);
+        if (who != actor.ID && known is not null) AvatarSizeData.SetAvatarRotation(known.Name, known);
         (who, spoken) = (actor.ID, Clock.Now);
         UIGameObjectPool.VisibleHeroShow = true;
         // It may be drawn before it is followed, and would stand in the dark.
         if (!IsInFront) UIGameObjectPool.CamDepth = depth;
         UIGameObjectPool.Illuminate();
-        if (hero is not null) { Follow(); return; }
+        if (known is not null) { Follow(); return; }
         PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
         {
             if (model is null) return;
             if (asked != wish || !IsAlive || page.IsDisposed) { model.Destroy(); return; }
-            models[actor.ID] = hero = model;
+            Enter(models[actor.ID] = model);
             model.SetParent(UIGameObjectPool.s_HeroShowPlatform, keepWorld: false);
             model.Add(new DragRotationModel { speed = turning, OnClicked = Speak });
             AvatarSizeData.SetAvatarOffsetPosition(page.PageID, model.Name, model);
             AvatarSizeData.SetAvatarRotation(model.Name, model);
             Follow();
         });
+    }
+
+    void Enter(Node? next)
+    {
+        hero.IfAlive()?.Active = false;
+        hero = next;
     }
 
     /// <summary>Turns him: 0 looks at the player.</summary>
