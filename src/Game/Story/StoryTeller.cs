@@ -104,6 +104,9 @@ public sealed partial class StoryTeller : IDisposable
     /// </summary>
     public void Keep(int id)
     {
-        if (said.Add(id)) Client.Instance.Send(new("story_heard", Velmora.Wire.BodyMode.Des, id) { Callback = _ => { } });
+        if (said.Add(id)) Client.Instance.Send(new("story_heard", Velmora.Wire.BodyMode.Des, id)
+        {
+            Callback = _ => { }, InPassing = true,
+        });
     }
 }
