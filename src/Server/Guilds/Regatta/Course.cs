@@ -17,7 +17,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     /// Made-up captains of one guild sail ships of one kind, so that both sides are told apart: light sails and dark ones.
     /// </summary>
     static readonly int[] ships = [6002, 6008];
-    const int abreast = 4, room = 130, lane = 120, upper = 140, lower = -220;
+    const int abreast = 4, widest = 32, room = 130, lane = 120, upper = 140, lower = -220;
 
     readonly string name = Regatta.Race(evening, race);
     JsonValue Kept => regatta.Kept["courses"][name];
@@ -182,14 +182,15 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     bool IsFree(int x, int y, long but) => !Boats.Pairs.Any(other => other.Key != $"{but}" && IsAfloat(other.Value)
         && Math.Abs(other.Value.Int("x") - x) < boat && Math.Abs(other.Value.Int("y") - y) < lane);
 
-    /// <summary>The free place that is nearest, so that nobody hides another.</summary>
+    /// <summary>The nearest free place, so that nobody hides another. On full water at least not all lie in one.</summary>
     (int X, int Y) Berth(int x, int y) =>
         (from lanes in Enumerable.Range(0, (upper - lower) / lane + 1)
-         from rooms in Enumerable.Range(-abreast, 2 * abreast + 1)
+         from rooms in Enumerable.Range(-widest, 2 * widest + 1)
          let place = (X: x + rooms * room / 2, Y: upper - lanes * lane)
-         where IsFree(place.X, place.Y, but: 0)
+         where place.X is >= Race.West and <= Race.East
          orderby Math.Abs(place.X - x) + Math.Abs(place.Y - y)
-         select place).FirstOrDefault((x, y));
+         select place).Where(place => IsFree(place.X, place.Y, but: 0))
+            .FirstOrDefault((Math.Clamp(x + Luck.Dice.Next(-abreast * room, abreast * room), Race.West, Race.East), y));
 
     /// <summary>Along a lane or into the next one, never far: on the way nobody gives way.</summary>
     void Steer(long now)

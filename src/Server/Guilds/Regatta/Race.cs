@@ -100,10 +100,11 @@ static class Race
     }
 
     /// <summary>Wherever a touch can send a boat. Beyond that nobody could touch her.</summary>
+    internal const int West = -600, East = 1880;
     static (int X, int Y) OnWater(JsonValue place)
     {
-        const int west = -600, east = 1880, far = 300;
-        return ((int)Math.Clamp(place.Real(0), west, east), (int)Math.Clamp(place.Real(1), -far, far));
+        const int far = 300;
+        return ((int)Math.Clamp(place.Real(0), West, East), (int)Math.Clamp(place.Real(1), -far, far));
     }
 
     /// <summary>[guild, [x, y]]</summary>
