@@ -14,6 +14,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
     const int mMaxShowNum = 1000, quiet = 300;
     /// <summary>Lines that are there when a channel opens; as many more come whenever the player reads back to the first.</summary>
     const int atOnce = 25;
+    /// <summary>Whoever has scrolled back so far reads what was said before.</summary>
+    const int awayFromEnd = 40;
 
     [Widget("GrpFrame/GrpTap/{i}", Count = 3)] readonly Toggle[] tabs = [];
     [Widget("GrpFrame/GrpRange/GrpPrivate")] readonly Node grpPrivate = null!;
@@ -31,8 +33,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
     ChatPartner? partner;
     DateTime last;
     int back;
-    float aim;
-    bool sits;
+    float aim, end;
+    bool sits, follows;
     Routine? moving;
 
     IReadOnlyList<ChatLine> Said => channel switch
@@ -171,12 +173,11 @@ public sealed partial class UIPublicChatPage : UIBasePage
     {
         if (channel != from || said.Count == 0) return;
         // Whoever reads what was said before goes on with it.
-        const int line = 40;
         var below = moving is { Ended: false } ? aim : scroll.Hidden.Y - scroll.Offset.Y;
-        var reads = below > line && said[^1].Speaker != ChatDataMgr.Me;
+        var reads = below > awayFromEnd && said[^1].Speaker != ChatDataMgr.Me;
         Add(said[^1]);
         back++;
-        if (!reads) MoveTo(0, follows: true);
+        if (!reads) MoveTo(0, newLine: true);
         if (from == ChatChannel.Guild) HeardGuild();
     }
 
@@ -236,9 +237,10 @@ public sealed partial class UIPublicChatPage : UIBasePage
     }
 
     /// <param name="below">How much of the list lies below what is seen.</param>
-    /// <param name="follows">A new line has come. Whoever begins to read back at that moment isn't stopped.</param>
-    void MoveTo(float below, bool follows = false)
+    /// <param name="newLine">Nothing moves away below a finger for it, and whoever begins to read back isn't stopped.</param>
+    void MoveTo(float below, bool newLine = false)
     {
+        if (!newLine || moving is not { Ended: false }) (follows, end) = (newLine, Math.Min(scroll.Offset.Y, scroll.Hidden.Y));
         moving?.Stop();
         aim = below;
         moving = Run(Move());
@@ -246,10 +248,10 @@ public sealed partial class UIPublicChatPage : UIBasePage
         // The list grows with its next layout.
         System.Collections.IEnumerator Move()
         {
-            var end = Math.Min(scroll.Offset.Y, scroll.Hidden.Y);
             yield return null;
             yield return null;
-            if (follows && scroll.Offset.Y < end - 1) yield break;
+            while (follows && World.Current.Interface.Pointer.Fingers.Any()) yield return null;
+            if (follows && scroll.Offset.Y < end - awayFromEnd) yield break;
             scroll.Position = default;
             scroll.Offset = scroll.Hidden with { X = 0 } - new System.Numerics.Vector2(0, below);
         }
