@@ -69,7 +69,15 @@ public sealed partial class CrossServiceResourceData
     public bool IsSeeMe { get; set; }
 
     public int HighestScore { get; private set; }
-    public int CurrentScore { get; private set; }
+    /// <summary>Of this week; on Monday it begins anew.</summary>
+    public int CurrentScore
+    {
+        get => scored == Monday ? field : 0;
+        private set => (field, scored) = (value, Monday);
+    }
+    DateTime scored;
+    static DateTime Monday => TimeInfo.GameDay.AddDays(1 - TimeInfo.GameWeekday);
+
     public int CurrentSelfRank { get; private set; }
     public int RestRobNumber { get; private set; }
     public int BuyRobNumber { get; private set; }
