@@ -19,6 +19,7 @@ public sealed class UIChapterDonePage : UIBasePage
 
     /// <summary>Leads to the next chapter.</summary>
     internal Action? GoOn { private get; set; }
+    bool hasChest;
 
     protected override void FillContent()
     {
@@ -30,7 +31,8 @@ public sealed class UIChapterDonePage : UIBasePage
             KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
         FillText(Template, "Done/LblName", done.Name);
         FillText(Template, "Done/LblStars", $"{done.Star} / {done.StarMax}");
-        FillText(Template, "Done/LblHint", done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? KeywordsMgr.T("CHAPTER_CHESTS")
+        hasChest = done.Chest.Exists(box => box.State == BoxData.BoxCanOpen);
+        FillText(Template, "Done/LblHint", hasChest ? KeywordsMgr.T("CHAPTER_CHESTS")
             : done.Star < done.StarMax ? KeywordsMgr.T("CHAPTER_STARS") : "");
         ShowNext(DataTableMgr.Instance.GetSceneSettingTable(id + 1));
         Show();
@@ -51,6 +53,13 @@ public sealed class UIChapterDonePage : UIBasePage
             : Player.Level < next.LowLevel ? KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(next.id % 100, next.LowLevel)
             : way?.EnterCondition.FirstOrDefault(need => !UnLockItem.CheckCondition(need)) is { } need ? UnLockItem.GetDes(need) : "");
         Template.Find("Next/BtnGo")!.Active = ready;
+    }
+
+    /// <summary>Any touch goes on to the next chapter, unless a chest waits in this one.</summary>
+    [Click("BtnClose")]
+    void OnClickAnywhere()
+    {
+        if (!hasChest && Template.Find("Next/BtnGo")!.IsActive) OnClickGo(); else Close();
     }
 
     [Click("Next/BtnGo")]
