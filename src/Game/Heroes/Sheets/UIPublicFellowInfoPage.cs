@@ -71,13 +71,13 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         HeroSheet.Traits(grpLeft, mCurActor, "ImgKind1", "ImgKind1/LblKind", "ImgKind2", "ImgKind2/LblKind");
         UIUtility.FillGetFellowScrollPaintByFellow(grpLeft.Find<Picture>("HeroPaint"), mCurActor);
         HeroSheet.Name(grpLeft.Find<Label>("Name"), mCurActor);
-        grpLeft.Find("BtnWay")?.Active = !hideFindWay;
 
         // Whoever is aboard already gathers for the next star.
-        var (held, needed) = (Held, Needed);
+        var (held, needed, aboard) = (Held, Needed, Roster.ContainsID(mCurActor.ID));
+        grpLeft.Find("BtnWay")?.Active = !hideFindWay && (aboard || held < needed);
         souls.Value = needed <= 0 ? 1 : Math.Min((float)held / needed, 1);
         FillText(grpLeft, "LblUse", needed <= 0 ? ""
-            : KeywordsMgr.T(Roster.ContainsID(mCurActor.ID) ? "KEEPSAKES_STAR" : held >= needed ? "KEEPSAKES_ALL" : "KEEPSAKES_HERO"));
+            : KeywordsMgr.T(aboard ? "KEEPSAKES_STAR" : held >= needed ? "KEEPSAKES_ALL" : "KEEPSAKES_HERO"));
         FillText(souls.Node, "Amount", $"{held}/{(needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : needed)}");
     }
     int Held => Player.Inventory.GetItemQuantity(mCurActor.ID + PlayerActorUtil.SoulOffset);
