@@ -11,6 +11,13 @@ public sealed class PageManagerTests : ResourceTest
 {
     const string dialog = "<page><picture name='Content'/><box name='GrpFrame'><label name='LblContent'/><button name='BtnOK'><label name='Text'/></button><button name='BtnCancel'><label name='Text'/></button></box></page>";
 
+    const string fades = """
+        <kit>
+          <controller name="page_fade_in"><state name="In" length="0.2"><move what="Group.Alpha" keys="0: 0; 0.2: 1"/></state></controller>
+          <controller name="page_fade_out"><state name="Out" length="0.2"><move what="Group.Alpha" keys="0: 1; 0.2: 0"/></state></controller>
+        </kit>
+        """;
+
     static UIManager Pages => UIManager.Instance;
     readonly List<Entry> errors = [];
 
@@ -77,6 +84,36 @@ public sealed class PageManagerTests : ResourceTest
         third.Close();
         Frames(2);
         Assert.Equal((way == "" ? "11" : closed, true), (Shown(first, second), third.IsDisposed));
+    }
+
+    /// <summary>A page stays in sight while another comes over it; that one may go again before it is there.</summary>
+    [Theory]
+    [InlineData(""), InlineData("hideAll"), InlineData("skip"), InlineData("clean")]
+    public void WhatLiesUnderAPageThatNeverComesIsSeenAgainOrGoesWithIt(string way)
+    {
+        Kit.Current = Kit.Read([("movements", fades)]);
+        foreach (var solid in (bool[])[false, true])
+        {
+            var (first, second) = solid ? (9001, 9002) : (9003, 9004);
+            foreach (var id in (int[])[first, second])
+                Register(id, set: page => (page.IsShow3DBackground, page.PageAnimInType, page.PageAnimOutType) =
+                    (!solid, UIBasePage.ANIM_FADEIN, UIBasePage.ANIM_FADEOUT));
+            var below = Open(first);
+            Seconds(1);
+            var above = Open(second, new() { [way] = true });
+            World.Step(0.05);
+            if (way is "" or "hideAll")
+            {
+                above.Close();
+                Seconds(1);
+                Assert.Equal((true, 1), (below.IsShow, below.Node.Get<Group>()!.Alpha));
+            }
+            Pages.CloseAllPage();
+            World.Step(0.05);
+            World.Step(0.05);
+            Assert.True(below.IsDisposed || !solid);
+            Seconds(1);
+        }
     }
 
     [Fact]
@@ -384,10 +421,7 @@ public sealed class PageManagerTests : ResourceTest
     public void NoStormLeavesThePlayerWithoutAPage()
     {
         const int first = 9000, kinds = 24, screens = 9100;
-        Kit.Current = Kit.Read([("movements", """
-            <kit><controller name="page_fade_in"><state name="In" length="0.2"><move what="Group.Alpha" keys="0: 0; 0.2: 1"/></state></controller>
-            <controller name="page_fade_out"><state name="Out" length="0.2"><move what="Group.Alpha" keys="0: 1; 0.2: 0"/></state></controller></kit>
-            """)]);
+        Kit.Current = Kit.Read([("movements", fades)]);
         var dice = new Random(5);
         var later = new List<UIBasePage>();
         (GameMgr.Instance.LuaMgr = new()).Run("""

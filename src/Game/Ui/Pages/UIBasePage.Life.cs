@@ -237,7 +237,7 @@ partial class UIBasePage
         // Still open or on its way, it has to leave the page manager first. That ends here again.
         if (closing) { disposeDue = true; return; }
         IsDisposed = true;
-        IsOpened = IsShow = false;
+        IsOpened = IsShow = IsPageAnimation = false;
         Opening = null;
         Count(false);
         StopLoading();

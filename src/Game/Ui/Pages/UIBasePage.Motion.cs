@@ -105,9 +105,9 @@ partial class UIBasePage
         animator.Enabled = false;
         (animator.Controller, animator.Timing) = (movement, Timing.Real);
         animator.Enabled = true;
-        yield return Wait.Until(() => animator.Current.Time >= 1, longest);
-        // From now on the page may move itself.
-        animator.Enabled = false;
+        // Whoever comes back while it fades would see it vanish all the same. From then on the page may also move itself.
+        try { yield return Wait.Until(() => animator.Current.Time >= 1, longest); }
+        finally { animator.Enabled = false; }
         IsPageAnimation = false;
         EndMove();
     }
