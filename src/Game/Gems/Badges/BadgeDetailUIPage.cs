@@ -126,7 +126,7 @@ sealed class BadgeRebornPanel(BadgeDetailUIPage page) : UIBasePanel(page)
         price?.Active = badge.RebornConsumeItem is [[_, _, _, ..], ..];
         if (badge.RebornConsumeItem is not [[var currency, _, var count, ..], ..]) return;
         UIUtility.FillSpesialIcon(currency, price?.Find<Picture>("Diamond"));
-        Page.FillText(price, "Cost", count);
+        Page.FillText(price, "Cost", Toned.Price(currency, (int)EItemType.BASE, count));
     }
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Hide();

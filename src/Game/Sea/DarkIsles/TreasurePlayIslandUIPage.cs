@@ -133,7 +133,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         Template.Find(bottom + "ImgChallenge")?.Active = isle.MystID == 0 && Isles.EnterList.Contains(isle.IslandID);
         FillText(Template, bottom + "ImgChallenge/LblNum",
             DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentCommonDungeonID)?.SceneName ?? "");
-        FillText(Template, bottom + "BtnSweep/GrpCost1/LblPrice", isle.OilLeft);
+        FillText(Template, bottom + "BtnSweep/GrpCost1/LblPrice", Toned.Price(isle.OilLeft, Player.Energy));
         Template.Find(bottom + "BtnSweep")?.Active = isle.IsPass && isle.MystID == 0;
     }
 

@@ -209,7 +209,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         FillText(info, "GrpNextRewardAdd/Add", Bonus(ship.GetNextStarAttribute()));
         info.Find("GrpNextRewardAdd")?.Active = ship.Star < mostStars;
         Looks.Icon(mPortGo.Find<Picture>("BtnGo/GrpCost/CostImg"), (int)EItemID.STAMINA);
-        FillText(mPortGo, "BtnGo/GrpCost/Count", ship.CostStamina);
+        FillText(mPortGo, "BtnGo/GrpCost/Count", Toned.Price(ship.CostStamina, Player.CurrentStamina));
     }
     static string Bonus(ResourceShipStarAttributeStruct bonus) =>
         DataTableMgr.Instance.GetItemTable(bonus.RewardPlusID) is { } item ? $"{item.Name} +{bonus.RewardPlusValue / 100}%" : "";
