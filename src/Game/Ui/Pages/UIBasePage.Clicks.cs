@@ -125,7 +125,10 @@ partial class UIBasePage
         {
             if (IsDisposed) return;
             if (on || both) Clicked(toggle.Node, CanPlaySound && toggle.Pressed);
+            var turned = on && toggle.Pressed;
             listener(on);
+            // Another tab shall not come empty.
+            if (turned) Complete();
         });
     }
 

@@ -212,9 +212,11 @@ partial class UIBasePage
         OrderMenuEffects();
         if (again) SeenAgain();
         CatchUp(this);
-        // After a fight even the pictures of every day have to be fetched again.
-        World.RushUntil(() => !IsShow || !asking.Waiting && ResMgr.Instance?.IsFilling(Node) != true);
+        Complete();
     }
+
+    /// <summary>Its next picture waits a moment for what is still missing: after a fight even the pictures of every day.</summary>
+    internal void Complete() => World.RushUntil(() => !IsShow || !asking.Waiting && ResMgr.Instance?.IsFilling(Node) != true);
 
     public virtual void Hide()
     {

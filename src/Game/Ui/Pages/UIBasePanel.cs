@@ -37,8 +37,7 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
             page.Ended += End;
             Initialize();
             Appear();
-            // Its first picture shows all of it.
-            World.Current.RushUntil(() => !IsShown || ResMgr.Instance?.IsFilling(page.Node) != true);
+            page.Complete();
         });
     }
 
