@@ -54,7 +54,7 @@ public static class Looks
     {
         if (item is null) NoFrame(picture); else Put(picture, Frames, FrameName(item));
     }
-    public static void NoFrame(Picture? picture) => Put(picture, skin, "Mark_Nothing", null);
+    public static void NoFrame(Picture? picture) => Put(picture, skin, "Mark_Nothing");
 
     public static string FrameName(VirtualItem item) => item switch
     {
