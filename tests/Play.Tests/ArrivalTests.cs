@@ -147,7 +147,8 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
         Sail();
         Sit();
         Wait();
-        wrong.AddRange(Traders.Names.Except(done).Except(elsewhere).Select(name => $"\"{name}\" has never been answered: ArrivalTests.Deals.cs lacks it"));
+        wrong.AddRange(Traders.Names.Except(done).Except(elsewhere)
+            .Select(name => $"\"{name}\" has never been answered: ArrivalTests.Deals.cs lacks it"));
         wrong.AddRange(Failures);
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }

@@ -30,7 +30,7 @@ partial class Client
     readonly List<CallEntry> calls = [];
     // What could not be sent waits here until the client is logged in (again).
     readonly List<CallEntry> missed = [];
-    // Both, as they were when the player came back.
+    // What the player had asked for of both, when he came back.
     List<CallEntry> owed = [];
     // They hear of it at the next step: whoever asks again at once would be answered within his own question.
     readonly List<CallEntry> dropped = [];
@@ -91,6 +91,12 @@ partial class Client
             calls.Add(call);
             if (status == VelmoraClientStatus.LOGINED) Next(VelmoraClientStatus.CALLING);
             return;
+        }
+        // Whoever was cut off for a night would come back with a thousand times the same question.
+        if (call.InPassing && missed.Find(other => other.Func == call.Func && $"{other.Args}" == $"{call.Args}") is { } before)
+        {
+            missed.Remove(before);
+            dropped.Add(before);
         }
         if (call.Mode == BodyMode.Rsa) dropped.Add(call); else missed.Add(call);
         if (status == VelmoraClientStatus.BROKEN) { if (!call.InPassing || !ComesBack) ReConnect(); }

@@ -83,7 +83,7 @@ partial class Client
         var handled = response.Int(2, 0);
         missed.InsertRange(0, calls.Where(call => call.Seq > handled));
         calls.RemoveAll(call => call.Seq > handled);
-        owed = [.. missed, .. calls];
+        owed = [.. missed.Concat(calls).Where(call => !call.InPassing)];
     }
 
     void TakeKey(JsonValue key)

@@ -203,8 +203,8 @@ public sealed partial class Client : IDisposable
     }
 
     /// <summary>
-    /// Whoever has come back waits until all that he had asked for is answered: he would ask, and pay, a second time. What is asked from then
-    /// on needn't keep him, and far from the server there is always something.
+    /// Whoever has come back waits until all that he had asked for is answered: he would ask, and pay, a second time. What is asked from
+    /// then on needn't keep him, and far from the server there is always something.
     /// </summary>
     void EndReturn()
     {

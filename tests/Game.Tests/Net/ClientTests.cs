@@ -116,12 +116,15 @@ public sealed class ClientTests : TestServer
 
         relay.Dispose();
         Until(() => Client.Status == BROKEN);
+        var given = 0;
         for (var i = 0; i < 40; i++)
         {
             Step(0.5);
             // The harbour asks who passes by.
-            if (i % 5 == 0) Client.Send(new("buy", BodyMode.Des, [i]) { Callback = _ => { }, InPassing = true });
+            if (i % 5 == 0) Client.Send(new("buy", BodyMode.Des, [0]) { Callback = _ => { }, Dropped = () => given++, InPassing = true });
         }
+        // Once he is back, one answer is enough.
+        Assert.Equal(7, given);
         Assert.DoesNotContain(Told, told => told.Contains("TIMEOUT"));
         Buy(2);
         Until(() => Told.Contains("timeout TIMEOUT"));

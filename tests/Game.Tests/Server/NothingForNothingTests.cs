@@ -139,7 +139,8 @@ public sealed class NothingForNothingTests
         foreach (var letter in letters) master.Call("update_email_status", [letter.Int(0)]);
         master.Call("delete_all_email");
         Assert.Contains(master.Call("email_list")[1], letter => letter.Text(7) == "A gift");
-        for (var i = 0; i < 120; i++) master.Call("add_gm_email", [0, 0, [[1, 1, 100]], JsonValue.List(), "Idony", "Another gift", "For you"]);
+        for (var i = 0; i < 120; i++)
+            master.Call("add_gm_email", [0, 0, [[1, 1, 100]], JsonValue.List(), "Idony", "Another gift", "For you"]);
         master.Call("add_gm_email", [0, 0, JsonValue.List(), JsonValue.List(), "Idony", "No gift", "But news"]);
         Assert.Equal(120, master.Call("email_list")[1].Count(letter => letter.Text(7) == "Another gift"));
         Assert.Contains(master.Call("email_list")[1], letter => letter.Text(7) == "No gift");
