@@ -64,6 +64,7 @@ public sealed class UIPlayerInforPage : UIBasePage
         lblExperience.Text = Player.MaxExp > 0 ? $"{Player.CurrentExp} / {Player.MaxExp}" : KeywordsMgr.T("HAD_MAX_LEVEL");
         lblHeroes.Text = $"{Player.GetMaxFellowLevel(Player.Level)}";
         lblAccount.Text = Player.Name;
+        FillPrice();
     }
 
     void Changed()
@@ -90,10 +91,14 @@ public sealed class UIPlayerInforPage : UIBasePage
     void OnClickBtnChangeName() => Open(grpName, () =>
     {
         inpName.Text = Player.NickName;
+        FillPrice();
+    });
+    void FillPrice()
+    {
         var price = RenamePrice.After(Player.ChangeNameNum);
         FillText(grpName, "BtnCommit/Price/LblNumber", price > 0 ? Toned.Price(price, Player.Credit) : "");
         grpName.Find("BtnCommit/Price/ImgIcon")?.Active = price > 0;
-    });
+    }
 
     [Click(profile + "BtnChangePortrait")]
     void OnClickBtnChangePortrait() => Open(grpPortraits, () =>
@@ -107,7 +112,11 @@ public sealed class UIPlayerInforPage : UIBasePage
     void OnClickBtnCommit()
     {
         var wanted = inpName.Text.Trim();
-        if (wanted != Player.NickName) Ask(() => Player.RequestChangeNickName(wanted));
+        if (wanted != Player.NickName)
+        {
+            if (Player.Credit < RenamePrice.After(Player.ChangeNameNum)) { UITipsMgr.Instance.OfferGlints(); return; }
+            Ask(() => Player.RequestChangeNickName(wanted));
+        }
         Choose(null);
     }
 
