@@ -61,7 +61,7 @@ partial class UIBasePage
     // Resident pages are opened so often that they go at once.
     void PageAnimationOut()
     {
-        if (!IsResidentPage && cover is { IsSolid: true } above && Node.Get<IStage>() is not { IsInFront: true }) StandUnder(above);
+        if (!IsResidentPage && cover is { IsSolid: true } above && Node.Get<HeroStage>() is not { IsInFront: true }) StandUnder(above);
         else Move(!atOnce && !IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
     }
 

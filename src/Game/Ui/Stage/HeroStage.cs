@@ -94,6 +94,7 @@ public sealed class HeroStage : Component, IStage
     // Not earlier: a page that comes in this frame would be drawn before a black wall.
     protected override void OnLate() => Follow();
 
+    /// <summary>The hero stands before the page, not behind it.</summary>
     public bool IsInFront => depth > behind;
 
     /// <summary>
