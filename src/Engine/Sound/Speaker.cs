@@ -33,7 +33,7 @@ public sealed unsafe class Speaker : ISpeaker
         // SDL sees what is plugged in later, but often plays through it only after it has begun anew.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         seen.Empty = PulseAudio.IsEmpty;
-        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, seen.Empty ? "pipewire,alsa" : "", SDL_HintPriority.SDL_HINT_DEFAULT);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, Ways, SDL_HintPriority.SDL_HINT_DEFAULT);
         // Packed sound ends where its file says, not with its last block: loops would halt there.
         SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
         // A busy machine gets round to it late. Sound that comes less than a tenth of a second later is not noticed, crackling is.
@@ -43,6 +43,15 @@ public sealed unsafe class Speaker : ISpeaker
         SDL_SetAudioDeviceGain(device, headroom);
         (seen.Count, seen.Since) = (Devices, world.Clock.Real);
     }
+
+    /// <summary>The ways to loudspeakers that SDL may try; all it knows when nothing is said.</summary>
+    string Ways => !OperatingSystem.IsLinux() ? "" : (PipeWire.Runs, seen.Empty) switch
+    {
+        (true, false) => "",
+        (true, true) => "pipewire,alsa",
+        (false, false) => "pulseaudio,alsa,jack",
+        (false, true) => "alsa",
+    };
 
     static int Devices
     {
