@@ -162,7 +162,12 @@ public sealed class Label : Graphic, IClicked
     void IClicked.Click(PointerEvent touch)
     {
         var lettering = Compose(Box.Width);
-        if (lettering.Links.Count == 0) return;
+        if (lettering.Links.Count == 0)
+        {
+            // The words of a button belong to it.
+            if (Node.Parent?.Above<Button>() is IClicked around) around.Click(touch);
+            return;
+        }
         var at = Node.ToLocal(Interface.InWorld(touch.Place));
         var (x, y) = (at.X - Box.Rect.X, Box.Rect.Top - at.Y);
         var line = setFor.Size * leading;
