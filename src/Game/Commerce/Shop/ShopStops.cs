@@ -25,7 +25,13 @@ static class ShopStops
     [Stop(place + 1, "shop-number")] internal static IEnumerator Number() => Hand.Press(0.5f, "GridItemContent/shopItem0/BtnBuy");
     [Stop(place + 2, "shop-keepsakes")] internal static IEnumerator Keepsakes() =>
         Hand.Press(1.5f, "GrpSell/ImgFrame/BtnClose", "GrpTap/Tab6");
-    [Stop(place + 3, "shop-charts")] internal static IEnumerator Charts() => Hand.Press(1.5f, "GrpGroup/BtnArrowRight");
+    [Stop(place + 3, "shop-charts")]
+    internal static IEnumerator Charts()
+    {
+        const string further = "GrpGroup/BtnArrowRight";
+        // A newcomer's shops lie on one street.
+        if (!(Hand.IsLost |= Hand.Find(further) is null)) yield return Hand.Press(1.5f, further);
+    }
 
     static IEnumerator Dialog(string button, string dialog)
     {
