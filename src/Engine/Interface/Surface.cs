@@ -66,12 +66,7 @@ public sealed class Surface : Component, ICanvas
         {
             var soft = Items[first].Clip?.Soft;
             for (end = first + 1; end < Items.Count && (Items[end].Cover <= 0 || Equals(Items[end].Clip?.Soft, soft)); end++) { }
-            if (soft is null) Draw(canvas, scale, first, end);
-            else
-            {
-                var (from, to) = (first, end);
-                soft.Fade(canvas, () => Draw(canvas, scale, from, to));
-            }
+            if (soft is null) Draw(canvas, scale, first, end); else soft.Fade(canvas, () => Draw(canvas, scale, first, end));
         }
     }
 
