@@ -40,7 +40,7 @@ static class Moments
                 mirrored: Environment.GetEnvironmentVariable("MIRRORED") is not null,
                 Enumerable.Range(0, int.Parse(Environment.GetEnvironmentVariable("MATES") ?? "0")).Select(_ => model.Result!.Copy(null)));
             model.Result!.Active = false;
-            Look.Foresee(shown, inactive: true);
+            Look.Foresee(shown.Below<Picture>(inactive: true));
             stage.Step();
             begun.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             var time = 1 / 30f;

@@ -87,6 +87,11 @@ sealed class Layer
     {
         var place = Place(box);
         var radius = Math.Clamp(Radius.In(box), 0, Math.Max(0, Math.Min(place.Width, place.Height) / 2));
+        if (IsPlain && radius == 0 && place is { Width: > 0, Height: > 0 })
+        {
+            Gradient.Fill(canvas, place, Colours, Way == Way.Round ? Glow(place) : null);
+            return;
+        }
         using var shape = Path is null ? null : Shaped(place);
         using var paint = new SKPaint { IsAntialias = true };
         Tint(paint, shape is null || Way == Way.Round ? place : shape.Bounds);
@@ -103,6 +108,9 @@ sealed class Layer
         if (shape is null) canvas.DrawRoundRect(place, wide, high, paint); else canvas.DrawPath(shape, paint);
         canvas.Restore();
     }
+
+    /// <summary>Only a box whose colours pass into each other.</summary>
+    bool IsPlain => Colours.Length > 1 && Way != Way.Across && Path is null && Line is null && !Oval && Blur == 0 && Shift == default;
 
     SKRect Glow(SKRect area)
     {

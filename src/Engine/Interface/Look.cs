@@ -21,8 +21,10 @@ public sealed class Look : Sprite
         public long Shown = Environment.TickCount64;
     }
     static readonly LinkedList<Drawn> used = [];
+    /// <summary>A picture that somebody needs, or will need.</summary>
+    sealed record Wanted(Look Look, Print Print);
     /// <summary>What is being drawn before it is needed.</summary>
-    static readonly Dictionary<(Look Look, Print Key), Task<SKImage>> ahead = [];
+    static readonly Dictionary<Wanted, Task<SKImage>> ahead = [];
     static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     static long held, room;
     static float lately = 1;
@@ -120,52 +122,51 @@ public sealed class Look : Sprite
         var missing = Missing(wanted, scale);
         var begun = ahead.Where(entry => missing.Remove(entry.Key) || entry.Value.IsCompleted).ToArray();
         if (missing.Count > 1)
-            foreach (var (one, image) in missing.AsParallel().Select(one => (one, one.Look.Paint(one.Key, scale))).ToArray())
-                one.Look.Keep(one.Key, image);
+            foreach (var (one, image) in missing.AsParallel().Select(one => (one, one.Look.Paint(one.Print, scale))).ToArray())
+                one.Look.Keep(one.Print, image);
         foreach (var (one, painting) in begun)
         {
             ahead.Remove(one);
-            if (one.Look.IsAlive && !one.Look.drawn.ContainsKey(one.Key)) one.Look.Keep(one.Key, painting.Result);
+            if (one.Look.IsAlive && !one.Look.drawn.ContainsKey(one.Print)) one.Look.Keep(one.Print, painting.Result);
             else painting.Result.Dispose();
         }
     }
 
-    /// <summary>Begins to draw what a node will show as soon as it is seen, while something else is on screen.</summary>
-    /// <param name="least">Smaller ones are left out, in square units.</param>
-    public static void Foresee(Node soon, bool inactive = false, float least = 0)
+    /// <summary>Begins to draw what will be shown in a moment, while something else is on screen.</summary>
+    public static void Foresee(IEnumerable<Picture> soon)
     {
         // Without a picture nobody would ever fetch them.
         if (!World.Current.Drawing.IsSeen) return;
         var scale = lately;
-        var pictures = soon.Below<Picture>(inactive).Where(picture => picture.Box.Width * picture.Box.Height >= least).ToArray();
+        var pictures = soon.ToArray();
         Bitmap.ReadAhead(pictures);
         var wanted = pictures.Select(picture => picture.Drawing(new(picture.Box.Width, picture.Box.Height)))
             .OfType<(Look, SKSize, SKSize)>();
         foreach (var one in Missing(wanted, scale))
-            if (!ahead.ContainsKey(one)) ahead[one] = Task.Run(() => one.Look.Paint(one.Key, scale));
+            if (!ahead.ContainsKey(one)) ahead[one] = Task.Run(() => one.Look.Paint(one.Print, scale));
     }
 
     /// <summary>Begins to draw what <see cref="Sprite.ToTexture"/> will be asked for in this size.</summary>
     public void Foresee(int width, int height)
     {
         var key = Key(Least(Within(width, height).Size), 1);
-        if (!drawn.ContainsKey(key) && !ahead.ContainsKey((this, key))) ahead[(this, key)] = Task.Run(() => Paint(key, 1));
+        if (!drawn.ContainsKey(key) && !ahead.ContainsKey(new(this, key))) ahead[new(this, key)] = Task.Run(() => Paint(key, 1));
     }
 
-    static HashSet<(Look Look, Print Key)> Missing(IEnumerable<(Look Look, SKSize Size, SKSize Seen)> wanted, float scale)
+    static HashSet<Wanted> Missing(IEnumerable<(Look Look, SKSize Size, SKSize Seen)> wanted, float scale)
     {
-        var missing = new HashSet<(Look Look, Print Key)>();
+        var missing = new HashSet<Wanted>();
         foreach (var (look, size, seen) in wanted)
         {
             if (IsNothing(size)) continue;
             var key = IsNothing(seen) ? Key(look.Least(size), scale) : Key(size, scale, seen);
             // What is there already is wanted, too, and must not make room for the rest.
-            if (look.Kept(key) is null) missing.Add((look, key));
+            if (look.Kept(key) is null) missing.Add(new(look, key));
         }
         return missing;
     }
 
-    Drawn? Find(Print key) => Kept(key) ?? (ahead.Remove((this, key), out var painting) ? Keep(key, painting.Result) : null);
+    Drawn? Find(Print key) => Kept(key) ?? (ahead.Remove(new(this, key), out var painting) ? Keep(key, painting.Result) : null);
 
     Drawn? Kept(Print key)
     {
@@ -181,21 +182,25 @@ public sealed class Look : Sprite
         var seen = key.Seen ?? Area(key.Box);
         if (key.Seen is null) scale = Fine(key.Box.Size, scale);
         var (width, height) = ((int)MathF.Ceiling(seen.Width * scale), (int)MathF.Ceiling(seen.Height * scale));
-        using var pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
-            SKBitmapAllocFlags.ZeroPixels);
+        // Skia paints several times faster in the order of colours that its platform likes.
+        var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+        using var pixels = SKData.Create(info.BytesSize64);
         // A large one, such as the ground of a page, is painted in strips, one beside the other.
         var strips = Math.Clamp(width * height / strip, 1, Environment.ProcessorCount);
         if (strips == 1) Part(0, height); else Parallel.For(0, strips, i => Part(height * i / strips, height * (i + 1) / strips));
-        pixels.SetImmutable();
-        return SKImage.FromBitmap(pixels);
+        return SKImage.FromPixels(info.WithColorType(SKColorType.Rgba8888), pixels);
 
         void Part(int from, int to)
         {
-            using var surface = SKSurface.Create(pixels.Info.WithSize(width, to - from), pixels.GetAddress(0, from), pixels.RowBytes);
+            var rows = pixels.Data + from * info.RowBytes;
+            using var surface = SKSurface.Create(info.WithSize(width, to - from), rows);
+            surface.Canvas.Clear(SKColors.Transparent);
             surface.Canvas.Translate(0, -from);
             surface.Canvas.Scale(scale);
             surface.Canvas.Translate(-seen.Left, -seen.Top);
             Paint(surface.Canvas, key.Box);
+            // OpenGL has an order of its own.
+            if (info.ColorType == SKColorType.Bgra8888) SKSwizzle.SwapRedBlue(rows, width * (to - from));
         }
     }
 

@@ -7,7 +7,7 @@ partial class UIBasePage
     /// <summary>Seconds that the effects of a page get, twice.</summary>
     const double patience = 1;
 
-    /// <summary>Pictures of this size, in square units, are drawn while the page is still being filled.</summary>
+    /// <summary>In square units; smaller pictures are drawn in no time.</summary>
     const float ground = 50_000;
 
     Load? loading;
@@ -77,8 +77,17 @@ partial class UIBasePage
         foreach (var template in templates)
             if (template.NeedBox() is { AnchorMin: { X: 0, Y: 0 }, AnchorMax: { X: 1, Y: 1 } } box) box.Fill();
         TakeTopMenu();
-        Look.Foresee(Node, least: ground);
+        Foresee();
         preparing = Run(Prepare());
+    }
+
+    /// <summary>Its largest pictures are drawn while it is still being filled; those beyond the window can wait.</summary>
+    void Foresee()
+    {
+        Layout.Now(Node);
+        var window = SkiaSharp.SKRect.Create(Drawing.Width, Drawing.Height);
+        Look.Foresee(Node.Below<Picture>().Where(picture => picture.Box.Width * picture.Box.Height >= ground
+            && Interface.OnCanvas(picture.Node).IntersectsWith(window)));
     }
 
     IEnumerator Prepare()

@@ -53,7 +53,7 @@ public sealed class ShowSSkillController(BattleView view)
         HeroCall.Voice(fighter.Id, CallMoment.Ultimate);
         ScaleTimeInfo.Instance.Stop();
         // At first only his eyes are seen.
-        Look.Foresee(page, inactive: true);
+        Look.Foresee(page.Below<Picture>(inactive: true));
         view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page),
             End, fighter);
 
