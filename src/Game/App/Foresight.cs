@@ -16,7 +16,7 @@ static class Foresight
     static readonly Assembly[] game = [typeof(Node).Assembly, typeof(LogicBattle).Assembly, typeof(Foresight).Assembly];
     /// <summary>Pages that show the most. What they call, others call too.</summary>
     static readonly Type[] richest = [typeof(UITeamChoosePage), typeof(UIFellowAttrPage), typeof(UITreasureShipGame),
-        typeof(UITheWorldOfAdventurePage), typeof(UIInventoryPage)];
+        typeof(UITheWorldOfAdventurePage), typeof(UIInventoryPage), typeof(UIDailyActivityPage)];
     static bool begun;
 
     /// <summary>Once, when the harbour stands, and only where it can be seen.</summary>
@@ -43,8 +43,9 @@ static class Foresight
                 Node.PrepareCopies(type);
                 foreach (var method in MethodsOf(type).Where(IsCalledUnseen)) Compile(method);
             }
-            // A page asks for its red dots by their numbers.
-            foreach (var method in MethodsOf(type)) if (method.IsDefined(typeof(MarkAttribute))) next.Push(method);
+            // A page asks for its red dots, and for what is left of the day, by their numbers.
+            foreach (var method in MethodsOf(type))
+                if (method.IsDefined(typeof(MarkAttribute)) || method.IsDefined(typeof(TriesTodayAttribute))) next.Push(method);
         }
         // Only what opens them is followed further; what their buttons call can wait for a touch.
         foreach (var method in richest.SelectMany(MethodsOf).Where(IsCalledUnseen)) next.Push(method);
