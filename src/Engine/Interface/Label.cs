@@ -164,8 +164,8 @@ public sealed class Label : Graphic, IClicked
         var lettering = Compose(Box.Width);
         if (lettering.Links.Count == 0)
         {
-            // The words of a button belong to it.
-            if (Node.Parent?.Above<Button>() is IClicked around) around.Click(touch);
+            // The words of a button belong to it, and those beside a switch to the row that turns it.
+            Node.Parent?.Above<IClicked>()?.Click(touch);
             return;
         }
         var at = Node.ToLocal(Interface.InWorld(touch.Place));

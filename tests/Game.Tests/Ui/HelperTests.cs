@@ -45,9 +45,11 @@ public class PageHelperTests : TestGame
         ((IClicked)words).Click(new());
         ((IDragged)words).Drag(new());
         Assert.Equal((true, 0), (turned.IsOn, dragged));
+        ((IClicked)new Node("Text", words.Node).Add(new Label { Text = "Not again" })).Click(new());
+        Assert.False(turned.IsOn);
         turned.Node.Active = false;
         ((IClicked)words).Click(new());
-        Assert.True(turned.IsOn);
+        Assert.False(turned.IsOn);
     }
 
     [Fact]

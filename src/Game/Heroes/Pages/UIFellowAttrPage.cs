@@ -120,7 +120,6 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         Hero.IsNew = false;
         RedPointMgr.Put(grpTitle.Find("BtnRelation"), EID_HAVE_RELATIONS_CAN_ACTIVE, Hero.ID);
         WornBadge.Fill(grpTitle.Find("Badge"), Hero);
-        grpTitle.Find("LblBadge")?.Active = grpTitle.Find("Badge") is { Active: true };
     }
 
     void FillCurPart()
