@@ -14,6 +14,8 @@ sealed class CallEntry(string func, BodyMode mode, JsonValue? args)
     public Action? Dropped { get; init; }
     /// <summary>The game asks by itself, and nobody waits for the answer.</summary>
     public bool InPassing { get; init; }
+    /// <summary>One answer is enough for both.</summary>
+    public bool Repeats(CallEntry other) => InPassing && other.InPassing && Func == other.Func && $"{Args}" == $"{other.Args}";
     public int Seq { get; set; }
     public bool Awaited => Callback is not null || CallbackForObj is not null;
 }
@@ -93,7 +95,7 @@ partial class Client
             return;
         }
         // Whoever was cut off for a night would come back with a thousand times the same question.
-        if (call.InPassing && missed.Find(other => other.Func == call.Func && $"{other.Args}" == $"{call.Args}") is { } before)
+        if (missed.Find(call.Repeats) is { } before)
         {
             missed.Remove(before);
             dropped.Add(before);

@@ -99,6 +99,8 @@ public sealed class ClientTests : TestServer
         Buy(3);
         Client.RsaCall("buy", [4], reply => answers.Add("lost"));
         Buy(5);
+        // What the player waits for isn't given up for what the game asks by itself.
+        Client.Send(new("buy", BodyMode.Xor, [5]) { Callback = _ => { }, InPassing = true });
         Assert.Equal("[0,[1]] [0,[2]] [0,[3]] [0,[5]]", Answers(4));
     }
 
