@@ -16,7 +16,7 @@ public sealed class DanmuManager : Component
     Field input = null!;
     int mDungeonId, mHiddenFrom;
     float mRequestInterval;
-    bool mIsStart;
+    bool mIsStart, mWrites;
 
     static bool Wanted => enable_danmu.Value == 1;
 
@@ -28,7 +28,6 @@ public sealed class DanmuManager : Component
         page.SetButtonEventListener(button.Get<Button>(), OnClickDanmu);
         page.SetButtonEventListener(Node.Find<Button>(create + "GrpDown/BtnSubmit"), OnClickSubmitCreate);
         page.SetButtonEventListener(Node.Find<Button>(create + "BtnClose"), () => letter.Active = false);
-        FillDanmuCost();
         button.Active = letter.Active = false;
         // Whoever goes into the fight hears the boss himself.
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_START_DUNGEON, e => { if (e.Code == 0) StopDanmu(); });
@@ -43,6 +42,7 @@ public sealed class DanmuManager : Component
         StopDanmu();
         mDungeonId = dungeonid;
         mIsStart = button.Active = true;
+        FillDanmuCost();
         DanmuDataManager.Instance.Return(dungeonid);
         if (Wanted) mPlayer?.StartPlay(dungeonid);
     }
@@ -57,11 +57,16 @@ public sealed class DanmuManager : Component
     /// <summary>Another page lies over them; they go on behind it.</summary>
     protected override void OnDisabled()
     {
-        var boss = mIsStart ? mDungeonId : mHiddenFrom;
+        var (boss, writes) = (mIsStart ? mDungeonId : mHiddenFrom, mIsStart ? letter.Active : mWrites);
         StopDanmu();
-        mHiddenFrom = boss;
+        (mHiddenFrom, mWrites) = (boss, writes);
     }
-    protected override void OnEnabled() { if (mHiddenFrom != 0) StartDanmu(mHiddenFrom); }
+    protected override void OnEnabled()
+    {
+        if (mHiddenFrom == 0) return;
+        StartDanmu(mHiddenFrom);
+        letter.Active = mWrites;
+    }
 
     void UpdateEnableDanmu()
     {
@@ -79,9 +84,10 @@ public sealed class DanmuManager : Component
         if (on && mIsStart) mPlayer?.StartPlay(mDungeonId); else mPlayer?.StopPlay();
     }
 
+    static ItemData[] Price => DataTableMgr.Instance.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems ?? [];
     void FillDanmuCost()
     {
-        var cost = DataTableMgr.Instance.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems is [var first, ..] ? first : null;
+        var cost = Price.FirstOrDefault();
         var diamond = Node.Find(create + "GrpDown/BtnSubmit/Diamond");
         diamond?.Active = cost is not null;
         if (cost is not null) UIUtility.FillCurrency(cost, diamond?.Get<Picture>(), diamond?.Find<Label>("Cost"));
@@ -98,6 +104,7 @@ public sealed class DanmuManager : Component
     {
         UIUtility.SyncSetImage(Node.Find<Picture>(create + "GrpUp/head"), "ui/comm/herolib", $"picon-{GameMgr.Player.PortraitIconID}");
         input.Text = "";
+        FillDanmuCost();
         // Over everything else on the page.
         Node.Index = Node.Parent!.Children.Count - 1;
         letter.Active = true;
@@ -106,6 +113,7 @@ public sealed class DanmuManager : Component
     void OnClickSubmitCreate()
     {
         if (input.Text.Length == 0) return;
+        if (Costs.Missing(Price) is { } lack) { lack.Offer(); return; }
         page.Ask(() => new Gate().Send("send_adventure_danmu", [mDungeonId, input.Text],
             reply => Intake.Apply(ProtoItemInfo.ParseArray(reply[0]))));
         letter.Active = false;
