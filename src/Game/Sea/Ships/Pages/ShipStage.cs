@@ -24,7 +24,8 @@ public sealed class ShipStage : Component, IStage
     Camera? eye;
     Node? berth, ship;
     readonly Dictionary<string, Node> models = [];
-    string wish = "", coming = "";
+    readonly HashSet<string> coming = [];
+    string wish = "";
     float turn = -52, pace = 1, zoom = view, near = view;
     bool close;
     /// <summary>From which side a part of her is well seen.</summary>
@@ -79,11 +80,10 @@ public sealed class ShipStage : Component, IStage
         if (wish.Length == 0) return;
         if (models.TryGetValue(wish, out var known)) { Float(known); return; }
         var asked = wish;
-        if (coming == asked) return;
-        coming = asked;
+        if (!coming.Add(asked)) return;
         Load.Model("ships", asked).For(this, model =>
         {
-            if (coming == asked) coming = "";
+            coming.Remove(asked);
             if (model is not null) QivHelper.SetLayer(models[asked] = model, layer);
             model?.Add(new ShipInWind());
             model?.Active = false;
