@@ -53,9 +53,8 @@ public sealed class HeroStage : Component, IStage
         if (known is not null) { Follow(); return; }
         PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
         {
-            if (asked != wish || !IsAlive || page.IsDisposed) { model?.Destroy(); return; }
-            // Better nobody than somebody else.
-            if (model is null) { Enter(null); return; }
+            if (model is null) return;
+            if (asked != wish || !IsAlive || page.IsDisposed) { model.Destroy(); return; }
             Enter(models[actor.ID] = model);
             model.SetParent(UIGameObjectPool.s_HeroShowPlatform, keepWorld: false);
             model.Add(new DragRotationModel { speed = turning, OnClicked = Speak });
