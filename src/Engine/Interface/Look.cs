@@ -182,26 +182,20 @@ public sealed class Look : Sprite
         var seen = key.Seen ?? Area(key.Box);
         if (key.Seen is null) scale = Fine(key.Box.Size, scale);
         var (width, height) = ((int)MathF.Ceiling(seen.Width * scale), (int)MathF.Ceiling(seen.Height * scale));
-        // Skia paints several times faster in the order of colours that its platform likes.
-        var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var pixels = SKData.Create(info.BytesSize64);
         // A large one, such as the ground of a page, is painted in strips, one beside the other.
         var strips = Math.Clamp(width * height / strip, 1, Environment.ProcessorCount);
         if (strips == 1) Part(0, height); else Parallel.For(0, strips, i => Part(height * i / strips, height * (i + 1) / strips));
-        return SKImage.FromPixels(info.WithColorType(SKColorType.Rgba8888), pixels);
+        return SKImage.FromPixels(info, pixels);
 
-        void Part(int from, int to)
+        void Part(int from, int to) => Paint(info.WithSize(width, to - from), pixels.Data + from * info.RowBytes, canvas =>
         {
-            var rows = pixels.Data + from * info.RowBytes;
-            using var surface = SKSurface.Create(info.WithSize(width, to - from), rows);
-            surface.Canvas.Clear(SKColors.Transparent);
-            surface.Canvas.Translate(0, -from);
-            surface.Canvas.Scale(scale);
-            surface.Canvas.Translate(-seen.Left, -seen.Top);
-            Paint(surface.Canvas, key.Box);
-            // OpenGL has an order of its own.
-            if (info.ColorType == SKColorType.Bgra8888) SKSwizzle.SwapRedBlue(rows, width * (to - from));
-        }
+            canvas.Translate(0, -from);
+            canvas.Scale(scale);
+            canvas.Translate(-seen.Left, -seen.Top);
+            Paint(canvas, key.Box);
+        });
     }
 
     Drawn Keep(Print key, SKImage image)

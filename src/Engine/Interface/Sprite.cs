@@ -35,10 +35,25 @@ public abstract class Sprite : Asset
 
     Texture ToTexture(int width, int height, Action<SKCanvas, SKRect, SKPaint> draw)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var paint = new SKPaint { IsAntialias = true };
-        draw(surface.Canvas, Within(width, height), paint);
-        return new(surface.Snapshot());
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var pixels = SKData.Create(info.BytesSize64);
+        Paint(info, pixels.Data, canvas =>
+        {
+            using var paint = new SKPaint { IsAntialias = true };
+            draw(canvas, Within(width, height), paint);
+        });
+        return new(SKImage.FromPixels(info, pixels));
+    }
+
+    /// <summary>
+    /// Fills pixels for OpenGL, which likes red first. Skia paints several times faster in the order that its platform likes.
+    /// </summary>
+    private protected static void Paint(SKImageInfo info, nint pixels, Action<SKCanvas> draw)
+    {
+        using var surface = SKSurface.Create(info.WithColorType(SKImageInfo.PlatformColorType), pixels);
+        surface.Canvas.Clear(SKColors.Transparent);
+        draw(surface.Canvas);
+        if (SKImageInfo.PlatformColorType == SKColorType.Bgra8888) SKSwizzle.SwapRedBlue(pixels, info.Width * info.Height);
     }
 
     /// <summary>Its place in a texture of this size. Of one as large as a page nothing is seen beyond the edges.</summary>
