@@ -11,7 +11,7 @@ namespace Velmora.Server;
 static class TrainingYard
 {
     const int locked = -1, idle = 0, running = 1, over = 2, certain = 10_000;
-    const int help = 600, thanks = 5, helped = 1, helping = 0, longestLog = 20, usedUp = 263, enough = 262;
+    const int help = 600, thanks = 5, helped = 1, helping = 0, longestLog = 20, usedUp = 263, enough = 262, nobodyTrains = 270;
 
     static JsonValue Yard(JsonValue role)
     {
@@ -179,7 +179,7 @@ static class TrainingYard
         if (own.Int("help") >= GuildRules.MostHelp) return usedUp;
         if (other.Int("helped") >= GuildRules.MostHelp) return enough;
         var rings = Yard(guild.Role(player)).Where(Trains).ToArray();
-        if (rings.Length == 0) return Refusal.NotNow;
+        if (rings.Length == 0) return nobodyTrains;
         own["help"] = own.Int("help") + 1;
         Write(own, helping, player, guild.Role(player)["record"].Text("nick_name"));
         Lend(rings, other, session.Player, session.Record.Text("nick_name"));
