@@ -127,7 +127,7 @@ public sealed class DayTests() : Playing(level: 32)
 
         // Ottie comes back, and the open page tells.
         ottie.Call("loft_others", [0]);
-        Assert.Contains("loft_moved [0,1000]", ottie.Pushes);
+        Assert.Contains(ottie.Pushes, push => push.StartsWith("loft_moved [0,1000,[[999,"));
         token = ottie.Call("loft_fight", [0, 999, Player.ID])[1].Text(0);
         Play(Until(() => ottie.Call("loft_end", [0, 999, token, 1]).Int(0) == 0), Until(() => Stands(1000)));
 

@@ -224,6 +224,9 @@ static partial class Loft
             while (PlaceOf(ladder, session.Player) is > 0 and var left) ladder.Remove($"{left}");
             if (rival > 0) ladder[$"{from}"] = rival;
             ladder[$"{place}"] = session.Player;
+            // He may lose it again before he looks.
+            var own = Own(session.Role, great);
+            own["best"] = Math.Min(own.Int("best"), place);
             Choose(session, great, place);
         }
         // Whoever was visited reads of it, also when he has held his place.
@@ -231,7 +234,9 @@ static partial class Loft
         {
             var left = climbs ? from : place;
             Note(People.Role(session.Server, rival), great, !won, visit: true, place, left, session.Record);
-            session.Server.Tell(rival, "loft_moved", [great ? 1 : 0, left]);
+            // The two rungs that have changed, as he may be looking at the ladder; none when he has held his place.
+            LoftRung[] changed = climbs ? [Rung(session, great, place), Rung(session, great, left)] : [];
+            session.Server.Tell(rival, "loft_moved", [great ? 1 : 0, left, Writing.List(changed)]);
         }
         var now = Place(session, great);
         if (now < from && now <= famous) News.Tell(session, News.Climbed, now);

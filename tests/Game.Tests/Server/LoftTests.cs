@@ -64,6 +64,7 @@ public sealed class LoftTests
         Assert.Equal(refused, harbour["mira"].Call("loft_end", [0, 999, "out of the air", 1]).Int(0));
         harbour.Ahead += TimeSpan.FromSeconds(30);
         Assert.Equal(999, harbour["mira"].Call("loft_end", [0, 999, token, 1])[1].Int(0));
+        Assert.Equal(999, harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["loft"].Int("best")));
         Assert.Equal((1000, 999, 4), (Info("corvin").Int(0), Info("mira").Int(0), Info("mira").Int(2)));
         Assert.Contains(harbour["corvin"].Pushes, push => push.StartsWith("loft_moved"));
         Assert.Equal("[0,1,999,1000]",
@@ -74,6 +75,7 @@ public sealed class LoftTests
         harbour.Ahead += TimeSpan.FromSeconds(30);
         Assert.Equal(1000, harbour["corvin"].Call("loft_end", [0, 999, token, 0])[1].Int(0));
         var held = harbour["mira"].Call("loft_log", [0])[1][0];
+        Assert.Contains("loft_moved [0,999,[]]", harbour["mira"].Pushes);
         Assert.Equal((1, 1, 999, 999, harbour["corvin"].Record.Text("nick_name")),
             (held.Int(1), held.Int(2), held.Int(3), held.Int(4), held.Text(5)));
 

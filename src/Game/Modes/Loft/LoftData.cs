@@ -173,10 +173,12 @@ public class LoftData
     internal static void Moved(JsonValue news)
     {
         var (loft, place) = (news.Int(0) == 1 ? Player.GreatLoft : Player.NetLoft, news.Int(1));
-        var held = place == loft.Place;
+        var changed = Reading.Records<LoftRung>(news[2]);
         (loft.Place, loft.Visits) = (place, loft.Visits + 1);
+        foreach (var rung in changed)
+            if (loft.Ladder.FindIndex(known => known.Place == rung.Place) is >= 0 and var at) loft.Ladder[at] = rung;
         Light();
-        if (!held) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
+        if (changed.Length > 0) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
         EventMgr.Raise(EID_LOFT_CHANGED, 0);
     }
 }
