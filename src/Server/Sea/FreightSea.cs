@@ -10,8 +10,8 @@ namespace Velmora.Server;
 /// </summary>
 static class FreightSea
 {
-    internal const int Arrived = 510;
-    const int somebodyQuicker = 511, robbedEnough = 512, robbedByYou = 513, noneLeft = 518;
+    internal const int Arrived = 510, RobbedEnough = 512;
+    const int somebodyQuicker = 511, robbedByYou = 513, noneLeft = 518;
     const int sailing = 7200, shown = 24, longestFight = 180, near = 8, oneIn = 3, whole = 10_000;
     // How often somebody comes by, and how many of those come for a captain who is no match for them.
     const int visits = 1500, chance = 40;
@@ -151,7 +151,7 @@ static class FreightSea
             var (ship, now) = (Met(session, captain), ServerTime.Now);
             if (ship.Long("end") <= now) return Arrived;
             if (ship["by"].Holds(session.Player)) return robbedByYou;
-            if (ship.Int("tries") >= FreightRules.MostRobberies) return robbedEnough;
+            if (ship.Int("tries") >= FreightRules.MostRobberies) return RobbedEnough;
             // One at a time: whoever comes second keeps his try.
             var (other, since) = (ship["held"].Long(0), ship["held"].Long(1));
             if (other != 0 && other != session.Player && ServerTime.Passed(since) < longestFight) return somebodyQuicker;

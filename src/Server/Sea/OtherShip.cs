@@ -71,8 +71,9 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
     {
         foreach (var other in server.Sessions.Where(other => other.IsHere && other.Player != player
             && other.Harbour == player / Roles.Room && IsAtSea(other.Role["trade"])).ToArray())
-            if (change == Goes) other.Push(news, [change, JsonValue.List(player)]);
-            else if (Find(other, player) is { } ship) other.Push(news, [change, ship.Told]);
+            // An empty hold is nothing to look at.
+            if (change != Goes && Find(other, player) is { } ship) other.Push(news, [change, ship.Told]);
+            else other.Push(news, [Goes, JsonValue.List(player)]);
     }
     const string news = "shipping_trade_sync_ship_list_change";
     static bool IsAtSea(JsonValue voyage) => voyage.Int("state", 0) >= atSea;

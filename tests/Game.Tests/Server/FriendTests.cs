@@ -208,10 +208,13 @@ public sealed class FriendTests
         harbour.Look(server =>
         {
             server.Store[$"players/{harbour.Ids["carl"]}"]["record"]["might"] = 100_000_000;
+            server.Store[$"players/{berta}"]["trade"]["hold"] = JsonValue.List(JsonValue.List(11101, 1, 0));
             server.Sessions.Single(session => session.Player == berta).Disconnect();
             return 0;
         });
         Assert.Equal(0, harbour["carl"].Call("shipping_trade_rob", berta).Int(0));
+        // He took the last of it, and others no longer see her.
+        Assert.Contains($"[2,[{berta}]]", Heard(harbour["anna"], "shipping_trade_sync_ship_list_change"));
         harbour.Come("berta");
         (string, int)[] Log() => [.. harbour["berta"].Call("shipping_trade_status")[1][2][5][0].Select(one => (one.Text(3), one.Int(7)))];
         Assert.Equal([("Anna", 1), ("Carl", 0)], Log());
