@@ -77,7 +77,7 @@ public sealed class Interface
             }
             else if (component is Group { Running: true } group)
             {
-                cover *= Math.Clamp(group.Alpha, 0, 1);
+                cover = (group.Alone ? 1 : cover) * Math.Clamp(group.Alpha, 0, 1);
                 if (!group.Blocks) touchable = blocks = false;
             }
             else if (component is Rise { Running: true } rise) (cover, sink) = (cover * rise.Cover, sink + rise.Low);

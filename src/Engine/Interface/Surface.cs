@@ -128,6 +128,8 @@ public sealed class Group : Component
 {
     /// <summary>From 0 to 1.</summary>
     public float Alpha { get; set; } = 1;
+    /// <summary>It doesn't fade with the groups above.</summary>
+    public bool Alone { get; set; }
     /// <summary>Switched off, controls below ignore the pointer, though they still cover what lies under them.</summary>
     public bool Interactable
     {
@@ -165,7 +167,11 @@ public sealed class Group : Component
     {
         var all = 1f;
         for (; node is not null; node = node.Parent)
-            if (node.Get<Group>() is { Running: true } group) all *= Math.Clamp(group.Alpha, 0, 1);
+        {
+            if (node.Get<Group>() is not { Running: true } group) continue;
+            all *= Math.Clamp(group.Alpha, 0, 1);
+            if (group.Alone) break;
+        }
         return all;
     }
 

@@ -87,6 +87,8 @@ partial class UIBasePage
     void Move(int type)
     {
         moving?.Stop();
+        // Of two bars at the same place the upper one stands: half seen over each other, both would pale.
+        if (UIManager.IsValid) TopMenu?.Need<Group>().Alone = Pages.HasBarBelow(this);
         var movement = UIManager.IsValid ? Pages.GetAnimatorController(type) : null;
         IsPageAnimation = movement is not null;
         if (movement is null) EndMove(); else moving = Run(Play(movement));

@@ -56,6 +56,8 @@ public sealed partial class UIManager : Component, IDisposable
     public int CurrentOpenPageId => CurrentPage?.PageID ?? 0;
     public int PageDepth => stack.Count;
     public bool ExistPage => stack.Count > 0;
+    /// <summary>The page that comes back when this one goes has a title bar, too.</summary>
+    internal bool HasBarBelow(UIBasePage page) => stack.FindLast(below => below != page) is { TopMenu: not null };
     /// <summary>A page with a ground of its own lies there; windows have none.</summary>
     internal bool IsSceneHidden(UIBasePage? apartFrom = null) =>
         stack.Exists(page => page != apartFrom && page is { IsShow3DBackground: false, IsWindow: false });
