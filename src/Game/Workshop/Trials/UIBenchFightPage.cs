@@ -145,7 +145,7 @@ public sealed class UIBenchFightPage : UIBasePage
     });
 
     // Its course.
-    string Told() => fight!.Expected > 0 ? $"Won with {fight.Expected / 100000} stars." : "Lost.";
+    string Told() => fight!.Expected is > 0 and var end ? $"Won with {end / 100000} {(end < 200000 ? "star" : "stars")}." : "Lost.";
 
     void GoTo(int frame)
     {
