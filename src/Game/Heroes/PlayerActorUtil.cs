@@ -53,5 +53,9 @@ public static partial class PlayerActorUtil
     public static bool CanAddFellow(int id) =>
         Role(id) is not null && GameMgr.Player.Inventory.GetItemQuantity(id + SoulOffset) >= GetSoulToFellow(id);
 
+    /// <summary>Those that a hero takes next: to come, or for another star once he is aboard. 0 with all stars.</summary>
+    internal static int GetSoulWanted(int id) => GameMgr.Player.FellowInventory.GetFellow(id) is { } own
+        ? SoulInfo.Instance.GetSoul(id, own.Star) : GetSoulToFellow(id);
+
     internal static int SoulsTo(int hero, int star) => HeroRules.Souls(DataTableMgr.Instance, hero, star);
 }

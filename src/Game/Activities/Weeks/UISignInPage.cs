@@ -7,8 +7,6 @@ namespace Velmora.Game;
 [Page(PAGE_ID_SIGN_IN, "ui/activity:SignUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UISignInPage : UIBasePage
 {
-    const int wanted = 30;
-
     [Widget("GrpFrame/GrpKeepsakes")] readonly Node grpKeepsakes = null!;
 
     Cells<SignInItem> days = null!;
@@ -45,11 +43,13 @@ public sealed class UISignInPage : UIBasePage
         grpKeepsakes.Active = soul is not null;
         if (soul is null) return;
         var hero = soul.ID - PlayerActorUtil.SoulOffset;
-        var held = Signs.SignInList.Take(Signs.Sign_days.Count).Where(day => day.Item?.ID == soul.ID).Sum(day => day.Item!.Count);
+        var (held, needed) = (Player.Inventory.GetItemQuantity(soul.ID), PlayerActorUtil.GetSoulWanted(hero));
         Looks.Put(Template.Find<Picture>("GrpFrame/GrpGuest/ImgGuest"), "res/heropaint", $"role-{hero}", null);
         FillText(grpKeepsakes, "LblGuest", DataTableMgr.Instance.GetRoleTable(hero)?.Name);
-        grpKeepsakes.Find<Slider>("Bar")?.Value = (float)held / wanted;
-        FillText(grpKeepsakes, "Bar/Amount", $"{held}/{wanted}");
+        var aboard = Player.FellowInventory.ContainsID(hero);
+        FillText(grpKeepsakes, "LblUse", needed <= 0 ? "" : KeywordsMgr.T(aboard ? "SIGN_GUEST_STAR" : "SIGN_GUEST").Fill(needed));
+        grpKeepsakes.Find<Slider>("Bar")?.Value = needed <= 0 ? 1 : Math.Min((float)held / needed, 1);
+        FillText(grpKeepsakes, "Bar/Amount", $"{held}/{(needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : needed)}");
     }
 
     void FillChest(int place)
@@ -61,7 +61,7 @@ public sealed class UISignInPage : UIBasePage
         button.Find("Ready")?.Active = chest?.State == BoxData.BoxCanOpen;
         SetButtonEventListener(button.Get<Button>(), () =>
         {
-            if (chest is null) return;
+            if (chest is null || IsOfLastMonth()) return;
             if (chest.State == BoxData.BoxCanOpen) Ask(() => Signs.RequestSignInPrize(day));
             else Pages.MessagePopUp(chest.State == BoxData.BoxOpening ? KeywordsMgr.T("MSG_SIGNIN_HAVEGET")
                 : KeywordsMgr.T("SIGN_CHEST").Fill(day));
@@ -85,14 +85,18 @@ public sealed class UISignInPage : UIBasePage
         cell.Tap(Tap);
     }
 
+    /// <summary>Whoever touches a month that is over turns its page.</summary>
+    bool IsOfLastMonth()
+    {
+        if (Signs.GetInfoMonth == TimeSync.LocalDateTime.Month) return false;
+        Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_NEW_MONTH"));
+        Close();
+        return true;
+    }
+
     void OnClickSignInItem(SignInItem day, int number)
     {
-        if (Signs.GetInfoMonth != TimeSync.LocalDateTime.Month)
-        {
-            Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_NEW_MONTH"));
-            Close();
-            return;
-        }
+        if (IsOfLastMonth()) return;
         mSignDay = number;
         switch (day.State)
         {

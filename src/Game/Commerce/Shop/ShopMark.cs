@@ -74,8 +74,7 @@ public readonly record struct ShopMark(int Type, string Names)
     internal static int? Pieces(VirtualItem good) => (EItemType)good.Type switch
     {
         EItemType.EQUIP_CONBINE_SCROLL => DataTableMgr.Instance.GetEquipCombineNewTable(good.ID)?.Cnt ?? 0,
-        EItemType.SOUL when good.ID - PlayerActorUtil.SoulOffset is var hero => GameMgr.Player.FellowInventory.GetFellow(hero) is { } owned
-            ? SoulInfo.Instance.GetSoul(hero, owned.Star) : PlayerActorUtil.GetSoulToFellow(hero),
+        EItemType.SOUL => PlayerActorUtil.GetSoulWanted(good.ID - PlayerActorUtil.SoulOffset),
         EItemType.SHIP_UP_FRAGMENT => PartsOfShip(good),
         _ => null,
     };

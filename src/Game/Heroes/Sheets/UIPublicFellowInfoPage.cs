@@ -81,8 +81,7 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         FillText(souls.Node, "Amount", $"{held}/{(needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : needed)}");
     }
     int Held => Player.Inventory.GetItemQuantity(mCurActor.ID + PlayerActorUtil.SoulOffset);
-    int Needed => Roster.GetFellow(mCurActor.ID) is { } own ? SoulInfo.Instance.GetSoul(own.ID, own.Star)
-        : PlayerActorUtil.GetSoulToFellow(mCurActor.ID);
+    int Needed => PlayerActorUtil.GetSoulWanted(mCurActor.ID);
 
     void FillRightInfo()
     {
