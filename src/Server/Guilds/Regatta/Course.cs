@@ -178,8 +178,11 @@ sealed partial class Course(Regatta regatta, int evening, int race)
             .ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
     }
 
-    /// <summary>Nobody lies there, or sails there. Boats that don't cover each other can be told apart, and touched.</summary>
-    bool IsFree(int x, int y, long but) => !Boats.Pairs.Any(other => other.Key != $"{but}" && IsAfloat(other.Value)
+    /// <summary>
+    /// Nobody lies there, is mended there, or sails there. Boats that don't cover each other can be told apart, and touched.
+    /// </summary>
+    bool IsFree(int x, int y, long but) => !Boats.Pairs.Any(other => other.Key != $"{but}"
+        && (IsAfloat(other.Value) || IsMended(other.Value))
         && Math.Abs(other.Value.Int("x") - x) < boat && Math.Abs(other.Value.Int("y") - y) < lane);
 
     /// <summary>The nearest free place, so that nobody hides another. On full water at least not all lie in one.</summary>
