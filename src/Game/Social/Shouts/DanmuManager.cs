@@ -43,8 +43,12 @@ public sealed class DanmuManager : Component
         mDungeonId = dungeonid;
         mIsStart = button.Active = true;
         FillDanmuCost();
-        DanmuDataManager.Instance.Return(dungeonid);
-        if (Wanted) mPlayer?.StartPlay(dungeonid);
+        if (Wanted) Play();
+    }
+    void Play()
+    {
+        DanmuDataManager.Instance.Return(mDungeonId);
+        mPlayer?.StartPlay(mDungeonId);
     }
 
     public void StopDanmu()
@@ -81,7 +85,7 @@ public sealed class DanmuManager : Component
     {
         enable_danmu.Value = on ? 1 : 0;
         UpdateEnableDanmu();
-        if (on && mIsStart) mPlayer?.StartPlay(mDungeonId); else mPlayer?.StopPlay();
+        if (on && mIsStart) Play(); else mPlayer?.StopPlay();
     }
 
     static ItemData[] Price => DataTableMgr.Instance.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems ?? [];
