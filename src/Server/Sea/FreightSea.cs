@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class FreightSea
 {
-    internal const int Arrived = 510, RobbedEnough = 512;
+    internal const int Arrived = FreightRules.Arrived, RobbedEnough = 512;
     const int somebodyQuicker = 511, robbedByYou = 513, noneLeft = 518;
     const int sailing = 7200, shown = 24, longestFight = 180, near = 8, oneIn = 3, whole = 10_000;
     // How often somebody comes by, and how many of those come for a captain who is no match for them.

@@ -210,6 +210,8 @@ partial class CrossServiceResourceData
                 Intake.Take(reply.items, RewardFrom.EndDungeon).Toast();
             else RewardProcess.ProcessReward(RewardFrom.EndDungeon, reply.items, autoShow: false);
             TakeScore(reply.score);
+            // She was unloaded during the fight.
+            if (won > 0 && !IsRevenge && reply.items.Length == 0) UIManager.Instance.DealServerErrorMessage(FreightRules.Arrived);
         }, done: EID_BATTLE_END_DUNGEON);
     });
 }
