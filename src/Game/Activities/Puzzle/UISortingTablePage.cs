@@ -109,7 +109,8 @@ public sealed class UISortingTablePage : UIBasePage
         grpResult.Active = Game.Round > 0 && Game.HasAnswered && (!right || told);
         FillText(grpResult, "LblTime", right ? Seconds(Game.MyLatestTimeMs) : $"<color=Shortage>{KeywordsMgr.T("SORT_WRONG")}</color>");
         FillText(grpResult, "LblPlace",
-            right ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
+            right ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent)
+                : KeywordsMgr.T(Game.IsLastRound ? "SORT_LAST" : "SORT_NEXT"));
         Template.Find("GrpBest/LblNoFame")?.Active = Game.AreRanksKnown && Game.FastestTimePlayer is not { Length: > 0 }
             && Game.MaxCorrectRoundPlayer is not { Length: > 0 };
         FillFame("GrpQuickest", Game.FastestTimePlayer, Game.FastestTimePlayerHead,

@@ -59,6 +59,8 @@ public sealed partial class UrsinaCard
             return now > TodayEndTime || RoundTicks <= 0 ? -1 : (int)((now - start).Ticks / RoundTicks) + 1;
         }
     }
+    /// <summary>No more papers come this evening.</summary>
+    internal bool IsLastRound => Round * RoundTicks >= (TodayEndTime - TodayStartTime).Ticks;
     DateTime SelectBegin => TodayStartTime.AddTicks((Round - 1) * RoundTicks + PrepareTicks);
     public int MsToSelectEnd => Round > 0 && TimeSync.LocalDateTime is var now && now >= SelectBegin
         ? (int)(SelectBegin.AddTicks(SelectTicks) - now).TotalMilliseconds : 0;
