@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>Who else is at sea: ships to look at and to rob, friends who come along, robbers, and luck.</summary>
 static class TradeSea
 {
-    const int chits = (int)EItemID.SHIP_TRADE_GOLD, mostSeen = 6, helps = 3, noRoom = 524;
+    const int chits = (int)EItemID.SHIP_TRADE_GOLD, mostSeen = 6, helps = 3, noRoom = 524, staysHome = 525;
     /// <summary>Robbers take a fifth of one kind.</summary>
     const int share = 5;
 
@@ -39,9 +39,8 @@ static class TradeSea
     /// <summary>Empty for a captain who sails alone.</summary>
     internal static JsonValue Helper(Session session, long player) =>
         player == 0 ? JsonValue.List()
-        : !Knows(session, player) ? throw new Refusal(Refusal.NotThere)
-        : Stranger.Find(session, player) is not { } one ? throw new Refusal(Refusal.NotThere)
-        : HelpsLeft(session, player) < 1 ? throw new Refusal(Refusal.NotNow)
+        : !Knows(session, player) || HelpsLeft(session, player) < 1 || Stranger.Find(session, player) is not { } one
+            ? throw new Refusal(staysHome)
         : new TradeHelper
         {
             Player = (int)one.Id, Name = one.Name, Power = one.Power, Level = one.Level, Portrait = one.Portrait,
