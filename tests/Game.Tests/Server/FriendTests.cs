@@ -207,7 +207,7 @@ public sealed class FriendTests
         // Whoever is away reads of it when she is back, and once only.
         harbour.Look(server =>
         {
-            server.Store[$"players/{harbour.Ids["carl"]}"]["record"]["might"] = 100_000_000;
+            server.Store[$"players/{harbour.Ids["carl"]}"]["trade"]["helper"][3] = 100_000_000;
             server.Store[$"players/{berta}"]["trade"]["hold"] = JsonValue.List(JsonValue.List(11101, 1, 0));
             server.Sessions.Single(session => session.Player == berta).Disconnect();
             return 0;
