@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 partial class LocalPlayerInfoData
 {
-    // The gravest guild notice so far that came while the main screen was not shown.
+    // The gravest guild notice that came while the main screen was not shown and waits to be told.
     GuildNotice mGuildInfoIndex;
 
     static bool Shows(string page) => World.Current.Scenes.FindActive("GameUIRoot/" + page) is not null;
@@ -113,6 +113,8 @@ partial class LocalPlayerInfoData
     void Take(GuildNotice notice)
     {
         var fighting = BattleSystemNew.Instance?.Battle is not null;
+        // What has been told outweighs nothing any more.
+        if (HasUnNoticedGuildInfo == "") mGuildInfoIndex = default;
         switch (notice)
         {
             case GuildNotice.Asked:

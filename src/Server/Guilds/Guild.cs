@@ -33,7 +33,7 @@ sealed class Guild(GameServer server, JsonValue kept)
     public int LevelOf(int building) => GuildRules.LevelOf(Tables, building, Built(building));
 
     public bool Has(long player) => Members.Has($"{player}");
-    public JsonValue this[long player] => Members[$"{player}"] is { IsNone: false } member ? member : throw new Refusal(Refusal.NotThere);
+    public JsonValue this[long player] => Members[$"{player}"] is { IsNone: false } member ? member : throw new Refusal(GuildRules.Gone);
     public IEnumerable<long> Players => Members.Pairs.Select(member => long.Parse(member.Key));
     /// <summary>Those who are played by somebody.</summary>
     public IEnumerable<long> Captains => Players.Where(player => !MadeUp.Is(player));

@@ -46,7 +46,7 @@ static class Table
         if (guild.Has(player)) return GuildRules.SitsHere;
         // Whoever has found a chair elsewhere doesn't ask any more.
         if (!guild.IsAsked(player))
-            return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? GuildRules.HasOne : Refusal.NotThere;
+            return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? GuildRules.HasOne : GuildRules.Gone;
         var life = Guilds.Life(guild.Role(player));
         // Nor does he get another one where a damaged file has brought his question back.
         if (args.Int(1) == 1 && Guilds.Find(session.Server, life.Long("id"))?.Has(player) == true) return GuildRules.HasOne;

@@ -174,7 +174,8 @@ static class TrainingYard
     internal static JsonValue Help(Session session, JsonValue args)
     {
         var (guild, player, owned) = (session.Guild, args.Long(0), session.Belongings);
-        if (player == session.Player || !guild.Has(player)) return Refusal.NotThere;
+        if (player == session.Player) return Refusal.NotThere;
+        if (!guild.Has(player)) return GuildRules.Gone;
         var (own, other) = (Log(session.Role), Log(guild.Role(player)));
         if (own.Int("help") >= GuildRules.MostHelp) return usedUp;
         if (other.Int("helped") >= GuildRules.MostHelp) return enough;

@@ -187,7 +187,7 @@ public sealed partial class GuildHouseTests
         {
             ("fellow_training_start", [hero, 2], 22), ("fellow_training_start", [hero, 9], 21), ("fellow_training_start", [1, 1], 21),
             ("fellow_training_get_reward", [1], 22), ("fellow_training_get_or_refresh_one_npc", [2], 22),
-            ("fellow_training_speed_up", harbour.Ids["wren"], 21), ("fellow_training_speed_up", harbour.Ids["tib"], 21),
+            ("fellow_training_speed_up", harbour.Ids["wren"], 21), ("fellow_training_speed_up", harbour.Ids["tib"], 271),
             ("fellow_training_speed_up", harbour.Ids["ottie"], 270), ("fellow_training_start", [hero, 1], 0),
             ("fellow_training_start", [hero, 1], 22),
         }) Assert.Equal((method, args.ToString(), code), (method, args.ToString(), Code(wren.Call(method, args))));

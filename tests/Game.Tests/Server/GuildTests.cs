@@ -32,7 +32,7 @@ public sealed class GuildTests
         Assert.Equal((0, 0), (Do("tib", "alliance_req", guild), Do("mae", "alliance_req", guild)));
         Assert.Equal(253, Do("ottie", "alliance_join_audit", [Id("tib"), 1]));
         Assert.Equal((0, 0), (Do("wren", "alliance_join_audit", [Id("tib"), 1]), Do("wren", "alliance_join_audit", [Id("mae"), 0])));
-        Assert.Equal((185, 21), (Do("mae", "alliance_info", JsonValue.Null), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
+        Assert.Equal((185, 271), (Do("mae", "alliance_info", JsonValue.Null), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
 
         // Too late: she has sat down elsewhere.
         Assert.Equal((0, 182), (Do("mae", "alliance_req", harbour["mae"].Call("alliance_list", [1])[1][0]
