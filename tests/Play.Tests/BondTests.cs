@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 using static Velmora.Game.UIPageIDs;
@@ -40,8 +41,12 @@ public sealed class BondTests : Playing
         Assert.Equal(0, hero.RequestUsePotion([new VirtualItem(201) { Count = 2 }]));
         Play(Until(() => hero.Level > 1));
         Pages.OpenPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = hero.ID });
-        Play(Hand.Tap("FellowFreshUIPage/ImgFrame/NoDamage/BtnChoose"), Hand.Tap("FellowFreshUIPage/ImgFrame/BtnFresh"),
-            Until(() => hero.Level == 1));
+        Play(Hand.Tap("FellowFreshUIPage/ImgFrame/NoDamage/BtnChoose"));
+        // Nobody leaves before he has seen what he gets.
+        foreach (var button in (string[])["BtnFresh", "BtnClose"]) Hand.Find($"FellowFreshUIPage/ImgFrame/{button}")!.Get<Button>()!.Click();
+        Assert.True(Pages.FindPage(PAGE_ID_FELLOW_RESET));
+        Play(Hand.See("PopupGet/ImgOBJList"));
+        Assert.Equal(1, hero.Level);
         Assert.True(Player.Inventory.GetItemQuantity(200) > tales);
         Assert.Empty(Failures);
     }

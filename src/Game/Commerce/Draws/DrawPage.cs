@@ -81,7 +81,7 @@ public abstract partial class DrawPage : UIBasePage
         if (Drawing) return;
         mCurLotteryResponse = null;
         var favour = Favour;
-        if (Ask(request) != RPCCallRecord.Sent) return;
+        if (AskAndWait(request) != RPCCallRecord.Sent) return;
         ForgetGains(favour);
         round = Run(Serve(drinks));
     }
@@ -207,8 +207,6 @@ public abstract partial class DrawPage : UIBasePage
     void OnBtnBack()
     {
         if (mOutcomePanel.Active && !Drawing) { OnBtnOK(); return; }
-        // He would never see what he has paid for.
-        if (Drawing && mCurLotteryResponse is null) return;
         // Whoever was still to come forward would do so in the harbour.
         round?.Stop();
         DisableGroupInteraction();

@@ -99,7 +99,7 @@ public abstract class ChoicePage : UIBasePage
         // Souls and patterns are numbered alike, that much above what they become.
         if (Offered(mNeedFavourable) is [{ Type: (int)EItemType.SOUL or (int)EItemType.EQUIP_CONBINE_SCROLL }, ..])
             id += PlayerActorUtil.SoulOffset;
-        Ask(() => Request(id, mNeedFavourable));
+        AskAndWait(() => Request(id, mNeedFavourable));
     }
 
     void OnLotteryFavourableReward(CoreEvent e)

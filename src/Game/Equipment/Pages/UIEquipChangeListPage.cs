@@ -79,7 +79,7 @@ public sealed class UIEquipChangeListPage : UIBasePage
             if (owned) Wear(piece);
             else if (scroll == 0) UITipsMgr.Instance.ShowFindPathDlg(piece.ID, true);
             else if (held < needed) UITipsMgr.Instance.ShowFindPathDlg(scroll, needed, true);
-            else if (Ask(() => Store.RequestEquipCombine(scroll)) == 0) mCombineEquipID = piece.ID;
+            else if (AskAndWait(() => Store.RequestEquipCombine(scroll)) == 0) mCombineEquipID = piece.ID;
         });
     }
 

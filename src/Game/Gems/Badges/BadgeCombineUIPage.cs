@@ -126,7 +126,7 @@ public sealed class BadgeCombineUIPage : UIBasePage
     {
         if (mIsCombining || selectItems.Any(badge => badge is null)) return;
         if (Player.Gold < Cost) { UITipsMgr.Instance.ShowBuyGoldDlg(true); return; }
-        mIsCombining = Ask(() => Badges.RequestBadgeMergeStar([.. selectItems.Select(badge => badge!.InstanceId)])) == RPCCallRecord.Sent;
+        mIsCombining = AskAndWait(() => Badges.RequestBadgeMergeStar([.. selectItems.Select(badge => badge!.InstanceId)])) == RPCCallRecord.Sent;
         FillLeft();
     }
 

@@ -71,7 +71,7 @@ public sealed class UITreasureViewPart : UIBasePage
 
     void Open(int kind, int price)
     {
-        if (Player.Credit < price) UITipsMgr.Instance.OfferGlints(); else Ask(() => Store.RequestOpenBox(kind));
+        if (Player.Credit < price) UITipsMgr.Instance.OfferGlints(); else AskAndWait(() => Store.RequestOpenBox(kind));
     }
     [Click("ImgFrame/BtnOne")] void OnClickOne() => Open(GemData.OpenOneBox, Store.BoxFreeCnt > 0 ? 0 : Store.BuyOneBoxPrice);
     [Click("ImgFrame/BtnTen")] void OnClickTen() => Open(GemData.OpenTenBox, Store.BuyTenBoxPrice);

@@ -66,7 +66,7 @@ public sealed class UIResetGemPage : UIBasePage
     [Click("ImgFrame/BtnOK")]
     void OnClickReset()
     {
-        if (TooPoor) UITipsMgr.Instance.OfferGlints(); else Ask(() => mCurGem.RequestReset(mCurType));
+        if (TooPoor) UITipsMgr.Instance.OfferGlints(); else AskAndWait(() => mCurGem.RequestReset(mCurType));
     }
 
     void OnReset(CoreEvent e)

@@ -98,7 +98,7 @@ public sealed class UIFellowListPage : UIBasePage
 
     void Recruit(PlayerActor hero)
     {
-        if (Ask(() => Roster.RequestAddFellow(hero.ID)) == 0) mRequestFellowID = hero.ID;
+        if (AskAndWait(() => Roster.RequestAddFellow(hero.ID)) == 0) mRequestFellowID = hero.ID;
     }
 
     void OnMsgFellowGet(CoreEvent e)

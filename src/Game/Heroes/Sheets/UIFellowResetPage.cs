@@ -105,7 +105,7 @@ public sealed class UIFellowResetPage : UIBasePage
         if (!mbGotResetInfo) return;
         if (!HasGrown) Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOW_NORESET"));
         else if (mode == paid && Player.Credit < mCurActor.ResetData.GetDataBackCost(mResetFunc)) UITipsMgr.Instance.OfferGlints();
-        else Ask(() => mCurActor.RequestReset(mResetFunc, mode));
+        else AskAndWait(() => mCurActor.RequestReset(mResetFunc, mode));
     }
 
     void OnReset()

@@ -150,7 +150,7 @@ partial class UIInventoryPage
     {
         if (Pages.FindPage(PAGE_ID_EQUIP_GET) || DataTableMgr.Instance.GetEquipCombineNewTable(item.ID) is not { } row) return;
         if (item.Count < row.Cnt) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
-        else if (Ask(() => Player.Equip.RequestEquipCombine(item.ID)) == 0) mCombineEquipID = row.CombineTargetID;
+        else if (AskAndWait(() => Player.Equip.RequestEquipCombine(item.ID)) == 0) mCombineEquipID = row.CombineTargetID;
     }
 
     void OnMsgEquipGet(CoreEvent e)

@@ -61,7 +61,7 @@ partial class UIInventoryPage
         else
         {
             var sold = new ItemData((int)item.Number, item.Type, number);
-            (success, gain) = (Ask(() => Player.Inventory.RequestSellItem([sold])) == 0 ? "MSG_INVENTORY_SELL_SUCCESS" : null,
+            (success, gain) = (AskAndWait(() => Player.Inventory.RequestSellItem([sold])) == 0 ? "MSG_INVENTORY_SELL_SUCCESS" : null,
                 (long)item.SellPrice * number);
         }
     }

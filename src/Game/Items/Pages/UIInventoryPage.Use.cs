@@ -88,7 +88,7 @@ partial class UIInventoryPage
     {
         if (Player.FellowInventory.GetFellow(hero) is { } owned) OpenHero(owned, starPage);
         else if (!PlayerActorUtil.CanAddFellow(hero)) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
-        else if (Ask(() => Player.FellowInventory.RequestAddFellow(hero)) == 0) mRequestFellowID = hero;
+        else if (AskAndWait(() => Player.FellowInventory.RequestAddFellow(hero)) == 0) mRequestFellowID = hero;
     }
 
     void OnMsgFellowGet(CoreEvent e)

@@ -78,7 +78,7 @@ public sealed class UIRandomBoxPage : UIBasePage
             if (!lack.Offer()) Pages.MessagePopUp(lack.Text);
             return;
         }
-        Ask(() => gate.Send<CrossServerArenaOpenBox>("global_ranksvc_open_box", [mBoxGroupID, box + 1], reply =>
+        AskAndWait(() => gate.Send<CrossServerArenaOpenBox>("global_ranksvc_open_box", [mBoxGroupID, box + 1], reply =>
         {
             mBoxOpenStates[box] = true;
             // Before the totals of money hide what the box has added to them.

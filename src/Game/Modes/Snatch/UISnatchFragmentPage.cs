@@ -116,7 +116,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
     void OnClickCombine()
     {
         if (mbPlayAnim) return;
-        if (Store.CanCompoundFragment(mCurGemID)) Ask(() => Store.RequestCompoundFragment(mCurGemID));
+        if (Store.CanCompoundFragment(mCurGemID)) AskAndWait(() => Store.RequestCompoundFragment(mCurGemID));
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_GEM_FRAGMENT_NOTENOUGH"));
     }
 

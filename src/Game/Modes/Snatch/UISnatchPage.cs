@@ -110,7 +110,7 @@ public sealed class UISnatchPage : UIBasePage
     }
 
     // The gate keeps a second search back until the first has ended.
-    void Search(int tries) { if (Pays(tries)) Ask(() => Snatch.RequestSearch(Snatch.CurFragment, tries)); }
+    void Search(int tries) { if (Pays(tries)) AskAndWait(() => Snatch.RequestSearch(Snatch.CurFragment, tries)); }
     [Click("AnimeMidRect/GrpUp/BtnOne")] void OnClickOne() => Search(once);
     [Click("AnimeMidRect/GrpUp/BtnTen")] void OnClickTen() => Search(often);
 

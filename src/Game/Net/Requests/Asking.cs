@@ -26,6 +26,16 @@ public sealed class Asking : IDisposable
     }
     public void Ask(Action request) => Ask(() => { request(); return true; });
 
+    bool keeping;
+    /// <summary>What the page is to show when it comes is still on its way.</summary>
+    public bool Keeps => waits.Exists(wait => wait.Keeps);
+    public T AskAndWait<T>(Func<T> request)
+    {
+        keeping = true;
+        try { return Ask(request); }
+        finally { keeping = false; }
+    }
+
     /// <summary>
     /// Does what a button stands for. Whoever has paid and waited may press again just as the answer comes: that press was meant for
     /// what had been there, and doesn't pay a second time.
@@ -68,6 +78,7 @@ public sealed class Asking : IDisposable
         readonly Node? button = Page?.pressed;
         readonly (int Gulls, int Glints) had = Page?.pressed is null ? default : (GameMgr.Player.Gold, GameMgr.Player.Credit);
         readonly double began = World.Current.Clock.Real;
+        public bool Keeps { get; } = Page?.keeping == true;
 
         bool HasCost => GameMgr.Player.Gold < had.Gulls || GameMgr.Player.Credit < had.Glints;
 

@@ -67,7 +67,7 @@ public sealed class UIExplorePage : UIBasePage
         if (!Board.CanTurn(card) || Player.BattleStartEndMgr.IsStarting) return;
         if (Board.CurDurability < 1) { OnClickRepair(); return; }
         Board.Chosen = card;
-        if (!CardRules.IsFight(card.EventType)) Ask(() => Board.RequestTurn(card, Tell));
+        if (!CardRules.IsFight(card.EventType)) AskAndWait(() => Board.RequestTurn(card, Tell));
         else Pages.OpenPage(PAGE_ID_EXPLORE_TEAM, new() { ["overlap"] = true, ["fightType"] = card.EventType });
     }
 

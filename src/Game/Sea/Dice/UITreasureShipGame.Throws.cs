@@ -61,8 +61,8 @@ partial class UITreasureShipGame
         var opponent = kind is OperatorType.ONCEBOSS or OperatorType.TENBOSS ? TreasureShipGameData.Captain : Info.currentOppoIndex;
         var times = kind is OperatorType.TEN or OperatorType.TENBOSS ? ten : one;
         var sent = kind is OperatorType.ONCE or OperatorType.TEN
-            ? Ask(() => Game.RequestTreasureShipGameDoDice(times))
-            : Ask(() => Game.RequestTreasureShipGameDoDiceWithBoss(times));
+            ? AskAndWait(() => Game.RequestTreasureShipGameDoDice(times))
+            : AskAndWait(() => Game.RequestTreasureShipGameDoDiceWithBoss(times));
         if (sent != 0) return;
         (currentOperator, oldOppoIndex, Throwing) = (kind, opponent, true);
         Light();

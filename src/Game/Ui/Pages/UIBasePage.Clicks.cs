@@ -35,7 +35,7 @@ partial class UIBasePage
     {
         var now = Clock.Now;
         // In a pause no moment passes, and every click counts.
-        if (IsDisposed || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime)
+        if (IsDisposed || asking.Keeps || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime)
             return false;
         clicked[button] = now;
         Clicked(button.Node, sound: true);
@@ -98,7 +98,7 @@ partial class UIBasePage
         (grp.Get<Graphic>() ?? grp.Add(new Picture())).Hit = true;
         grp.Need<PointerListener>().Clicked.Add(_ =>
         {
-            if (IsDisposed || !Group.Allows(grp)) return;
+            if (IsDisposed || asking.Keeps || !Group.Allows(grp)) return;
             Clicked(grp, sound: true);
             listener();
         });

@@ -102,6 +102,11 @@ public partial class UIBasePage : Component, IDisposable, IListener
     /// <summary>It is still busy with the last press, and passes over others.</summary>
     internal virtual bool IsServing => asking.Waiting;
     public void Ask(Action request) => asking.Ask(request);
+    /// <summary>
+    /// The same for what this page itself will show the player, such as a gain. Until it comes its buttons do nothing: whoever left now
+    /// would never see it.
+    /// </summary>
+    protected internal T AskAndWait<T>(Func<T> request) => asking.AskAndWait(request);
 
     // Hooks of pages that are written as scripts; each gets the page's table.
     public LuaTable? LuaPage { get; set; }

@@ -48,7 +48,7 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
         if (opened >= most) { OnClickClose(); return; }
         if (Player.Credit < Price) { UITipsMgr.Instance.OfferGlints(); return; }
         btnOpen.Interactable = false;
-        if (Ask(() => Sea.RequestActivityOver([1, 1, 1, 1, 1], reply => OnOpened(reply!), refused: _ => UpdateOpenCount())) != 0)
+        if (AskAndWait(() => Sea.RequestActivityOver([1, 1, 1, 1, 1], reply => OnOpened(reply!), refused: _ => UpdateOpenCount())) != 0)
             UpdateOpenCount();
     }
 

@@ -120,7 +120,7 @@ partial class UITheWorldOfAdventurePage
 
     void OnClickBtnPassedDungeonBox(AdventureSceneItem island, AdventureDungeonItem stage, BoxData box)
     {
-        if (box.State == BoxData.BoxCanOpen) Ask(() => Data.RequestGetAdventureBoxReward(island.SceneItem.Id, stage.DungeonItem.Id));
+        if (box.State == BoxData.BoxCanOpen) AskAndWait(() => Data.RequestGetAdventureBoxReward(island.SceneItem.Id, stage.DungeonItem.Id));
         else if (box.State == BoxData.BoxOpening) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_HAD_OPEONING_SCENE_BOX"));
         else ShowInside(box, "ADVENTURE_SHOW_DUNGEON_BOX_REWARD");
     }

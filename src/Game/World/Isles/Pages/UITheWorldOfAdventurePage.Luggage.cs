@@ -63,7 +63,7 @@ partial class UITheWorldOfAdventurePage
     {
         if (Found is not { } found) return;
         int[] everything = [.. Enumerable.Range(0, found.BoxItemList.Count)];
-        Ask(() => Data.RequestGetAdventureTreasureReward(found.SceneId, found.DungeonId, everything));
+        AskAndWait(() => { Data.RequestGetAdventureTreasureReward(found.SceneId, found.DungeonId, everything); return true; });
     }
 
     [Click(panel + "BtnClose")] void OnClickLeaveLuggage() => luggage.Active = false;

@@ -95,7 +95,7 @@ partial class UITheWorldOfAdventurePage
     [Click(bar + "BtnSweep")]
     void OnClickBtnSweep()
     {
-        if (Data.IsCanGetReward(all)) Ask(() => Data.RequestGetSweepReward(all, all, 1));
+        if (Data.IsCanGetReward(all)) AskAndWait(() => Data.RequestGetSweepReward(all, all, 1));
         else if (Left > 0)
         {
             if (Data.HasFreeFinish || Player.Credit >= Data.GetCurrentSweepRemainCost(all))

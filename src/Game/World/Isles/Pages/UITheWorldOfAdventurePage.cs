@@ -132,7 +132,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     {
         if (box.State == BoxData.BoxOpening) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_HAD_OPEONING_SCENE_BOX"));
         else if (box.State == BoxData.BoxCanOpen && island.IsPassed)
-            Pages.CurrentPage?.Ask(() => Data.RequestGetAdventureBoxReward(island.SceneItem.Id));
+            Pages.CurrentPage?.AskAndWait(() => Data.RequestGetAdventureBoxReward(island.SceneItem.Id));
         else ShowInside(box, "ADVENTURE_SHOW_SCENE_BOX_REWARD");
     }
     static void ShowInside(BoxData box, string title) =>
