@@ -113,7 +113,8 @@ static class Gems
                 new() { ["Fragments"] = JsonValue.ListOf(Enumerable.Range(1, places).Select(place => (JsonValue)Part(one.Id, place))) }));
             yield return ("item", Table(Parts, one => Part(one.Gem, one.Place), one => new()
             {
-                ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"{things[$"{one.Gem}"].Text("Name")}, {ordinals[one.Place - 1]} part",
+                ["ItemType"] = part, ["BagType"] = part,
+                ["Name"] = $"{things[$"{one.Gem}"].Text("Name")}, {ordinals[one.Place - 1]}\u00a0part",
                 ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}",
                 ["Resource"] = "", ["MaxCount"] = 999, ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1",
                 ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),

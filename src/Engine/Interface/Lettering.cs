@@ -8,7 +8,9 @@ namespace Velmora.Engine;
 /// <param name="Raw">Where it stands in the text as given, markup included.</param>
 readonly record struct Letter(int Raw, int Code, SKFont? Font, float Width, Colour? Colour, int Link, string? Picture)
 {
-    public bool Blank => Code == ' ';
+    public bool Blank => Parts || Code == 0xa0;
+    /// <summary>Words may go apart here, onto two lines.</summary>
+    public bool Parts => Code == ' ';
     // Between two of these a line may end anywhere.
     public bool Wide => Code >= 0x2e80 || Picture is not null;
     public bool Hangs => Code < 0x10000 && "，。！？、；：）》」』”’…,.!?;:)]}%".Contains((char)Code);
@@ -71,7 +73,7 @@ sealed partial class Lettering
                     code = char.ConvertToUtf32(text[i], text[++i]);
                 if (code == '\r') continue;
                 var font = Fonts.For(face, code, size);
-                var width = code == '\n' ? 0 : code == ' ' && face.Blank > 0 ? face.Blank * size
+                var width = code == '\n' ? 0 : code is ' ' or 0xa0 && face.Blank > 0 ? face.Blank * size
                     : font.MeasureText(char.ConvertFromUtf32(char.IsSurrogate((char)code) && code < 0x10000 ? 0xfffd : code));
                 letters.Add(new(raw, code, font, width, colours.TryPeek(out var colour) ? colour : link >= 0 ? Linked : null, link, null));
             }
@@ -108,7 +110,7 @@ sealed partial class Lettering
             var letter = letters[i];
             if (letter.Code == '\n') return (i, i + 1);
             if (i > from && !letter.Blank && !letter.Hangs && !IsUnit(letters, i)
-                && (letters[i - 1].Blank || (letter.Wide || letters[i - 1].Wide) && !letters[i - 1].Opens)) stop = i;
+                && (letters[i - 1].Parts || (letter.Wide || letters[i - 1].Wide) && !letters[i - 1].Opens)) stop = i;
             reached += letter.Width;
             if (width <= 0 || reached <= width + 0.5f || letter.Blank || i == from) continue;
             var next = stop > from ? stop : i;

@@ -93,6 +93,18 @@ public sealed class PageFileTests
     }
 
     [Fact]
+    public void WordsStayTogetherAtABlankThatDoesNotPart()
+    {
+        using var stage = new Stage("""<page><label name="a" wrap="true" font-size="20"/></page>""");
+        var label = stage.Get<Label>("a");
+        var width = label.Measure("cc dd") + 1;
+        label.Text = "aa b cc dd";
+        Assert.Equal(60, label.WantedHeight(width), 0.1f);
+        label.Text = "aa b\u00a0cc dd";
+        Assert.Equal(90, label.WantedHeight(width), 0.1f);
+    }
+
+    [Fact]
     public void LinksTellTheirTarget()
     {
         using var stage =
