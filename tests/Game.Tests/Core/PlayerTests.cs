@@ -140,6 +140,13 @@ public sealed class PlayerTests : TestGame
     }
 
     [Fact]
+    public void AnOlderServerTellsOnlyTheNewPlaceInTheLoft()
+    {
+        Push("loft_moved", [0, 12]);
+        Assert.Equal((12, 1), (Player.NetLoft.Place, Player.NetLoft.Visits));
+    }
+
+    [Fact]
     public void RobbersTakeWhatIsInTheHold()
     {
         var trade = Player.Ship.ShipTrade;

@@ -173,12 +173,14 @@ public class LoftData
     internal static void Moved(JsonValue news)
     {
         var (loft, place) = (news.Int(0) == 1 ? Player.GreatLoft : Player.NetLoft, news.Int(1));
-        var changed = Reading.Records<LoftRung>(news[2]);
+        // A friend's older server doesn't tell which rungs have changed.
+        var changed = news[2].IsNone ? [] : Reading.Records<LoftRung>(news[2]);
+        var moved = news[2].IsNone ? place != loft.Place : changed.Length > 0;
         (loft.Place, loft.Visits) = (place, loft.Visits + 1);
         foreach (var rung in changed)
             if (loft.Ladder.FindIndex(known => known.Place == rung.Place) is >= 0 and var at) loft.Ladder[at] = rung;
         Light();
-        if (changed.Length > 0) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
+        if (moved) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
         EventMgr.Raise(EID_LOFT_CHANGED, 0);
     }
 }
