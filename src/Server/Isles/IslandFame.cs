@@ -30,8 +30,11 @@ static class IslandFame
         var others = MadeUp.In(session.Server, session.Harbour)
             .Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
             .Select(other => (other.Player,
-                (long)slowest * needed / (other.Level + other.Level - needed) + (other.Player * 31 + stage) * 2_654_435_761 % spread));
+                (long)slowest * needed / (other.Level + other.Level - needed) + Behind(other.Player * 31 + stage)));
         return Quickest(session, stage).With(others);
+
+        // The quickest are few, and not all as quick as one another.
+        static long Behind(long seed) => (long)Math.Sqrt(seed * 2_654_435_761 % spread * spread);
     }
 
     static JsonValue Record(Session session, long player) => People.Role(session.Server, player)["record"];
