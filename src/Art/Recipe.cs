@@ -78,7 +78,8 @@ public sealed class Recipe
     public FormatException Wrong(string name, int position, string wanted) =>
         Wrong(name, $"{(position > 0 ? $"value {position + 1} of " : "")}{name} should be {wanted} and is '{Word(name, "", position)}'");
 
-    public FormatException Wrong(string name, string problem) => new($"{source}, line {Find(name)?.Number}: {problem}");
+    public FormatException Wrong(string name, string problem) =>
+        new($"{source}{(Find(name) is { } line ? $", line {line.Number}" : "")}: {problem}");
 
     // A line written twice counts as it stands last.
     Line? Find(string name) => lines.FindLast(line => line.Name == name);

@@ -32,7 +32,9 @@ public static class TableContent
             if (!classes.TryGetValue(name, out var rows)) { wrong.Add($"{name}: there is no such table"); continue; }
             try
             {
-                var value = Typed(written, rows.New().TableShape, problem => wrong.Add($"{name}: {problem}"));
+                // The row may have been written in another file of the same table.
+                var file = written.Path.TrimStart('.');
+                var value = Typed(written, rows.New().TableShape, problem => wrong.Add($"{name}: {problem[file.Length..].TrimStart('.')}"));
                 if (rows.Convert(value, (id, problem) => wrong.Add($"{name}: row {id}: {problem}")) is { } made)
                     done.Add((name, value, made));
             }

@@ -20,6 +20,7 @@ public class LinkTests
         Link<RoleTable, AvatarTable>(role => [role.AvatarID]);
         Link<RoleTable, RoleStarUpAttrTable>(role => [role.id]);
         Link<RoleSkillTable, SkillBaseTable>(skill => [skill.id]);
+        Link<RoleBuffTable, EffectTable>(buff => [buff.EffectID]);
         Link<NpcTable, RoleTable>(npc => [npc.NpcId]);
         Link<ItemTable, ItemPathTable>(item => item.Location);
         Link<ItemTable, ItemTable>(item => [.. item.ChangeList.Where(goods => goods.Length > 1).Select(goods => goods[1])]);

@@ -5,9 +5,8 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>
-/// Somebody who reads nothing and presses everything: <c>VELMORA_PRESSES=3000
-/// ./test Wander</c>, with VELMORA_SEED for another one, and with
-/// VELMORA_LEVEL as another captain. No two walks are alike, for answers come when they come; so nobody else waits for him.
+/// Somebody who reads nothing and presses everything: <c>VELMORA_PRESSES=3000 ./test Wander</c>, with VELMORA_SEED for another one, and
+/// with VELMORA_LEVEL as another captain. No two walks are alike, for answers come when they come; so nobody else waits for him.
 /// </summary>
 public sealed partial class WanderTests() : Playing(level: Chosen("VELMORA_LEVEL", 60))
 {
@@ -70,7 +69,11 @@ public sealed partial class WanderTests() : Playing(level: Chosen("VELMORA_LEVEL
         if (all.Length == 0) return;
         var control = all[random.Next(all.Length)]!;
         pressed.Add(control.Node.Path);
+        // A cannon fires as the finger goes down, and a duel may wait for its first shot.
+        var finger = control.Node.Get<PointerListener>();
+        finger?.Pressed.Raise(new());
         if (control is Button button) button.Click(); else ((Toggle)control).Click();
+        finger?.Released.Raise(new());
     }
 
     /// <summary>The way back is always open, also out of a fight.</summary>
@@ -88,6 +91,7 @@ public sealed partial class WanderTests() : Playing(level: Chosen("VELMORA_LEVEL
                 Press(random, pressed);
             Look(1);
         }
-        Assert.Fail($"Nobody gets home from {UIManager.Instance.CurrentPage} over {UIManager.Instance.CurrentScreen} after\n{string.Join('\n', pressed.TakeLast(12))}");
+        Assert.Fail($"Nobody gets home from {UIManager.Instance.CurrentPage} over {UIManager.Instance.CurrentScreen} after\n"
+            + $"{string.Join('\n', pressed.TakeLast(12))}");
     }
 }

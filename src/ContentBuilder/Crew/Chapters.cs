@@ -41,6 +41,9 @@ public static class Chapters
                 yield return new(type, (type == fair ? firstFair : firstStorm) + number, place, ++turn, chapter,
                     chapter["stages"][place - 1]);
     }
+    /// <summary>For each chapter, the turn of its first stage.</summary>
+    internal static int[] Begins(Content content) =>
+        [.. Stages(content, fair).Where(stage => stage.Place == 1).Select(stage => stage.Turn)];
     internal static IEnumerable<Stage> Stages(Content content) => [.. Stages(content, fair), .. Stages(content, storm)];
 
     static Book? Of(Content content) => Crew.Of(content) is { } crew && content.Has(rulesFile)

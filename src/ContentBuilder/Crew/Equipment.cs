@@ -9,7 +9,7 @@ namespace Velmora.ContentBuilder;
 static partial class Equipment
 {
     const int whetstone = 801, firstVarnish = 802, firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4,
-        steps = 4, stagesOfChapter = 10;
+        steps = 4, endless = 999;
     /// <summary>The way to red patterns.</summary>
     const int patternRoom = 1061;
     const int material = (int)EItemType.EQUIP_UP_MATERAIL;
@@ -34,14 +34,16 @@ static partial class Equipment
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
         Crew.Of(content) is { } crew && content.Has("tables/crew/equipment.txt")
-            ? Tables(content.Recipe("tables/crew/equipment.txt"), crew) : [];
+            ? Tables(content, content.Recipe("tables/crew/equipment.txt"), crew) : [];
 
-    static IEnumerable<(string, JsonValue)> Tables(Recipe file, Crew crew)
+    static IEnumerable<(string, JsonValue)> Tables(Content content, Recipe file, Crew crew)
     {
         var (wear, balance) = (new Numbers(file), crew.Balance);
         var sets = file.Each("set").Select(Read).ToArray();
         var pieces = sets.SelectMany(set => places.Select((place, slot) => new Piece(FirstOf(set) + slot, set, place))).ToArray();
         var levels = balance.Int("levels") + balance.Int("gear");
+        // Progress is counted in stages.
+        var begins = Chapters.Begins(content);
         return
         [
             ("equip", Table(pieces, piece => piece.Id, piece => Dedicated(Row(piece, wear, balance), piece.Set, wear, crew))),
@@ -60,7 +62,7 @@ static partial class Equipment
             ("equip_reset", Steps(1, colours,
                 colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) })),
             ("hero_equipment_recommendation",
-                Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear))),
+                Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear, begins))),
             ("equip_combine_new", Table(pieces, piece => piece.Id + patterns,
                 piece => new() { ["Cnt"] = wear.Int("patterns", piece.Set.Colour - 1), ["CombineTargetID"] = piece.Id })),
         ];
@@ -129,7 +131,7 @@ static partial class Equipment
     }
 
     /// <summary>From a chapter on the next colour: of its sets the one that fits what the hero is good at.</summary>
-    static JsonValue Advice(Somebody person, Piece[] pieces, Numbers wear)
+    static JsonValue Advice(Somebody person, Piece[] pieces, Numbers wear, int[] begins)
     {
         (string Name, string Range)[] colours = [("equipment_green", "equipment_greep"), ("equipment_blue", "equipment_blue"),
             ("equipment_purple", "equipment_purple"), ("equipment_orange", "equipment_orange"),
@@ -140,8 +142,10 @@ static partial class Equipment
             var fitting = pieces.Where(piece => piece.Set.Colour == i + 2).GroupBy(piece => piece.Set)
                 .MaxBy(set => strikes ? set.Key.Good[1] : set.Key.Good[0])!;
             row[colours[i].Name] = JsonValue.ListOf(fitting.Select(piece => (JsonValue)piece.Id));
-            // Progress is counted in stages. What a chapter brings can be found once its first one is won.
-            row[colours[i].Range + "_normal_scene_range"] = JsonValue.List((wear.Int("chapters", i) - 1) * stagesOfChapter + 2, 999);
+            // What a chapter brings can be found once its first stage is won. Some are still to come.
+            var chapter = wear.Int("chapters", i);
+            row[colours[i].Range + "_normal_scene_range"] =
+                JsonValue.List(chapter <= begins.Length ? begins[chapter - 1] + 1 : endless, endless);
             row[colours[i].Range + "_elite_scene_range"] = JsonValue.List();
         }
         return row;

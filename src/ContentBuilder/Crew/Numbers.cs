@@ -55,10 +55,18 @@ sealed class Crew
         string[] reaches = [.. names.Where(name => name.StartsWith(aim)).Select(name => name[aim.Length..])];
         foreach (var skill in person.Data.Elements("skills"))
             foreach (var one in skill.Elements("does"))
+            {
+                foreach (var (field, _) in one.Pairs) Is("field", field, Skills.Fields);
                 foreach (var (key, words) in new[] { ("what", does), ("to", reaches), ("strength", Skills.Strengths) })
-                    if (one.Text(key, key == "strength" ? words[0] : "") is var word && !words.Contains(word))
-                        throw new FormatException($"tables/crew/{person.Sort}.json, {person.Name}, {skill.Text("name")}: "
-                            + $"{key} \"{word}\" is none of {string.Join(", ", words)}");
+                    Is(key, one.Text(key, key == "strength" ? words[0] : ""), words);
+
+                void Is(string key, string word, string[] words)
+                {
+                    if (!words.Contains(word)) throw new FormatException(
+                        $"tables/crew/{person.Sort}.json, {person.Name}, {skill.Text("name")}: "
+                        + $"{key} \"{word}\" is none of {string.Join(", ", words)}");
+                }
+            }
     }
 
     static void Check(Content content, Somebody hero)

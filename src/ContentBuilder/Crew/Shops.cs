@@ -70,7 +70,7 @@ static class Shops
             return Item(type, id, int.Parse(price[gap..]));
         }
         (int Type, int Id) Known(string name) =>
-            things.TryGetValue(name, out var thing) ? thing : throw new FormatException($"{goods}: nothing is called \"{name}\"");
+            things.TryGetValue(name, out var thing) ? thing : throw file.Wrong(name, $"nothing is called \"{name}\"");
         static int Number(string[] values, int place) => place < values.Length && int.TryParse(values[place], out var number) ? number
             : throw new FormatException($"{goods}: \"{string.Join(", ", values)}\" needs a number as value {place + 1}");
     }

@@ -5,6 +5,8 @@ namespace Velmora.ContentBuilder;
 /// <summary>What a skill leaves on somebody for a while, good or bad.</summary>
 partial class Skills
 {
+    /// <summary>What may be said of each thing that a skill does.</summary>
+    internal static readonly string[] Fields = ["to", "what", "strength", "seconds", "hits", "when", "against", "with"];
     internal static readonly string[] Strengths = ["light", "solid", "strong", "heavy", "mighty", "crushing", "faint"];
     const int wholeFight = 600000, oneTick = 900;
 
