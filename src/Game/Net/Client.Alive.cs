@@ -7,7 +7,8 @@ partial class Client
     const int silence = 28000, firstPause = 1000, longestPause = 30000;
     const string beat = "heart_beat";
     // When the next attempt to come back begins; 0 for never.
-    int comesBackAt, pause = firstPause;
+    long comesBackAt;
+    int pause = firstPause;
     float pingBegan;
     double onlineAsked = double.MinValue;
 

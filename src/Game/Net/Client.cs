@@ -23,7 +23,7 @@ public sealed partial class Client : IDisposable
     bool switchedHost, shutDownServer, connectFailed;
     int retries, connectAnim;
     // Milliseconds since start; 0 when unset.
-    int lastActive;
+    long lastActive;
     JsonValue? loginParams;
     byte[]? bodyKey;
 
@@ -55,7 +55,7 @@ public sealed partial class Client : IDisposable
     }
 
     static Clock Clock => World.Current.Clock;
-    static int Now => Math.Max(1, (int)Math.Round(Clock.Real * 1000));
+    static long Now => Math.Max(1, (long)Math.Round(Clock.Real * 1000));
 
     public void Initialize(IVelmoraRPCListener listener, string domain, string ip, int port)
     {
@@ -220,7 +220,7 @@ public sealed partial class Client : IDisposable
         if (link is null) return;
         Unlink();
         IsLogined = false;
-        sequence = retries = lastActive = 0;
+        (sequence, retries, lastActive) = (0, 0, 0);
         Next(VelmoraClientStatus.CLOSING);
     }
 

@@ -206,9 +206,11 @@ public sealed class ClientTests : TestServer
         Assert.Equal($"IPAddress<127.0.0.1:{Server.Port}>", Client.Peer);
     }
 
-    [Fact]
-    public void WithoutAServerTheOwnerHearsOfItOnce()
+    [Theory]
+    [InlineData(0), InlineData(30)]
+    public void WithoutAServerTheOwnerHearsOfItOnce(int days)
     {
+        Step(days * 86400);
         Client.Initialize(this, "127.0.0.1", "127.0.0.1", 1);
         Client.Login(["tester"]);
         for (var i = 0; i < 20; i++) Step(1);
