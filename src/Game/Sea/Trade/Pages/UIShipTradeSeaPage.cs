@@ -10,6 +10,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     const int finest = 5;
     /// <summary>Further ones would lie outside the picture.</summary>
     const int lanes = 6;
+    /// <summary>How long one has to read a piece of news.</summary>
+    const float readIn = 3.2f;
 
     [Widget("ImgBackground")] readonly Node background = null!;
     [Widget("GrpShip/Ship")] readonly Node mInstanceShip = null!;
@@ -19,7 +21,9 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     static ShipTradeData Trade => Player.Ship.ShipTrade;
     readonly List<TradeShipItemEvent> others = [];
     TradeShipItemEvent? own;
-    float sinceNamed;
+    /// <summary>Each waits until the one before has been read, and nothing lies over the sea.</summary>
+    readonly Queue<Action> untold = new();
+    float sinceNamed, sinceTold = readIn;
     TradeHold hold = null!;
 
     protected override void InitializePage()
@@ -82,6 +86,11 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     protected override void OnFrame()
     {
         base.OnFrame();
+        if ((sinceTold += World.Clock.Delta) > readIn && IsOnTop && untold.TryDequeue(out var tell))
+        {
+            sinceTold = 0;
+            tell();
+        }
         KeepClear();
         if ((sinceNamed += World.Clock.Delta) <= 1) return;
         if (Trade.IsSailing && own is { IsFartherOn: true }) { FillAll(); return; }
@@ -187,15 +196,19 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
             Pages.MessagePopUp(KeywordsMgr.T(key).Fill(other) + gone);
             return;
         }
-        if (success)
-        {
-            FindElementGo(Template, news + "RobText/Get")?.Active = own && goods is not null;
-            FindElementGo(Template, news + "RobText/Lose")?.Active = !own && goods is not null;
-        }
-        Announce(success ? "RobText" : "FailText", KeywordsMgr.T(key).Fill(other), goods);
+        Announce(success ? "RobText" : "FailText", KeywordsMgr.T(key).Fill(other), goods, gains: own);
     }
 
-    void Announce(string band, string what, VirtualItem? item)
+    void Announce(string band, string what, VirtualItem? item, bool gains = true)
+    {
+        untold.Enqueue(() => Tell(band, what, item, gains));
+        FillBottom();
+        FillRedPoint();
+        // He may be reading the log.
+        if (mGrpLog.Active) ShowLog(mGrpRobLog.Active);
+    }
+
+    void Tell(string band, string what, VirtualItem? item, bool gains)
     {
         // They share one place.
         foreach (var other in (string[])["MeetText", "RobText", "FailText"]) FindElementGo(Template, news + other)?.Active = other == band;
@@ -203,11 +216,9 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         FillText(place, "Detail", what);
         FillText(place, "Amount", item is null ? "" : $"X{item.Count}");
         place.Find("ImgItem")?.Active = item is not null;
+        place.Find("Get")?.Active = gains && item is not null;
+        place.Find("Lose")?.Active = !gains && item is not null;
         if (item is not null) ItemCell.Fill(place.Find("ImgItem"), item, "");
         place.Get<Animator>()?.Trigger("play");
-        FillBottom();
-        FillRedPoint();
-        // He may be reading the log.
-        if (mGrpLog.Active) ShowLog(mGrpRobLog.Active);
     }
 }
