@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>
 /// Something wanted from a package, for an owner or a place. It always ends: with nothing where it cannot be had, and unheard where
 /// its owner has gone. What is in memory already arrives inside the call.
-/// <c>Load.One("ui/gem", "LevelPart", under: panel).For(this, part => ...);</c>
+/// <c>Load.One("ui/fellow", "SkillPart", under: panel).For(this, part => ...);</c>
 /// </summary>
 public abstract class Load : IWait
 {
@@ -16,7 +16,7 @@ public abstract class Load : IWait
     public bool Done { get; private protected set; }
     public bool KeepWaiting => !Done;
 
-    /// <summary>A new instance of a template. A name such as "ui/gem:LevelPart" brings its own package.</summary>
+    /// <summary>A new instance of a template. A name such as "ui/fellow:SkillPart" brings its own package.</summary>
     public static Load<Node> One(string package, string name, Node? under = null) =>
         new($"new {package}:{name}", manager => [Part<Template>(manager, package, name)], parts => New(parts[0], under));
 

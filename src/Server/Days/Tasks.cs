@@ -264,7 +264,7 @@ static class Tasks
             ? [0, [Progress(session, Board(session), row) >= Target(row) ? 1 : 0]] : Refusal.NotThere;
 
     [Method("task_score_status")]
-    internal static JsonValue Points(Session session, JsonValue _) => 
+    internal static JsonValue Points(Session session, JsonValue _) =>
         [0, new DayPoints { Points = Board(session).Int("points"), Chests = [.. Board(session)["chests"].Select(chest => chest.Int())] }];
 
     [Method("reward_task_score", "number", Function = FunctionID.Task)]

@@ -14,7 +14,7 @@ static class Weeks
     /// <summary>The day of a week, from 1 on; out of 1 to 7 it isn't running.</summary>
     static int Day(Session session, int week) => session.DaysAboard - WeekRules.Begins(session.Tables, week) + 1;
     static bool IsOn(Session session, int week) => Day(session, week) is >= 1 and var day && day <= WeekRules.Length(session.Tables, week);
-    static IEnumerable<int> Running(Session session) => 
+    static IEnumerable<int> Running(Session session) =>
         new[] { first, party, WeekRules.Third, WeekRules.Fourth }.Where(week => IsOn(session, week));
 
     /// <summary>

@@ -110,7 +110,6 @@ static partial class Loft
         return role;
     }
 
-    /// <summary>[place, captain, harbour, name, level, power, portrait]</summary>
     static LoftRung Rung(Session session, bool great, int place)
     {
         var (player, role) = Holder(session, great, place);
@@ -141,10 +140,6 @@ static partial class Loft
         own["shown"] = JsonValue.ListOf(chosen.Order().Select(rung => (JsonValue)rung));
     }
 
-    /// <summary>
-    /// [place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band
-    /// claimed …], visits of which the captain has not read, 1 while three boxes wait]
-    /// </summary>
     static LoftState State(Session session, bool great)
     {
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));

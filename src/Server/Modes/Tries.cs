@@ -8,7 +8,7 @@ namespace Velmora.Server;
 /// <code>
 /// var tries = session.Tries("rock");
 /// tries.Use(free: 2);                                                                   // refuses who has none left
-/// var owned = tries.Buy(row => row.GoldClashBuyCnt, row => row.GoldClashTimes);         // one more, at the prices of the tables
+/// var owned = tries.Buy(row => row.GlobalResBuyTimes, row => row.BuyGoldClashCost);     // one more, at the prices of the tables
 /// </code>
 /// </summary>
 sealed class Tries(Session session, string mode)

@@ -73,7 +73,7 @@ static partial class Freight
     internal static JsonValue Hurry(Session session, JsonValue _)
     {
         FreightSea.Visit(session);
-        if (FreightSea.Find(session, session.Player) is not { } ship || ship.Long("end") <= ServerTime.Now) return FreightSea.Arrived;
+        if (FreightSea.Find(session, session.Player) is not { } ship || ship.Long("end") <= ServerTime.Now) return FreightRules.Arrived;
         var counts = Kept(session.Role)["counts"];
         var owned = Purchases.Pay(session, counts, SpeedUps, row => row.FreightSpeedUpTimes, row => row.FreightSpeedUpTimes);
         ship["end"] = Math.Max(ship.Long("end") - (session.Tables.GetFreightCommonInfoTable(1)?.Minutes ?? 0) * minute, ServerTime.Now);

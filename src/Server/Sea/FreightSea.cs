@@ -10,7 +10,6 @@ namespace Velmora.Server;
 /// </summary>
 static class FreightSea
 {
-    internal const int Arrived = FreightRules.Arrived, RobbedEnough = 512;
     const int somebodyQuicker = 511, robbedByYou = 513, noneLeft = 518;
     const int sailing = 7200, shown = 24, longestFight = 180, near = 8, oneIn = 3, whole = 10_000;
     // How often somebody comes by, and how many of those come for a captain who is no match for them.
@@ -62,7 +61,7 @@ static class FreightSea
     static JsonValue Met(Session session, long captain)
     {
         if (Find(session, captain) is { } known && (known.Long("end") > ServerTime.Now || !MadeUp.Is(captain))) return known;
-        if (!MadeUp.Is(captain) || Course(session, captain) is not { } ship) throw new Refusal(Arrived);
+        if (!MadeUp.Is(captain) || Course(session, captain) is not { } ship) throw new Refusal(FreightRules.Arrived);
         return All(session)[$"{captain}"] = ship;
     }
 
@@ -123,7 +122,7 @@ static class FreightSea
         var ship = captain == session.Player ? Find(session, captain)
             : Find(session, captain) is { } known && known.Long("end") > ServerTime.Now ? known
             : MadeUp.Is(captain) ? Course(session, captain) : null;
-        if (ship is null) return Arrived;
+        if (ship is null) return FreightRules.Arrived;
         var role = People.Role(session.Server, captain);
         var record = role["record"];
         return [0, new FreightShipDetails
@@ -149,9 +148,9 @@ static class FreightSea
         else
         {
             var (ship, now) = (Met(session, captain), ServerTime.Now);
-            if (ship.Long("end") <= now) return Arrived;
+            if (ship.Long("end") <= now) return FreightRules.Arrived;
             if (ship["by"].Holds(session.Player)) return robbedByYou;
-            if (ship.Int("tries") >= FreightRules.MostRobberies) return RobbedEnough;
+            if (ship.Int("tries") >= FreightRules.MostRobberies) return FreightRules.RobbedEnough;
             // One at a time: whoever comes second keeps his try.
             var (other, since) = (ship["held"].Long(0), ship["held"].Long(1));
             if (other != 0 && other != session.Player && ServerTime.Passed(since) < longestFight) return somebodyQuicker;

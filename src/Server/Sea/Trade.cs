@@ -184,7 +184,7 @@ static class Trade
         var (tables, port) = (session.Tables, voyage.Int("state"));
         int Factor(JsonValue goods) => TradeMarket.Factor(tables, Prices(voyage), port, goods.Int(0));
         // What was lent brings nothing at home.
-        var dear = voyage["hold"].Where(goods => Factor(goods) > TradeMarket.Usual || port == last && TradeSea.Lent(goods) > 0);
+        var dear = voyage["hold"].Where(goods => Factor(goods) > TradeRules.UsualFactor || port == last && TradeSea.Lent(goods) > 0);
         Deal(session, [JsonValue.ListOf(dear.Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))), JsonValue.List()]);
         TradeRules.Offer Offer(JsonValue goods)
         {

@@ -5,7 +5,7 @@ namespace Velmora.Server;
 /// <summary>What goods are worth, where and when. All captains find the same prices on the same day.</summary>
 static class TradeMarket
 {
-    public const int Usual = TradeRules.UsualFactor, Ports = 3;
+    public const int Ports = 3;
     /// <summary>How many of a kind a port has, by its quality.</summary>
     static readonly int[] stocks = [0, 60, 30, 24, 12, 6];
 
@@ -17,11 +17,11 @@ static class TradeMarket
     /// <summary>In 1/10000 of the usual price: cheap where a good is made, dear elsewhere.</summary>
     public static int Factor(DataTableMgr tables, int day, int port, int goods)
     {
-        const int cheapest = 8000, dearest = 14000, step = 100;
+        const int cheapest = 8000, usual = TradeRules.UsualFactor, dearest = 14000, step = 100;
         var made = Kinds(tables, port).Contains(goods);
         // The same numbers for everybody, without a list that somebody has to keep.
         var chance = new Random(Seed(day, port, goods));
-        return made ? chance.Next(cheapest / step, Usual / step + 1) * step : chance.Next(Usual / step, dearest / step + 1) * step;
+        return made ? chance.Next(cheapest / step, usual / step + 1) * step : chance.Next(usual / step, dearest / step + 1) * step;
     }
     /// <summary>Dice whose seeds stand in a row throw almost the same, and prices would only creep from day to day.</summary>
     static int Seed(int day, int port, int goods)

@@ -71,8 +71,8 @@ static class TradeSea
         var target = args.Long(0);
         if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Holds(target))
             return Refusal.NotNow;
-        if (OtherShip.Find(session, target) is not { } ship) return FreightSea.Arrived;
-        if (ship.IsSpent) return FreightSea.RobbedEnough;
+        if (OtherShip.Find(session, target) is not { } ship) return FreightRules.Arrived;
+        if (ship.IsSpent) return FreightRules.RobbedEnough;
         // What doesn't fit stays where it is.
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - Weight(tables, voyage);
         var cargo = ship.Cargo.Where(held => TradeMarket.Row(tables, held.Goods).Weight <= room).ToArray();

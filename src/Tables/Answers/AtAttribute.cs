@@ -5,7 +5,8 @@ namespace Velmora.Tables;
 /// <code>
 /// partial class ShipRecord
 /// {
-///     [At(0)] public int ID; [At(2)] public string Name; [At(5)] public PartRecord[] Parts; [At(6)] public int? Skill;
+///     [At(0)] public int Number; [At(2)] public string Name = ""; [At(5)] public ShipPartRecord[] Parts = [];
+///     [At(6)] public ShipSkillRecord[]? Skills;
 /// }
 /// </code>
 /// The reader is generated. What is missing fails, and the message names the place; a member that may be null is left out instead.

@@ -6,8 +6,8 @@ public static class FreightRules
     /// <summary>Where crews fight.</summary>
     public const int Scene = 19001;
     public const int MostRobberies = 5, Share = 2000, Stranger = 501;
-    /// <summary>The answer about a ship that has reached port.</summary>
-    public const int Arrived = 510;
+    /// <summary>Answers about a ship that has reached port, and about one of which robbers have left enough.</summary>
+    public const int Arrived = 510, RobbedEnough = 512;
     const int whole = 10_000;
 
     /// <summary>Each robbery takes a fifth of what is left.</summary>

@@ -10,7 +10,7 @@ public sealed class DrawingTests : TestGame
 {
     static readonly SimulateRandomCfg cfg = SimulateRandomCfg.Instance;
     readonly JsonValue settings = Config("simulate_cfg");
-    
+
     internal static JsonValue Config(string name) =>
         JsonText.Read(File.ReadAllBytes(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), $"content/config/{name}.json")), name);
 

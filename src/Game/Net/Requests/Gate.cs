@@ -6,9 +6,9 @@ namespace Velmora.Game;
 /// Lets one request at a time through. Every request ends exactly once, whatever becomes of it; then the gate opens,
 /// a success is applied, and the event with the code is raised.
 /// <code>
-/// readonly Gate levelUp = new();
-/// public int RequestShipLevelUp(ShipItem ship) => levelUp.Send("ship_levelup", [ship.ID, ship.Level, ship.Level + 1],
-///     reply => ship.SetLevel(reply.Int(1)), done: EID_SHIP_LEVEL_UP);
+/// readonly Gate level = new();
+/// public int RequestShipLevelUp(ShipItem ship) => level.Send("ship_levelup", [ship.ShipID, ship.ShipLevel, ship.ShipLevel + 1],
+///     reply => ship.ShipLevel = reply.Int(1), done: EID_SHIP_LEVEL_UP);
 /// </code>
 /// </summary>
 /// <param name="opensOnLoss">A lost connection opens it (event 53), so that the player can try again.</param>

@@ -158,7 +158,7 @@ public sealed partial class BattleTest : Component
         // Somebody has to be there.
         if (waves is not { Length: > 0 }) waves = [new() { monsters = [.. UsualCrew.Heroes.Take(5)] }];
         return [.. waves.Index().SelectMany(wave => (wave.Item?.monsters ?? []).Select(id => Fighter(Ready(id), wave.Index)))];
-        
+
         PlayerActor Ready(int id) => enableAllSkills ? Awake(Make(id)) : Make(id);
     }
 

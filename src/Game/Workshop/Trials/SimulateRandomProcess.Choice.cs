@@ -65,7 +65,7 @@ partial class SimulateRandomProcess
         int[] candidates = [.. GetHeroRelationFellows(id).Where(cfg.RoleIds.Contains)];
         if (candidates.Length == 0) return [];
         return [.. Enumerable.Range(0, cnt).Select(_ => Anybody())];
-        
+
         int[] Anybody() => [candidates[Draw(0, candidates.Length - 1)], Draw(cfg.MinRoleStar, cfg.MaxRoleStar)];
     }
 }

@@ -23,7 +23,7 @@ public sealed class SimulateTeamInfo : IDisposable
     /// <summary>Made when they are first asked for, and always the same.</summary>
     public List<LogicBattleFighterStartInfo> StartFighters =>
         mStartFighters ??= LogicBattleFighterStartInfo.Team(actors, captainId);
-    
+
     /// <summary>A fight of which no server knows.</summary>
     public LogicBattleStartInfo Against(SimulateTeamInfo other, int scene, int stage) =>
         new(scene, stage, offline: true) { overrideLeftFighters = StartFighters, overrideRightFighters = other.StartFighters };
