@@ -48,6 +48,6 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         if (Left < count) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME")); return; }
         if (Player.Credit < Cost) { UITipsMgr.Instance.OfferGlints(); return; }
         // A busy server has taken no order yet.
-        if (Page.Ask(() => buy(count)) == 0 && !stays) Hide();
+        if (Page.AskAndWait(() => buy(count)) == 0 && !stays) Hide();
     }
 }

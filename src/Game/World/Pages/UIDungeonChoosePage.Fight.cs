@@ -129,6 +129,8 @@ partial class UIDungeonChoosePage
 
     static void OfferTries(DungeonItem stage)
     {
+        // They are on their way, and would be paid for twice.
+        if (Player.VIP.IsRequesting) return;
         if (stage.PurchaseNumber < Resets) Pages.OpenPage(PAGE_ID_BUY_DUNGEON_TIMES, new() { ["overlap"] = true });
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME"));
     }
