@@ -88,7 +88,7 @@ public abstract class BuyMoneyPage : UIDialogPage
         if (!rich) TellPoor();
     }
 
-    protected virtual void Buy() => Ask(() => Offer.Request(Vip));
+    protected virtual void Buy() => AskAndWait(() => { Offer.Request(Vip); return true; });
     protected virtual void TellPoor() => UITipsMgr.Instance.OfferGlints();
     protected abstract void Bought();
 }

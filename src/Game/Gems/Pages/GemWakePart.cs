@@ -111,7 +111,7 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
         // Of several levels in a row the first one is where it began.
         if (was?.Gem != Gem || !page.Presenting) was = UIGemDetailInfo.DeltaAttr.Of(Gem);
         materialCount = Price.Count;
-        return page.Ask(Gem.RequastQualityUp) == RPCCallRecord.Sent;
+        return page.AskAndWait(Gem.RequastQualityUp) == RPCCallRecord.Sent;
     }
     int materialCount;
 

@@ -101,7 +101,7 @@ public sealed class UICreateGuildPage : UIBasePage
     void OnClickJoin(GuildItem guild)
     {
         if (Player.Level < guild.MinLevel) Toast("MSG_LOW_LEVEL");
-        else if (Player.CanReqJoinGuild() && Ask(() => Guilds.RequestJionGuild(guild.Id)) == RPCCallRecord.Sent)
+        else if (Player.CanReqJoinGuild() && AskAndWait(() => Guilds.RequestJionGuild(guild.Id)) == RPCCallRecord.Sent)
             again = GrpSearch.Active ? Find : List;
     }
 

@@ -79,7 +79,7 @@ public sealed class UIUnionInstancePage : GuildRoomPage
         if (Guild is not { } guild) return;
         if (!known) { if (!IsServing) AskForStores(); }
         else if (guild.Contribution < mCost[mChooseIndex]) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CONTRIBUTION_NOT_ENOUGH"));
-        else Ask(() => guild.RequestOpenGuildDungeon(mOpenType, mInstanceID[mChooseIndex]));
+        else AskAndWait(() => guild.RequestOpenGuildDungeon(mOpenType, mInstanceID[mChooseIndex]));
     }
     [Click("ImgOpenBG/BtnCancel")] void OnClickClose() => Close();
 }

@@ -27,7 +27,7 @@ partial class CultivatePart
         // The server has to know the level that the last tales have brought.
         tales.Flush();
         Page.Remember();
-        Page.Ask(Hero.RequestQualityUp);
+        Page.AskAndWait(Hero.RequestQualityUp);
     }
 
     void OnQualityUpEvt(CoreEvent e)

@@ -88,7 +88,7 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
             return false;
         }
         asked = Page.Remember();
-        return Page.Ask(Hero.RequestStarUp) == RPCCallRecord.Sent;
+        return Page.AskAndWait(Hero.RequestStarUp) == RPCCallRecord.Sent;
     }
 
     Before? asked;

@@ -104,7 +104,7 @@ public sealed class UIFellowRelationPage : UIBasePage
     void OnClickActiveRelation(RelationItem bond)
     {
         mActiveID = bond.RelationItemID;
-        Ask(bond.RequestActiveRelation);
+        AskAndWait(bond.RequestActiveRelation);
     }
 
     /// <summary>Bonds with gems and ships tie themselves; only what was tied here is celebrated.</summary>

@@ -184,7 +184,7 @@ public sealed class UIChallengePage : UIBasePage
     {
         if (!Choose(room)) return;
         if (Player.CurrentStamina < room.Stamina) UITipsMgr.Instance.OfferWind(room.Stamina);
-        else if (Ask(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1)) == RPCCallRecord.Sent) swept = room;
+        else if (AskAndWait(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1)) == RPCCallRecord.Sent) swept = room;
     }
 
     void ShowGains(string title, IEnumerable<VirtualItem> items)

@@ -130,7 +130,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     void OnBtnLevelUp()
     {
         if (Costs.Missing(Needs) is { } lack) { lack.Offer(); return; }
-        Ask(() => cabin.RequestLevelUp(place.Team, place.Member, place.Position));
+        AskAndWait(() => cabin.RequestLevelUp(place.Team, place.Member, place.Position));
     }
 
     /// <summary>All cabins together have reached another step: by the stars of the mates, or by their own levels.</summary>

@@ -87,7 +87,7 @@ public sealed class UISeaBattleActivity : UIBasePage
     void Buy(int quality)
     {
         if (Sea.IsUnderWay) Pages.MessagePopUp(KeywordsMgr.T("MSG_SEABATTLE_HAPPENING"));
-        else Ask(() => Sea.RequestRefresh(quality, _ => Refill(this, Fill)));
+        else AskAndWait(() => Sea.RequestRefresh(quality, _ => Refill(this, Fill)));
     }
 }
 

@@ -80,9 +80,11 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
     [Click("BtnBack")]
     void OnClickBack()
     {
+        // The lid is still going up.
+        if (!btnOpen.Interactable) return;
         if (opened > 0 || Price > 0 || hasTurned) { OnClickClose(); return; }
         hasTurned = true;
-        if (btnOpen.Interactable) OnClickOpen();
+        OnClickOpen();
     }
     void OnClickClose() => UISeaBattleVictoryPage.Home(this, quickly);
 }

@@ -89,7 +89,7 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
             return false;
         }
         (tapped, powerBefore) = (World.Current.Clock.Real, Player.FightPower);
-        return page.Ask(() => UIShipPage.Ships.RequestShipLevelUp(ship)) == 0;
+        return page.AskAndWait(() => UIShipPage.Ships.RequestShipLevelUp(ship)) == 0;
     }
 
     void OnGrown()

@@ -110,7 +110,7 @@ public sealed partial class UIShipPage : UIBasePage
     internal void Launch()
     {
         homecoming = 0;
-        if (Ship is { IsUnLock: false } ship) Ask(() => Ships.RequestShipUnlock([ship.ID]));
+        if (Ship is { IsUnLock: false } ship) AskAndWait(() => Ships.RequestShipUnlock([ship.ID]));
     }
 
     [Click("GrpMid/BtnResolve")] void OnClickActive() { if (Ship is { } ship) Ask(() => Ships.RequestShipActive(ship.ShipID)); }
