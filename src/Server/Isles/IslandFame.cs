@@ -24,7 +24,7 @@ static class IslandFame
     /// <summary>Made-up captains who have been there, each with a time that suits his level.</summary>
     static (long Player, long Score)[] Times(Session session, int stage)
     {
-        const int slowest = 80_000, spread = 26_000;
+        const int slowest = 80_000, spread = 25_999;
         var island = Islands.Way(session).First(entry => entry.Stage.DungeonID == stage).Island;
         var needed = session.Tables.GetSceneSettingTable(island)!.LowLevel + 5;
         var others = MadeUp.In(session.Server, session.Harbour)
@@ -33,8 +33,12 @@ static class IslandFame
                 (long)slowest * needed / (other.Level + other.Level - needed) + Behind(other.Player * 31 + stage)));
         return Quickest(session, stage).With(others);
 
-        // The quickest are few, and not all as quick as one another.
-        static long Behind(long seed) => (long)Math.Sqrt(seed * 2_654_435_761 % spread * spread);
+        // Captains of neighbouring numbers have nothing in common, and few are very quick. For that the spread is a prime.
+        static long Behind(long seed)
+        {
+            seed %= spread;
+            return (long)Math.Sqrt(seed * seed * 2_654_435_761 % spread * spread);
+        }
     }
 
     static JsonValue Record(Session session, long player) => People.Role(session.Server, player)["record"];
