@@ -20,10 +20,16 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
     {
         base.InitializePage();
         cargo = Cells<ItemData>(up + "Mask/GridContent", item => item.ID, Fill, "Item");
-        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, e => { if (e.Code == 0) FillShip(); else Close(); });
+        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, e =>
+        {
+            // A line that breaks while he looks says nothing about the ship.
+            if (e.Code == 0) FillShip(); else if (e.Code > 0 || mCurShipInfo is null) Close();
+        });
         Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO, e => { if (e.Code == 0 && mIsMyShip) FillShip(); });
         Refills(() => { if (mCurShipInfo is not null) FillShip(); });
         Listen(this, EID_BATTLE_START_DUNGEON, e => { if (robbing) Close(); });
+        // Others come alongside meanwhile, and her captain may hurry.
+        Each(10, () => { if (!mIsMyShip) Freight.RequestGetShipInfo(isMe: false); });
     }
 
     protected override void FillContent()
