@@ -171,6 +171,8 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
 
     void OnClickShip(ResourceShipItem ship)
     {
+        // Another one has just cast off.
+        if (Freight.IsSailing) return;
         if (Freight.UseShipIDs.Contains(ship.ID))
         {
             Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_HAVE_USE"));
@@ -222,7 +224,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         if (mCurrentShip is not { } ship) { Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_IS_NULL")); return; }
         if (Player.CurrentStamina >= ship.CostStamina) Freight.WhenFree(() =>
         {
-            if (!IsDisposed && !Freight.IsSailing) Ask(Freight.RequestGoSailing);
+            if (!IsDisposed && !Freight.IsSailing) AskAndWait(Freight.RequestGoSailing);
         });
         else UITipsMgr.Instance.OfferWind(ship.CostStamina);
     }
