@@ -118,6 +118,19 @@ public sealed class PopupTests : ResourceTest
     }
 
     [Fact]
+    public void WhatAnItemIsGoesWithItsPage()
+    {
+        var page = Open(9001, "ui/test:Plain");
+        UIMessage.Instance.ShowDetailInfo(new() { Count = 1 }, page.PageBody!);
+        Until(() => UIMessage.Instance.BShowing);
+        Frames(2);
+        Assert.True(UIMessage.Instance.BShowing);
+        page.Close();
+        Frames(2);
+        Assert.False(UIMessage.Instance.BShowing);
+    }
+
+    [Fact]
     public void AnEffectBeginsAnewAndCanBeStopped()
     {
         var page = Open(9001, "ui/test:Plain");

@@ -11,24 +11,32 @@ sealed class Tip(string name)
     /// <param name="about">What it explains. It may have gone before this has come.</param>
     public void Show(Node under, Action<Node> fill, Node? about = null)
     {
-        if (panel.IsAlive()) { Put(under, fill); return; }
+        if (panel.IsAlive()) { Put(under, fill, about); return; }
         Load.One("ui/commprefab", name, UIManager.Instance.PopupCanvas).Into(this, made =>
         {
             panel = made;
             if (made is null) return;
-            if (about is null or { IsAlive: true, IsActive: true }) Put(under, fill); else Hide();
+            if (about is null or { IsAlive: true, IsActive: true }) Put(under, fill, about); else Hide();
         });
     }
 
-    void Put(Node under, Action<Node> fill)
+    void Put(Node under, Action<Node> fill, Node? about)
     {
         // Whoever wanted it has gone meanwhile.
         if (!under.IsAlive || under.IsDoomed) { Hide(); return; }
         panel!.SetParent(under, keepWorld: false);
         panel.LocalScale = Vector3.One;
+        panel.Need<GoesWithPage>().Page = about.IfAlive()?.Above<UIBasePage>();
         panel.Active = true;
         UIManager.Instance.LiftPopups();
         fill(panel);
+    }
+
+    /// <summary>Whoever has pressed the way back just before a tip would find it over the harbour.</summary>
+    sealed class GoesWithPage : Component
+    {
+        public UIBasePage? Page { get; set; }
+        protected override void OnFrame() { if (Page is { IsShow: false }) Node.Active = false; }
     }
 
     public void Hide()
