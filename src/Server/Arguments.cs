@@ -77,7 +77,8 @@ sealed class Arguments
             // What follows a list stands behind its bracket.
             if (inside is not null) word = left.Dequeue();
             var plain = word.TrimEnd('?', '…').TrimStart(']');
-            if (inside is null && !words.ContainsKey(plain)) throw new ArgumentException($"no argument is called \"{plain}\"");
+            if (inside is null && !words.ContainsKey(plain)) throw new ArgumentException(
+                $"an argument is called \"{plain}\", which is none of {string.Join(", ", words.Keys)}");
             read.Add(new(plain, inside, word.Contains('…'), word.EndsWith('?')));
         }
         return [.. read];

@@ -3,7 +3,7 @@ using Velmora.Wire;
 namespace Velmora.Game;
 
 /// <summary>
-/// On a static method that takes the data of a server push: <c>[Push("sync_item_list")] static void Take(JsonValue data)</c>.
+/// On a static method that takes the data of a server push: <c>[Push("sync_send_item_list")] static void Take(JsonValue data)</c>.
 /// The handlers are registered at the login; one that a script has registered before stays.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]

@@ -26,7 +26,8 @@ public sealed class GameServer : IDisposable
         {
             var (method, handler) = ((MethodAttribute)found.Attribute, found.Method!.Method.CreateDelegate<Handler>(found.Method.Target));
             var (name, takes) = (method.Name, new Arguments(method.Takes));
-            Methods[name] = (session, args) =>
+            // The second of a name would quietly take the place of the first.
+            Methods.Add(name, (session, args) =>
             {
                 if (!session.IsKnown && !method.Strangers) throw new Refusal(Refusal.NotLoggedIn);
                 if (method.Masters && !session.IsMaster) throw new Refusal(Refusal.NotAllowed);
@@ -39,7 +40,7 @@ public sealed class GameServer : IDisposable
                 session.TellRise();
                 if (Refusal.CodeOf(answer) is not 0 and var code && !method.Keeps) throw new Refusal(code);
                 return answer;
-            };
+            });
         }
         Methods["reconnect"] = Reconnect;
         Methods["heart_beat"] = Methods["qiv_ping"] = (_, _) => 0;

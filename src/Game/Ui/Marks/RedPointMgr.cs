@@ -18,7 +18,7 @@ public sealed partial class RedPointMgr
     static RedPointMgr()
     {
         var hosts = Registry.Of<ByIdAttribute>().ToDictionary(entry => entry.Method!.Method.ReturnType, entry => entry.Method!);
-        foreach (var entry in Registry.Of<MarkAttribute>()) marks[((MarkAttribute)entry.Attribute).Id] = Read(entry.Method!, hosts);
+        foreach (var entry in Registry.Of<MarkAttribute>()) marks.Add(((MarkAttribute)entry.Attribute).Id, Read(entry.Method!, hosts));
     }
 
     static Func<long, int, int> Read(Delegate mark, Dictionary<Type, Delegate> hosts) => mark switch
