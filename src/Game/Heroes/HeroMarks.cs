@@ -21,11 +21,13 @@ static class HeroMarks
     internal static bool Behind(int level, int most) => most - level >= (level <= 20 ? 3 : level <= 30 ? 2 : 1);
 
     [Mark(ERD_FELLOW_LEVEL_UP)]
-    internal static bool LevelUp(PlayerActor hero)
+    internal static bool LevelUp(PlayerActor hero) => CanTeach(hero);
+    /// <summary>Enough tales for everybody who has fallen behind to learn a level.</summary>
+    internal static bool CanTeach(params PlayerActor[] heroes)
     {
-        if (!Behind(hero.Level, Player.FellowLevelMax)) return false;
-        var experience = tales.Sum(id => Player.Inventory.GetItem(id) is { } tale ? (long)tale.UseValue * tale.Count : 0);
-        return experience >= Math.Max(hero.ExpMax - hero.Exp, 1);
+        var needed = heroes.Where(hero => Behind(hero.Level, Player.FellowLevelMax)).Sum(hero => Math.Max(hero.ExpMax - hero.Exp, 1));
+        return needed > 0
+            && tales.Sum(id => Player.Inventory.GetItem(id) is { } tale ? (long)tale.UseValue * tale.Count : 0) >= needed;
     }
 
     [Mark(ERD_FELLOW_QUALITY_UP)]

@@ -44,10 +44,12 @@ public sealed class HeroMarkTests : Crew
     public void LevelsAreMarkedWhenAHeroFallsBehind(int level, int captain, int tales, bool lit)
     {
         Player.Level = captain;
-        Owned(level);
+        var hero = Owned(level);
         Player.Inventory.SetItem(tale, 2, tales);
         Assert.Equal(lit, RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, Mira));
         Assert.False(RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, Bo));
+        // After a defeat tales are only advised when they are enough for all.
+        Assert.Equal(lit && tales >= 2 * 35, HeroMarks.CanTeach(hero, hero));
     }
 
     [Fact]

@@ -51,7 +51,7 @@ public sealed class UIBattleLosePage : UIBattleEndPage
         var (own, theirs) = (Best(BattleShareData.LeftActors), Best(foes));
         var grows = !team.Any(hero => hero.IsCaptain) ? T("MSG_BUILDTEAM_DOWN_CAPTAIN")
             : Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)) ? T("DEFEAT_PLACE")
-            : team.Any(hero => RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, hero.ID)) ? T("DEFEAT_TALE", Player.FellowLevelMax)
+            : HeroMarks.CanTeach(team) ? T("DEFEAT_TALE", Player.FellowLevelMax)
             : SkillHitFighterInfo.OnlyScratches(own, theirs) ? T("DEFEAT_LEVELS", theirs - own)
             : Array.Find(team, hero => RedPointMgr.Lit(ERD_TEAM_FELLOW, hero.ID)) is { } bare
                 ? T(Player.FunctionOpen.CheckFunction(FunctionID.EquipUp) ? "DEFEAT_MELT" : "DEFEAT_WEAR", bare.Name)
