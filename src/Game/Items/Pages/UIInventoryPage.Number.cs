@@ -77,6 +77,7 @@ partial class UIInventoryPage
             Pages.MessagePopUp(KeywordsMgr.T(told));
             if (gain > 0)
             {
+                MusicMgr.Instance?.PlayUISound("Audio_Coin");
                 lblAdd.Text = $"+{gain}";
                 lblAdd.Node.Active = false;
                 lblAdd.Node.Active = true;

@@ -12,7 +12,12 @@ public sealed class UIShopSellGoldItemPage : UIBasePage
     {
         base.InitializePage();
         cells = Cells<VirtualItem>("ImgFrame/Scroll", item => item, (cell, item) => ItemCell.Fill(cell.Node, item));
-        Listen(this, EID_UI_INVENTORY_REFRESH, e => { if (e.Code == 0) Close(); });
+        Listen(this, EID_UI_INVENTORY_REFRESH, e =>
+        {
+            if (e.Code != 0) return;
+            MusicMgr.Instance?.PlayUISound("Audio_Coin");
+            Close();
+        });
     }
 
     protected override void FillContent()

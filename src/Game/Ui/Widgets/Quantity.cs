@@ -55,6 +55,7 @@ public sealed class Quantity : Component
     // However short a touch is, it counts.
     void Begin(int by)
     {
+        MusicMgr.Instance?.PlayUISound("click", noclear: true);
         (step, held) = (by, 0);
         Go();
         wait = first;
