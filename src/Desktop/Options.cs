@@ -78,6 +78,7 @@ sealed class Options
             if (option.Value.Length > 0 && i + 1 == arguments.Length) throw new FormatException($"{option.Name} needs {option.Value}");
             option.Set(options, option.Value.Length > 0 ? arguments[++i] : "");
         }
+        if (arguments.Contains("--stops") && options.Tour is null) throw new FormatException("--stops needs --tour FOLDER");
         // Later stops belong to a grown captain, and the last ones to the workshop.
         if (!arguments.Contains("--stops"))
             options.Stops = options.Workshop ? (workshop, int.MaxValue) : options.Level > 0 ? (grown, workshop - 1) : (0, grown - 1);

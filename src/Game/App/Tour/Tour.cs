@@ -40,6 +40,11 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
         var stops = Registry.Of<StopAttribute>().Select(entry => (entry.Method, ((StopAttribute)entry.Attribute).Place, entry.Attribute))
             .Where(stop => stop.Place <= city || stop.Place >= places.First && stop.Place <= places.Last)
             .OrderBy(stop => stop.Place).ToArray();
+        if (!Array.Exists(stops, stop => stop.Place >= places.First))
+        {
+            Failure = $"There is no stop from {places.First} to {places.Last}";
+            yield break;
+        }
         var reached = false;
         for (var i = 0; i < stops.Length; i++)
         {
