@@ -44,7 +44,8 @@ static class Shouts
             .Concat(known["lines"].Skip(Math.Max(from - company - gone, 0)).Select(Reading.Record<Shout>))
             .Take(Math.Clamp(args.Int(2), 0, page)).ToArray();
         var begins = from < company ? from : Math.Max(from, company + gone);
-        return [0, new ShoutPage { Next = begins + next.Length, Shouts = next }];
+        var unheard = Friends.Unheard(session);
+        return [0, new ShoutPage { Next = begins + next.Length, Shouts = [.. next.Where(shout => !unheard.Contains(shout.Name))] }];
     }
 
     /// <summary>[stage, text]</summary>
