@@ -10,6 +10,8 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
 
     const string left = "ImgFrame/GrpLeft", list = "ImgFrame/GrpRight/Mask/List";
     const int ultimate = 3;
+    // How wide the words below the keepsakes may be.
+    const int line = 454, besideWay = 250;
 
     [Widget(left)] readonly Node grpLeft = null!;
     [Widget(list)] readonly Node grpList = null!;
@@ -74,7 +76,9 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
 
         // Whoever is aboard already gathers for the next star.
         var (held, needed, aboard) = (Held, Needed, Roster.ContainsID(mCurActor.ID));
-        grpLeft.Find("BtnWay")?.Active = !hideFindWay && (aboard || held < needed);
+        var leads = !hideFindWay && (aboard || held < needed);
+        grpLeft.Find("BtnWay")?.Active = leads;
+        grpLeft.Find("LblUse")?.NeedBox().Width = leads ? besideWay : line;
         souls.Value = needed <= 0 ? 1 : Math.Min((float)held / needed, 1);
         FillText(grpLeft, "LblUse", needed <= 0 ? ""
             : KeywordsMgr.T(aboard ? "KEEPSAKES_STAR" : held >= needed ? "KEEPSAKES_ALL" : "KEEPSAKES_HERO"));
