@@ -58,7 +58,12 @@ sealed class Guild(GameServer server, JsonValue kept)
             && Chairs(RightHand) < Limits.ViceNumber) chair = RightHand;
         var life = Guilds.Life(Role(player));
         foreach (var other in life["asked"].ToArray())
-            if (Guilds.Find(server, other.Long()) is { } asked) asked.Forget(player);
+            if (Guilds.Find(server, other.Long()) is { } asked)
+            {
+                asked.Forget(player);
+                // They may be looking at him.
+                if (asked.Id != Id) asked.Tell(player, GuildNotice.Changed, judge => asked.May(judge, Judge));
+            }
         (life["id"], life["asked"]) = (Id, JsonValue.List());
         // A chair that was his all along stays as it is: it may be the head's.
         if (!Has(player)) Members[$"{player}"] = new() { ["chair"] = chair, ["given"] = 0, ["since"] = ServerTime.Now };
