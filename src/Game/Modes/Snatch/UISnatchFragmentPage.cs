@@ -39,6 +39,8 @@ public sealed class UISnatchFragmentPage : UIBasePage
             var at = place;
             if (Template.Find<Button>($"ImgEquipment/ImgNoHave{place}") is { } missing) SetButtonEventListener(missing, () => Seek(at));
         }
+        // What comes together is presented first.
+        SetButtonEventListener(backBtn, () => { if (!mbPlayAnim) Close(); });
         Listen(this, EID_GEM_CONBINE_FRAGMENT, e => { if (e.Code == 0 && !mbPlayAnim) Run(Combine(mCurGemID)); });
         Refills(FillAll, EID_GEM_FRAGMENT_GOT, EID_UI_REFRESH);
     }
