@@ -154,7 +154,7 @@ partial class UITeamChoosePage
     {
         if (IsDressing || Hero is not { } hero || !Pages.MayEnter(FunctionID.EquipUp)) return;
         var worn = hero.EquipmentNew!.CurEquipItem.OfType<EquipItemNew>().ToArray();
-        var answer = Ask(hero.RequestAllEquipUp);
+        var answer = AskAndWait(hero.RequestAllEquipUp);
         // As at the smithy, whoever lacks something hears where there is more.
         if (answer is 2 or 3 && worn.FirstOrDefault(piece => piece.CanEquipLevelUp() == answer) is { } poor
             && Costs.Missing(poor.Progress.LevelPrice(poor.EquipLevel + 1)) is { } lack && lack.Offer()) return;
