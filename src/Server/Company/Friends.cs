@@ -41,9 +41,6 @@ static partial class Friends
     internal static IEnumerable<long> Of(Session session) => Own(session)["all"].Select(friend => friend.Long());
     /// <summary>Whether somebody doesn't want to hear a captain.</summary>
     internal static bool Shuns(JsonValue role, long captain) => role["friends"]["shuns"].Holds(captain);
-    /// <summary>The names of those whom a captain doesn't want to hear.</summary>
-    internal static HashSet<string> Unheard(Session session) => [.. session.Role["friends"]["shuns"]
-        .Select(captain => People.Role(session.Server, captain.Long())["record"].Text("nick_name"))];
 
     static void Take(JsonValue own, string list, long captain) =>
         own[list] = JsonValue.ListOf(own[list].Where(other => other.Long() != captain).Select(other => other.Copy()));

@@ -27,6 +27,7 @@ static class Shouts
         return new Shout
         {
             Portrait = record.Int("head_id"), Name = record.Text("nick_name"), Text = lines[(stage * 5L + place * 7) % lines.Length],
+            Player = player,
         };
     });
 
@@ -44,8 +45,8 @@ static class Shouts
             .Concat(known["lines"].Skip(Math.Max(from - company - gone, 0)).Select(Reading.Record<Shout>))
             .Take(Math.Clamp(args.Int(2), 0, page)).ToArray();
         var begins = from < company ? from : Math.Max(from, company + gone);
-        var unheard = Friends.Unheard(session);
-        return [0, new ShoutPage { Next = begins + next.Length, Shouts = [.. next.Where(shout => !unheard.Contains(shout.Name))] }];
+        Shout[] heard = [.. next.Where(shout => !Friends.Shuns(session.Role, shout.Player))];
+        return [0, new ShoutPage { Next = begins + next.Length, Shouts = heard }];
     }
 
     /// <summary>[stage, text]</summary>
@@ -59,6 +60,7 @@ static class Shouts
         kept["lines"].Add(new Shout
         {
             Portrait = record.Int("head_id"), Name = record.Text("nick_name"), Patron = record.Int("vip_level"), Text = text,
+            Player = session.Player,
         });
         if (kept["lines"].Count > most)
             (kept["lines"], kept["gone"]) = (JsonValue.ListOf(kept["lines"].Skip(1).Select(line => line.Copy())), kept.Int("gone") + 1);

@@ -47,6 +47,8 @@ public sealed partial class Shout
     [At(1)] public string Name = "";
     [At(2)] public int Patron;
     [At(3)] public string Text = "";
+    /// <summary>Unknown of older ones.</summary>
+    [At(4, Optional = true)] public long Player;
 }
 
 /// <summary>A captain with his line-up, as his page shows him.</summary>

@@ -22,8 +22,9 @@ public sealed class ShoutTests
         Assert.Equal(0, Call("send_adventure_danmu", [stage, "Hello"]).Int(0));
         Assert.Equal("Hello", Call("get_adventure_danmu", [stage, 24, 30])[1][1][0].Text(3));
 
-        // Whoever has blocked her hears nothing of it, and what comes after it.
+        // Whoever has blocked her hears nothing of it, whatever she calls herself by now, and what comes after it.
         Assert.Equal(0, harbour["tib"].Call("friends_shun", [harbour.Ids["mira"], 1]).Int(0));
+        Assert.Equal(0, Call("change_nickname", ["Moira"]).Int(0));
         var heard = harbour["tib"].Call("get_adventure_danmu", [stage, 24, 30])[1];
         Assert.Equal((25, 0), (heard.Int(0), heard[1].Count));
     }
