@@ -33,7 +33,7 @@ partial class UIEquipDetailPage
     {
         var was = new Before(Piece, [.. Enumerable.Range(0, EquipAttributeDate.Most + 1).Select(Piece.GetCurAttrVal)], Piece.EquipFight,
             Master(Piece), Piece.EquipRefineCount, Piece.CanRefineCount, Piece.EnchantData.ChooseCrystal);
-        if (Ask(request) != 0) return false;
+        if (AskAndWait(request) != 0) return false;
         before = was;
         return true;
     }

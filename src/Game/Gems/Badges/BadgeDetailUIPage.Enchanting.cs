@@ -55,7 +55,7 @@ partial class BadgeDetailUIPage
         if (Badge.EnchantItem is { } own) change.Show(own, enchantment, PageBody!); else Try(enchantment);
     }
 
-    internal void Enchant(EnchantItem enchantment) => Ask(() => Badges.RequestBadgeAddEnchant(Badge.InstanceId, enchantment.ID));
+    internal void Enchant(EnchantItem enchantment) => AskAndWait(() => Badges.RequestBadgeAddEnchant(Badge.InstanceId, enchantment.ID));
 
     void OnEnchanted(BadgeItem? badge)
     {

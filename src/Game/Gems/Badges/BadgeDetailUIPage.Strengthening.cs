@@ -76,7 +76,7 @@ partial class BadgeDetailUIPage
         Pages.Confirm(KeywordsMgr.T("MSG_BADGE_UPGRADE"), () => Send(), "BTN_YES", "BTN_NO");
         return false;
 
-        int Send() => Ask(() => Badges.RequestBadgeLevelUp(Badge.InstanceId, given.InstanceId));
+        int Send() => AskAndWait(() => Badges.RequestBadgeLevelUp(Badge.InstanceId, given.InstanceId));
     }
 
     void OnUpgraded(CoreEvent e)

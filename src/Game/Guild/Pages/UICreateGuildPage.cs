@@ -176,7 +176,7 @@ public sealed class UICreateGuildPage : UIBasePage
             // The page is filled again when the dialog has gone, and asks for the list.
             button =>
             {
-                if (button == 1) Guilds.WhenFree(() => Ask(() => Guilds.RequestCreateGuild(name, flag.Emblem, flag.Colour)));
+                if (button == 1) Guilds.WhenFree(() => AskAndWait(() => Guilds.RequestCreateGuild(name, flag.Emblem, flag.Colour)));
             }, true);
     }
 

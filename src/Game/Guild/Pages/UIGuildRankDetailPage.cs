@@ -49,7 +49,10 @@ public sealed class UIGuildRankDetailPage : UIBasePage
     }
 
     [Click("GrpFrame/BtnIn")]
-    void OnClickJoin() { if (Player.GuildID == 0 && Player.CanReqJoinGuild()) Ask(() => Player.GuildMgr.RequestJionGuild(Detail!.aid)); }
+    void OnClickJoin()
+    {
+        if (Player.GuildID == 0 && Player.CanReqJoinGuild()) AskAndWait(() => Player.GuildMgr.RequestJionGuild(Detail!.aid));
+    }
 
     void OnJoinGuild(CoreEvent e)
     {

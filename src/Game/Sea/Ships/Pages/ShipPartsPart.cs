@@ -86,7 +86,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         if (Costs.Missing(part.Price) is { } lack) { UIShipPage.ShowPath(lack.ID, (int)lack.Needed); return false; }
         tapped = World.Current.Clock.Real;
         var wish = (part.ID, row, Player.FightPower, part.IsExtension());
-        if (page.Ask(() => UIShipPage.Ships.RequestShipPartLevelUp(ship.ShipID, 0, part)) != 0) return false;
+        if (page.AskAndWait(() => UIShipPage.Ships.RequestShipPartLevelUp(ship.ShipID, 0, part)) != 0) return false;
         asked = wish;
         return true;
     }
