@@ -28,7 +28,8 @@ public sealed class PositionsGenerator : IIncrementalGenerator
                 {{string.Concat(type.Select(member => member.Text))}}    }
                 {{(type.First().Space == shared ? Writer(type.First().Name, type.First().Parent, type.Select(member => member.Written)) : "")}}
                 {{type.First().Tail}}
-
+                {{string.Concat(type.GroupBy(member => member.Place).Where(same => same.Count() > 1)
+                    .Select(same => $"#error {same.Count()} members of {type.Key} stand at [At({same.Key})]\n"))}}
                 """);
         });
     }
@@ -43,8 +44,8 @@ public sealed class PositionsGenerator : IIncrementalGenerator
             global::Velmora.Engine.JsonValue global::Velmora.Tables.IAnswer.Write() => this;
         """;
 
-    static (string Type, string Name, string? Parent, string Space, string Head, string Tail, string Text, string Written) Line(
-        ISymbol member, AttributeData place)
+    static (string Type, string Name, string? Parent, string Space, string Head, string Tail, string Place, string Text, string Written)
+        Line(ISymbol member, AttributeData place)
     {
         var (owner, space) = (member.ContainingType, member.ContainingNamespace.ToDisplayString());
         var parent = owner.BaseType is { } above && HasPlaces(above) ? above.Name : null;
@@ -75,7 +76,7 @@ public sealed class PositionsGenerator : IIncrementalGenerator
         }
         var text = $"        {(optional ? $"if ({there}) " : "")}{member.Name} = {(Says("AsNumber") ? $"global::Velmora.Tables.Reading.One({source})" : Value(type, source, Says("Lenient")))};\n";
         var written = $"        {{ json.Put({Written(type, "record." + member.Name, Says("AsNumber"))}, {string.Join(", ", steps)}); }}\n";
-        return (owner.ToDisplayString(), owner.Name, parent, space, head, tail, text, written);
+        return (owner.ToDisplayString(), owner.Name, parent, space, head, tail, string.Join(", ", steps), text, written);
     }
 
     static string Kind(INamedTypeSymbol type) =>
