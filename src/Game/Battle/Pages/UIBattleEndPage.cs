@@ -36,7 +36,8 @@ public abstract class UIBattleEndPage : UIBasePage
 
     protected void Leave()
     {
-        if (closing) return;
+        // Whoever has just asked for the next fight goes there.
+        if (closing || Player.BattleStartEndMgr.IsStarting) return;
         DisableAllEffect();
         // Cannons have a place of their own.
         if (SeaBattleCtrl.Instance is not null) { SeaBattleCtrl.QuitToMaincity(Player.EndBattlePopPage, null); return; }
