@@ -28,6 +28,8 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
                 new() { ["boxId"] = reward.ID, ["overlap"] = true, ["title"] = reward.Name }));
         }, "Item");
         Refills(FillInfo, EID_GUILD_BATTLE_BASE);
+        // On Monday everybody begins anew.
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => War.RequestBaseInfo());
     }
 
     protected override void FillContent()
