@@ -57,7 +57,7 @@ public sealed class StoryTests : Playing
     {
         BeginAs("Wren");
         Node? person = null;
-        Play(Until(() => (person = Hand.Find("MainCityUIScreen/Person9005")) is { Box.Width: > 5 }));
+        Play(Until(() => (person = Hand.Find("MainCityUIScreen/Person9001")) is { Box.Width: > 5 }));
         DialogManager.Silent = false;
         // The page below takes no touch in its first moment.
         Play(Wait(1));
