@@ -202,6 +202,8 @@ partial class ShipTradeData
         TradeRestTimes = reply.VoyagesLeft ?? TradeRestTimes - 1;
         var gains = Intake.Take(ProtoItemInfo.ParseArray(reply.Gains), RewardFrom.ShippingTrade);
         (TempCoinCount, CurrentWeight, CurrentGoods, chosen, MyTradeShipItemData) = (0, 0, [], null, null);
+        // What the last island sold doesn't lie on the quay.
+        Offer([], Returned);
         SetCurrentTransportActor();
         EventMgr.Raise(EID_SHIP_TRADE_BUY_GOODS, 0);
         UIManager.Instance.OpenWhenIdle(PID_SHIP_TRADE_REWARD,
