@@ -78,7 +78,7 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
         if (IsLast && Next >= 1) { OnClickBack(); return; }
         if (!CheckCreditsEnough()) { UITipsMgr.Instance.OfferGlints(); return; }
         btnOpen.Interactable = false;
-        if (Ask(() => Chart.RequestWorldExploreMove(openingChestPoint)) != 0) UpdateOpenCount();
+        if (AskAndWait(() => Chart.RequestWorldExploreMove(openingChestPoint)) != 0) UpdateOpenCount();
     }
 
     /// <summary>Called with what was in it.</summary>
