@@ -54,12 +54,12 @@ static class FameWall
     }
 
     [Method("alliance_achievement_daily_rewards_status")]
-    internal static JsonValue IsTaken(Session session, JsonValue _) => [0, [Gifts.Day(session.Role).Int("flag", 0)]];
+    internal static JsonValue IsTaken(Session session, JsonValue _) => [0, [Gifts.Day(session).Int("flag", 0)]];
 
     [Method("alliance_achievement_receive_daily_rewards")]
     internal static JsonValue TakeDaily(Session session, JsonValue _)
     {
-        var (guild, day, owned) = (session.Guild, Gifts.Day(session.Role), session.Belongings);
+        var (guild, day, owned) = (session.Guild, Gifts.Day(session), session.Belongings);
         if (day.Int("flag", 0) != 0 || guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame")) is not { } row)
             return Refusal.NotNow;
         day["flag"] = 1;

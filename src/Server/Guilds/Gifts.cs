@@ -22,10 +22,13 @@ static class Gifts
         return guild.Kept["today"];
     }
 
-    /// <summary>What a captain has done for his guild today, whichever it is: { "day", "gifts", … }.</summary>
-    internal static JsonValue Day(JsonValue role)
+    /// <summary>
+    /// What a captain has done for his guild today, whichever it is: { "day", "gifts", … }. Only he begins a new one, for the last may
+    /// still owe him something.
+    /// </summary>
+    internal static JsonValue Day(Session session)
     {
-        var life = Guilds.Life(role);
+        var life = Guilds.Life(session.Role);
         if (life["today"].Int("day", 0) != ServerTime.Today) life["today"] = new() { ["day"] = ServerTime.Today, ["gifts"] = 0 };
         return life["today"];
     }
@@ -51,7 +54,7 @@ static class Gifts
 
     [Method("alliance_alms_info")]
     internal static JsonValue Info(Session session, JsonValue _) =>
-        [0, new GuildGifts { Gifts = Day(session.Role).Int("gifts"), Buildings = Buildings(session.Guild) }];
+        [0, new GuildGifts { Gifts = Day(session).Int("gifts"), Buildings = Buildings(session.Guild) }];
 
     [Method("alliance_alms_status")]
     internal static JsonValue Status(Session session, JsonValue _) => [0, JsonValue.List()];
@@ -60,7 +63,7 @@ static class Gifts
     [Method("alliance_alms", "number number")]
     internal static JsonValue Give(Session session, JsonValue args)
     {
-        var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session.Role));
+        var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session));
         if (guild.Tables.GetAllianceBuildLevelTable(building) is null
             || session.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
         if (day.Int("gifts") >= (session.Patron?.AlmsCount ?? 0)) return usedUp;

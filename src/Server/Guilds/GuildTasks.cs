@@ -122,14 +122,14 @@ static class GuildTasks
     internal static JsonValue Daily(Session session, JsonValue _) => [0, Writing.List(OfToday(session).Select(row =>
     {
         var today = Tasks.Today(session);
-        var state = Gifts.Day(session.Role)["tasks"].Holds(row.id) ? claimed : IsDone(today, row.TaskType, row.TaskAim) ? done : open;
+        var state = Gifts.Day(session)["tasks"].Holds(row.id) ? claimed : IsDone(today, row.TaskType, row.TaskAim) ? done : open;
         return new GuildTaskLine { Task = row.id, State = state, Reached = Reached(today, row.TaskType, row.TaskAim) };
     }))];
 
     [Method("alliance_honor_daily_task_receive_rewards", "number")]
     internal static JsonValue ClaimDaily(Session session, JsonValue args)
     {
-        var (id, day, life, owned) = (args.Int(0), Gifts.Day(session.Role), Guilds.Life(session.Role), session.Belongings);
+        var (id, day, life, owned) = (args.Int(0), Gifts.Day(session), Guilds.Life(session.Role), session.Belongings);
         var row = OfToday(session).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
         if (day["tasks"].Holds(id) || !IsDone(Tasks.Today(session), row.TaskType, row.TaskAim)) return Refusal.NotNow;
         if (!day.Has("tasks")) day["tasks"] = JsonValue.List();

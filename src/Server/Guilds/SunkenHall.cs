@@ -73,7 +73,7 @@ static partial class SunkenHall
     }
 
     static int Left(Session session, Guild guild, int type) =>
-        Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session.Role).Int($"hall {type}", 0), 0);
+        Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session).Int($"hall {type}", 0), 0);
 
     /// <summary>A <see cref="HallState"/> for each type.</summary>
     [Method("alliance_scene_list")]
@@ -163,7 +163,7 @@ static partial class SunkenHall
     [Method("alliance_enter_scene", "_ number number crew", Function = FunctionID.GuildCopy)]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
-        var (guild, scene, stage, owned, day) = (session.Guild, args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session.Role));
+        var (guild, scene, stage, owned, day) = (session.Guild, args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session));
         var (hall, type) = (Opened(guild, scene), Type(guild, scene));
         if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return GuildRules.TooLow;
         if (Stages(guild, scene).ElementAtOrDefault(Current(hall)) != stage) return gone;

@@ -122,9 +122,10 @@ static class TrainingYard
 
     static JsonValue Log(JsonValue role)
     {
-        var day = Gifts.Day(role);
-        if (!day.Has("help")) (day["help"], day["helped"], day["log"]) = (0, 0, JsonValue.List());
-        return day;
+        var life = Guilds.Life(role);
+        if (life["help"].Int("day", 0) != ServerTime.Today)
+            life["help"] = new() { ["day"] = ServerTime.Today, ["help"] = 0, ["helped"] = 0, ["log"] = JsonValue.List() };
+        return life["help"];
     }
 
     static TrainingHelp Helping(Session session, Guild guild)

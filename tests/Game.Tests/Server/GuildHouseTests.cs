@@ -203,6 +203,30 @@ public sealed partial class GuildHouseTests
     }
 
     [Fact]
+    public void WhoeverLooksWhomHeCanHelpTakesNothingThatOthersHaveEarned()
+    {
+        const int currency = 1, knots = 6;
+        using var harbour = Open("wren", "ottie");
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        Found(harbour, "wren", "ottie");
+        // At night she has done all that the guild's board asks of her, and a hero of hers trains until the morning.
+        harbour.Ahead = TimeSpan.FromHours(15);
+        wren.Call("alliance_honor_daily_task_list");
+        harbour.Look(server =>
+        {
+            var today = server.Store[$"players/{harbour.Ids["wren"]}"]["tasks"]["today"];
+            foreach (var row in server.Design.Tables.Rows<Tables.AllianceHonorDailyTaskTable>())
+                today[$"{row.TaskType}/{row.TaskAim[0]}"] = row.TaskAim[1];
+            return 0;
+        });
+        Assert.Equal(0, Code(wren.Call("fellow_training_start", [Team(harbour, "wren").Int(0), 1])));
+        harbour.Ahead = TimeSpan.FromHours(17.5);
+        Assert.Contains(ottie.Call("fellow_training_speed_up_info")[1][1], member => member.Long(0) == harbour.Ids["wren"]);
+        Assert.Contains(wren.Call("email_list")[1].SelectMany(letter => letter[4]),
+            gift => (gift.Int(0), gift.Int(1)) == (currency, knots));
+    }
+
+    [Fact]
     public void WhoeverWishesForAnotherPartnerGetsOneAndSomeTeachTwiceAsMuch()
     {
         const int hero = 9001, ownPeople = 9002, navy = 9027, lessons = 200;
