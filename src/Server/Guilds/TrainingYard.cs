@@ -120,6 +120,7 @@ static class TrainingYard
         return [0, owned.Changes];
     }
 
+    /// <summary>Who has helped whom today. Mates write here, too, so it is no part of the captain's own day.</summary>
     static JsonValue Log(JsonValue role)
     {
         var life = Guilds.Life(role);
@@ -187,7 +188,7 @@ static class TrainingYard
         Lend(rings, other, session.Player, session.Record.Text("nick_name"));
         owned.Give(Money.Knots, thanks);
         guild.Server.Tell(player, Notice.Words, $"{session.Record.Text("nick_name")} helps in your yard.");
-        guild.Notify(player, GuildNotice.Changed);
+        guild.Tell(session.Player, GuildNotice.Changed);
         var answer = Helping(session, guild);
         answer.Changes = owned.Records;
         return [0, answer];
