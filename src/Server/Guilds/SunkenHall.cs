@@ -127,10 +127,15 @@ static partial class SunkenHall
         };
     }
 
-    /// <summary>Where no real captain may open the next hall, the made-up head does, as deep as whoever looks for it can go.</summary>
+    /// <summary>
+    /// Where no real captain may open the next hall, or none of them has come for days, it opens by itself, as deep as whoever looks for
+    /// it can go.
+    /// </summary>
     static void OpenForThem(Session session, Guild guild)
     {
-        if (guild.Captains.Any(player => guild.May(player, Guild.Open))) return;
+        const int patience = 3 * 24 * hour;
+        if (guild.Captains.Any(player => guild.May(player, Guild.Open)
+            && (player == session.Player || ServerTime.Passed(People.Seen(guild.Server, player).Seen) < patience))) return;
         if (Types(guild).Any(type => IsFoughtFor(guild, type)) || Next(guild) is not (> 0 and var next)) return;
         var (level, stores) = (session.Record.Int("level"), guild.Kept.Int("stores", 0));
         var deepest = Row(guild, next).Items.Keys.Select(scene => guild.Tables.GetSceneSettingTable(scene)).OfType<SceneSettingTable>()
