@@ -156,6 +156,7 @@ static partial class SunkenHall
     {
         var (guild, scene) = (session.Guild, args.Int(0));
         var (hall, rooms) = (Opened(guild, scene), JsonValue.Map());
+        session.HallSeen = (scene, hall.Long("since"), [.. hall["rooms"].Select(left => left.Int())]);
         foreach (var (place, stage) in Stages(guild, scene).Index())
         {
             var left = (hall["rooms"].Int(place) + share - 1) / share;
@@ -175,7 +176,10 @@ static partial class SunkenHall
         if (Left(session, guild, type) == 0) return spent;
         owned.Pay(Money.Wind, session.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
         day[$"hall {type}"] = day.Int($"hall {type}", 0) + 1;
-        var (left, host) = (hall["rooms"].Int(Current(hall)), Host(guild, stage));
+        // Others may have fought since he looked. His game lets him meet the host as he was then, and reports how much of that is left.
+        var (seen, since, rooms) = session.HallSeen;
+        var left = (seen, since) == (scene, hall.Long("since")) ? rooms[Current(hall)] : hall["rooms"].Int(Current(hall));
+        var host = Host(guild, stage);
         var foes = guild.Tables.GetSceneMonsterTable(stage)?.Items.Where(wave => wave.Team != 0).SelectMany(wave => wave.Monsters) ?? [];
         var sides = new Encounter(scene, stage, People.Muster(session.Role, args[3]))
         {
@@ -206,7 +210,11 @@ static partial class SunkenHall
         var percent = (int)(100 * told / Math.Max(there, 1));
         var believed = percent == 0 ? 1 : fight.Share(percent) / (double)percent;
         var harm = (long)(Math.Clamp(args.Real(6), 0, int.MaxValue) * believed);
-        var left = Hurt(guild, type, hall, room, session.Player, (int)(told * believed), harm);
+        var taken = (int)(told * believed);
+        var over = taken - hall["rooms"].Int(room);
+        var left = Hurt(guild, type, hall, room, session.Player, taken, harm);
+        // What others have taken off this host meanwhile, he has taken off the next.
+        if (over > 0 && !IsWon(hall)) Hurt(guild, type, hall, Current(hall), session.Player, over, 0);
         guild.Tell(session.Player, GuildNotice.Changed);
         return [0, new HallFought { IsWon = left == 0, Left = (left + share - 1) / share }];
     }
@@ -219,7 +227,7 @@ static partial class SunkenHall
         var left = Math.Max(before - taken, 0);
         if (left < share) left = 0;
         hall["rooms"][room] = left;
-        if (taken > 0)
+        if (taken > 0 && harm > 0)
         {
             if (!hall["harm"].Has($"{room}")) hall["harm"][$"{room}"] = JsonValue.Map();
             var all = hall["harm"][$"{room}"];
@@ -261,4 +269,10 @@ static partial class SunkenHall
     [Method("alliance_global_rank", "number")]
     internal static JsonValue Rank(Session session, JsonValue args) =>
         [0, Ranked(session.Guild, Opened(session.Guild, args.Int(0))["harm"].ToArray())];
+}
+
+partial class Session
+{
+    /// <summary>The life of all hosts in a hall, as his game was told last.</summary>
+    internal (int Scene, long Since, int[] Rooms) HallSeen { get; set; } = (0, 0, []);
 }

@@ -87,6 +87,37 @@ partial class GuildHouseTests
     }
 
     [Fact]
+    public void WhateverOthersDoMeanwhileAFightCounts()
+    {
+        const int million = 1_000_000, room = ankleDeep * 100 + 1;
+        using var harbour = Open("wren", "ottie");
+        var guild = Found(harbour, "wren", "ottie");
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 500);
+        Assert.Equal(0, Code(harbour["wren"].Call("alliance_open_scene", [ballroom, ankleDeep])));
+        JsonValue Rooms() => harbour.Look(server => server.Store[$"guilds/{guild}"]["halls"][$"{ballroom}"]["rooms"].Copy());
+        (int Left, int Host) Look(string who) =>
+            harbour[who].Call("alliance_scene_info", [ankleDeep])[1][0][$"{room}"] is var seen ? (seen.Int(0), seen[1][0][0].Int(0)) : default;
+        JsonValue Enter(string who) => harbour[who].Call("alliance_enter_scene", [ballroom, ankleDeep, room, Team(harbour, who)])[1];
+        // As the game does it: what he saw, less what he took off.
+        void End(string who, JsonValue token, (int Left, int Host) seen, int taken) => Assert.Equal(0, Code(harbour[who].Call(
+            "alliance_end_scene", [ballroom, ankleDeep, room, 1, Team(harbour, who), token, 5000, 0, 0,
+                JsonValue.List(JsonValue.List(seen.Host, seen.Left - taken)), 1])));
+
+        // While she chooses her crew, a mate's fight ends.
+        var hers = Look("wren");
+        End("ottie", Enter("ottie"), Look("ottie"), 900);
+        End("wren", Enter("wren"), hers, 700);
+        Assert.Equal(million - 160_000, Rooms().Int(0));
+
+        // Both fight for the last of him.
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["halls"][$"{ballroom}"]["rooms"][0] = 60_000);
+        (hers, var his, var first, var second) = (Look("wren"), Look("ottie"), Enter("wren"), Enter("ottie"));
+        End("wren", first, hers, hers.Left);
+        End("ottie", second, his, his.Left);
+        Assert.Equal([0, million - 60_000, million], Rooms().Take(3).Select(left => left.Int()));
+    }
+
+    [Fact]
     public void AWrongClockHoldsUpNoHallAndCostsNoChest()
     {
         const int kitchen = 2;
