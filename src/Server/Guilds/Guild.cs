@@ -70,7 +70,10 @@ sealed class Guild(GameServer server, JsonValue kept)
         Role(player)["record"]["alliance"] = JsonValue.List(Id, Name, 0, life.Long("left", 0));
     }
 
-    public bool IsAsked(long player) => kept["asking"].Holds(player);
+    /// <summary>Who waits at the door. A made-up captain who has left the tables of his kind has found a chair elsewhere.</summary>
+    public long[] Asking => [.. kept["asking"].Select(asking => asking.Long())
+        .Where(player => !MadeUp.Is(player) || Guilds.Company(this).Any(other => other.Has(player)))];
+    public bool IsAsked(long player) => Asking.Contains(player);
     public void Forget(long player) => kept["asking"] = JsonValue.ListOf(kept["asking"].Where(other => other.Long() != player));
 
     /// <param name="waits">Whoever leaves by himself finds no other chair for a day.</param>

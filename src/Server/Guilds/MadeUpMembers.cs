@@ -94,7 +94,7 @@ static class MadeUpMembers
     static void Welcome(Guild guild)
     {
         var most = Math.Max(dozen, FameWall.MembersWanted(guild) - guild.Captains.Count());
-        if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() + guild.Kept["asking"].Count >= most) return;
+        if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() + guild.Asking.Length >= most) return;
         // Counted only when all are found: whichever is looked at may welcome some first.
         var company = Guilds.Company(guild).ToArray();
         var others = company.Where(other => !other.Captains.Any() && other.Extras.Count() > dozen / 2).ToArray();

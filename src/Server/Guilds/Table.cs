@@ -16,7 +16,7 @@ static class Table
         Guilds.Note(guild);
         return [0, new GuildState
         {
-            Guild = guild.Record, Buildings = Gifts.Buildings(guild), Asking = guild.Kept["asking"].Count,
+            Guild = guild.Record, Buildings = Gifts.Buildings(guild), Asking = guild.Asking.Length,
             Members = [.. guild.Players.Select(guild.Card)],
         }];
     }
@@ -26,9 +26,9 @@ static class Table
     {
         var guild = session.Guild;
         guild.Need(session.Player, Guild.Judge);
-        return [0, Writing.List(guild.Kept["asking"].Select(id =>
+        return [0, Writing.List(guild.Asking.Select(player =>
         {
-            var (player, record) = (id.Long(), guild.Role(id.Long())["record"]);
+            var record = guild.Role(player)["record"];
             return new GuildAsker
             {
                 Player = player, Name = record.Text("nick_name"), Level = record.Int("level"), Portrait = record.Int("head_id"),
@@ -75,7 +75,7 @@ static class Table
     static void LetAllIn(Guild guild)
     {
         if (guild.HasJudge && guild.Kept.Int("door") != Guild.Free) return;
-        foreach (var player in guild.Kept["asking"].Select(asking => asking.Long()).ToArray())
+        foreach (var player in guild.Asking)
         {
             if (guild.IsFull) return;
             // The door may have opened for higher levels only.

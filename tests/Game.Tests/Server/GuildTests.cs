@@ -158,6 +158,25 @@ public sealed class GuildTests
     }
 
     [Fact]
+    public void AMadeUpCaptainWhoHasFoundAChairKnocksNowhereElse()
+    {
+        using var harbour = Open("wren", "ottie");
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        var guilds = new[] { (wren, "Whelks"), (ottie, "Crabs") }
+            .Select(head => head.Item1.Call("alliance_create", [head.Item2, 1, 101, 2])[1][1].Long(0)).ToArray();
+        wren.Call("alliance_setting", [2, Guild.Asked, GuildRules.LowestLevel]);
+        for (var day = 1; day < 4; day++)
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            foreach (var head in new[] { wren, ottie }) head.Call("alliance_info");
+            foreach (var asker in wren.Call("alliance_request_list")[1]) wren.Call("alliance_join_audit", [asker[0].Copy(), 1]);
+        }
+        string[] At(long guild) => harbour.Look(server => server.Store[$"guilds/{guild}"]["members"].Pairs.Select(one => one.Key).ToArray());
+        Assert.Empty(At(guilds[0]).Intersect(At(guilds[1])));
+        Assert.True(At(guilds[0]).Length > 1);
+    }
+
+    [Fact]
     public void AStepOfTheFlagPaysACaptainOnceWhereverHeSits()
     {
         const int letters = 4, step = 10;
