@@ -82,6 +82,7 @@ sealed class Guild(GameServer server, JsonValue kept)
         // After a damaged file he may have a chair here that he knows nothing of, and sit elsewhere.
         if (Role(player) is var role && Guilds.Life(role).Long("id") == Id) Unseat(role, waits);
         Members.Remove($"{player}");
+        Lead();
     }
     internal static void Unseat(JsonValue role, bool waits)
     {

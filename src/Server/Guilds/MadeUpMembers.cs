@@ -76,8 +76,9 @@ static class MadeUpMembers
         {
             var there = MadeUp.In(guild.Server, (int)(guild.Id / Guilds.RoomForGuilds)).ToHashSet();
             foreach (var gone in guild.Extras.Where(player => !there.Contains(player)).ToArray()) guild.Rise(gone, waits: false);
-            guild.Lead();
         }
+        // Once a head could leave his table without one.
+        guild.Lead();
         for (var day = 0; day < days; day++)
         {
             if (guild.Captains.Any() || !Guilds.IsCompany(guild)) Welcome(guild);

@@ -88,6 +88,27 @@ public sealed partial class GuildHouseTests
     }
 
     [Fact]
+    public void AGuildWhoseLastMadeUpCaptainMakesRoomHasAHead()
+    {
+        using var harbour = Open("wren", "ottie");
+        var (guild, wren) = (Join(harbour, "wren"), harbour.Ids["wren"]);
+        // Only the head is still made up; on all other chairs sit captains like her.
+        harbour.Look(server =>
+        {
+            var (store, kept) = (server.Store, new Guild(server, server.Store[$"guilds/{guild}"]));
+            foreach (var extra in kept.Extras.Where(extra => extra != kept.Leader).ToArray()) kept.Members.Remove($"{extra}");
+            for (var other = wren + 10; !kept.Captains.Skip(kept.Limits.MaxMember - 2).Any(); other++)
+            {
+                foreach (var (field, value) in store[$"players/{wren}"].Pairs) store[$"players/{other}"][field] = value.Copy();
+                kept.Members[$"{other}"] = kept[wren].Copy();
+            }
+            return 0;
+        });
+        Assert.Equal(0, Code(harbour["ottie"].Call("alliance_req", guild)));
+        Assert.Equal(wren, harbour["ottie"].Call("alliance_info")[1][0].Long(1));
+    }
+
+    [Fact]
     public void WhatOneDoesForTheBoardCountsForAllAndIsPaidOnce()
     {
         using var harbour = Open("wren", "ottie");
