@@ -46,11 +46,22 @@ partial class SunkenHall
     {
         var shut = ServerTime.Now - Closes(guild, type, hall);
         foreach (var player in guild.Captains.Where(player => ServerTime.Passed(guild[player].Long("since")) > shut))
-        {
-            var chests = Waiting(guild, hall, player);
-            foreach (var chest in chests) Take(hall, player, chest);
-            Mail.SendOn(guild.Role(player), guild.Server.Design,
-                chests.SelectMany(chest => Belongings.Contents(guild.Tables, chest)), letters, chestLetter);
-        }
+            SendChests(guild, hall, player);
+    }
+
+    static void SendChests(Guild guild, JsonValue hall, long player)
+    {
+        var chests = Waiting(guild, hall, player);
+        foreach (var chest in chests) Take(hall, player, chest);
+        Mail.SendOn(guild.Role(player), guild.Server.Design,
+            chests.SelectMany(chest => Belongings.Contents(guild.Tables, chest)), letters, chestLetter);
+    }
+
+    /// <summary>For whoever gives up his chair, or is sent away, all halls close.</summary>
+    internal static void Leave(Guild guild, long player)
+    {
+        Tend(guild);
+        foreach (var type in Types(guild))
+            if (Hall(guild, type) is { } hall) SendChests(guild, hall, player);
     }
 }

@@ -81,9 +81,9 @@ partial class GuildHouseTests
         Move("ottie", one);
         Assert.Equal((22, 22), (Chest(carl, 0), Chest(carl, 1)));
 
-        // It is opened anew before he has come for the last one.
+        // What he had left standing has followed him each time. It is opened anew before he has come again.
         OpenWon(harbour, "wren", one);
-        Assert.Equal([1], Posted(carl));
+        Assert.Equal([1, 2], Posted(carl));
     }
 
     [Fact]
@@ -115,6 +115,26 @@ partial class GuildHouseTests
         End("wren", first, hers, hers.Left);
         End("ottie", second, his, his.Left);
         Assert.Equal([0, million - 60_000, million], Rooms().Take(3).Select(left => left.Int()));
+    }
+
+    [Theory]
+    [InlineData(71)]
+    [InlineData(73)]
+    public void WhoeverIsSentAwayWhileHeIsAwayIsToldAndGetsHisChests(int hours)
+    {
+        using var harbour = Open("wren", "ottie");
+        var guild = Found(harbour, "wren", "ottie");
+        OpenWon(harbour, "wren", guild);
+        harbour["ottie"].Dispose();
+        // Today's look at the guild was before the hall closed.
+        harbour.Ahead = TimeSpan.FromHours(70);
+        harbour["wren"].Call("alliance_info");
+        harbour.Ahead = TimeSpan.FromHours(hours);
+        Assert.Equal(0, Code(harbour["wren"].Call("alliance_clean", [harbour.Ids["ottie"]])));
+        harbour.Come("ottie");
+        Assert.Equal([3], Posted(harbour["ottie"]));
+        // Nor does he only find his chair gone.
+        Assert.Contains(harbour["ottie"].Call("email_list")[1], letter => (letter.Int(2), letter.Int(3)) == (4, 13));
     }
 
     [Fact]
