@@ -62,7 +62,7 @@ static partial class Loft
         return [0, new LoftGift { State = State(session, great), Changes = owned.Records }];
     }
 
-    /// <summary>Letters for the evenings that have passed, for the place that the captain holds, and with chests that he left.</summary>
+    /// <summary>Letters for the evenings that have passed, and with chests that the captain left.</summary>
     internal static void Pay(Session session)
     {
         foreach (var great in new[] { false, true })
@@ -71,15 +71,26 @@ static partial class Loft
             var own = Own(session.Role, great);
             Mail.SendOn(session.Role, session.Design, own["owed"].Select(chest => InChest(session, chest.Int())));
             own.Remove("owed");
-            if (own.Int("paid") == Evening || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
-            var band = LoftRules.Band(Place(session, great));
-            // A clock that was behind has skipped no evenings on its way back.
-            var latest = Math.Max(own.Int("paid"), own.Int("latest", 0));
-            for (var due = Math.Min(Evening - (latest <= Evening ? latest : own.Int("paid")), 7); due > 0; due--)
-                Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
-                    JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band, great)),
-                        JsonValue.List(great ? consumable : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
-            (own["paid"], own["latest"]) = (Evening, latest);
+            PayEvenings(session, great, session.Player);
         }
+    }
+
+    /// <summary>
+    /// For the place that a captain holds, real and perhaps away. Whoever moves him asks for this first: what was due is worth what his
+    /// place was worth then.
+    /// </summary>
+    static void PayEvenings(Session session, bool great, long player)
+    {
+        var (role, place) = (People.Role(session.Server, player), PlaceOf(Ladder(session, great), player));
+        var own = Own(role, great);
+        if (own.Int("paid") == Evening || place == 0) return;
+        var band = LoftRules.Band(place);
+        // A clock that was behind has skipped no evenings on its way back.
+        var latest = Math.Max(own.Int("paid"), own.Int("latest", 0));
+        for (var due = Math.Min(Evening - (latest <= Evening ? latest : own.Int("paid")), 7); due > 0; due--)
+            Mail.Send(role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
+                JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band, great)),
+                    JsonValue.List(great ? consumable : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
+        (own["paid"], own["latest"]) = (Evening, latest);
     }
 }

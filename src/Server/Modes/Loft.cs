@@ -215,6 +215,7 @@ static partial class Loft
         var climbs = won && place > 0 && place < from;
         if (climbs)
         {
+            foreach (var moved in new[] { rival, session.Player }.Where(player => player > 0)) PayEvenings(session, great, moved);
             // Old ladders name some twice.
             while (PlaceOf(ladder, session.Player) is > 0 and var left) ladder.Remove($"{left}");
             if (rival > 0) ladder[$"{from}"] = rival;

@@ -97,6 +97,35 @@ public sealed class LoftTests
     }
 
     [Fact]
+    public void WhoeverIsAwayAtNineIsPaidForThePlaceThatWasHisThen()
+    {
+        using var harbour = Harbour.Grown(60, "mira", "corvin");
+        foreach (var great in new[] { 0, 1 })
+        {
+            var (mira, corvin) = (harbour.Ids["mira"], harbour["corvin"]);
+            harbour["mira"].Call("loft_info", [great]);
+            harbour.Look(server =>
+            {
+                var ladder = server.Store["lofts/" + (great == 1 ? "all" : "101")];
+                foreach (var place in ladder.Pairs.Select(held => held.Key).ToArray()) ladder.Remove(place);
+                (ladder["10"], ladder["11"]) = (mira, harbour.Ids["corvin"]);
+                return 0;
+            });
+            harbour.Ahead += TimeSpan.FromDays(2);
+            corvin.Call("loft_others", [great]);
+            var token = corvin.Call("loft_fight", [great, 10, mira])[1].Text(0);
+            harbour.Ahead += TimeSpan.FromSeconds(30);
+            Assert.Equal(10, corvin.Call("loft_end", [great, 10, token, 1])[1].Int(0));
+            // She comes back a day later.
+            harbour.Ahead += TimeSpan.FromDays(1);
+            harbour.Come("mira");
+            int Glints(int place) => LoftRules.Glints(LoftRules.Band(place), great == 1);
+            Assert.Equal([Glints(10), Glints(10), Glints(11)], harbour["mira"].Call("email_list")[1]
+                .Where(letter => letter.Int(2) == 2 + great).Select(letter => letter[4][0].Int(2)).TakeLast(3));
+        }
+    }
+
+    [Fact]
     public void ACaptainDefendsHisPlaceAndHisFreightWithHisShips()
     {
         const int kettle = 6001;
