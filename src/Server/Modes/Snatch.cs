@@ -9,8 +9,8 @@ namespace Velmora.Server;
 static class Snatch
 {
     const int part = Belongings.Part, mostSearches = 10;
-    const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, below = 7, near = 2,
-        gullsForALevel = 20;
+    const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5,
+        enough = 3 * opponents, below = 7, near = 2, gullsForALevel = 20;
     static readonly (int Type, int Id, int Odds)[] trifles = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 15),
         ((int)EItemType.GEM_UP_MATERAIL, 120, 15)];
 
@@ -22,13 +22,20 @@ static class Snatch
         if (!role.Has("snatch")) role["snatch"] = new() { ["star"] = 0, ["day"] = 0, ["match"] = JsonValue.List() };
         var kept = role["snatch"];
         if (kept.Int("day") == ServerTime.Today) return kept;
-        // Other people each day. A usual crew beats every second of those who are some levels below it.
-        var fair = session.Record.Int("level") - below;
-        var found = MadeUp.In(session.Server, session.Harbour)
-            .OrderBy(player => Math.Max(Math.Abs(MadeUp.Level(session.Server, player) - fair), near))
-            .ThenBy(player => player * 7919 % (1009 + ServerTime.Today % 97)).Take(opponents);
-        (kept["day"], kept["match"]) = (ServerTime.Today, JsonValue.ListOf(found.Select(player => (JsonValue)player)));
+        (kept["day"], kept["match"]) = (ServerTime.Today, JsonValue.ListOf(Rivals(session).Select(player => (JsonValue)player)));
         return kept;
+    }
+
+    /// <summary>Other people each day. A usual crew beats every second of those who are some levels below it.</summary>
+    static IEnumerable<long> Rivals(Session session)
+    {
+        var (server, level) = (session.Server, session.Record.Int("level"));
+        var all = MadeUp.In(server, session.Harbour)
+            .OrderBy(player => Math.Max(Math.Abs(MadeUp.Level(server, player) - (level - below)), near))
+            .ThenBy(player => player * 7919 % (1009 + ServerTime.Today % 97)).Take(enough).ToArray();
+        // Where all keep up with captains who have outgrown him, some keep him company from now on.
+        foreach (var player in all.Where(player => MadeUp.Level(server, player) > level)) MadeUp.Meet(server, player, session.Player);
+        return all.Take(opponents);
     }
 
     /// <summary>Two of the five leave their pockets open, not always the same.</summary>

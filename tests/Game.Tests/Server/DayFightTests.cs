@@ -80,6 +80,15 @@ public sealed class DayFightTests
     }
 
     [Fact]
+    public void TheyCanBeBeatenAlsoByWhomAllWhoCameLaterHaveOutgrown()
+    {
+        string[] later = ["corvin", "ottie", "tib", "wren"];
+        using var harbour = new Harbour(new JsonValue { ["level"] = 25 }, ["mira", .. later]);
+        foreach (var name in later) harbour.Look(server => server.Store[$"players/{harbour.Ids[name]}"]["record"]["level"] = 60);
+        Assert.All(harbour["mira"].Call("snatch_match_oppo")[1].Pairs.Single().Value, captain => Assert.InRange(captain.Int(1), 17, 25));
+    }
+
+    [Fact]
     public void EachFlagOfALandingIsWonOnce()
     {
         const int tower = 1, hero = 9001;
