@@ -13,7 +13,7 @@ public sealed class Store : IDisposable
     readonly string? folder;
     readonly FileStream? hold;
     readonly Dictionary<string, (JsonValue Value, string Written)> documents = [];
-    readonly HashSet<string> asked = [], rescued = [];
+    readonly HashSet<string> asked = [], rescued = [], unreadable = [];
 
     /// <param name="folder">Null keeps everything in memory.</param>
     public Store(string? folder = null)
@@ -55,6 +55,7 @@ public sealed class Store : IDisposable
         var value = folder is not null && Has(name) ? KeptFile.Read(FileOf(name), out damaged) : new();
         if (damaged) rescued.Add(name);
         documents[name] = (value, value.ToString());
+        unreadable.Remove(name);
     }
 
     void Read(string name)
@@ -74,14 +75,17 @@ public sealed class Store : IDisposable
         if (folder is null || !Has(name)) return true;
         if (CanRead(name)) return WasRescued(name);
         KeptFile.PutAside(FileOf(name));
+        unreadable.Remove(name);
         Journal.Warn($"{FileOf(name)} cannot be read. It is now called {Path.GetFileName(FileOf(name))}.damaged, and begun anew.");
         return true;
     }
 
+    /// <summary>What can't be read is tried again only when somebody needs the document itself: lists ask for hundreds.</summary>
     public bool CanRead(string name)
     {
+        if (unreadable.Contains(name)) return false;
         try { if (!documents.ContainsKey(name)) Load(name); }
-        catch (JsonException) { return false; }
+        catch (JsonException) { return !unreadable.Add(name); }
         return true;
     }
 

@@ -47,6 +47,11 @@ static class Names
             session.Store[$"names/{session.Harbour}"].TryAdd(name.ToLowerInvariant(), session.Player);
     }
 
+    /// <summary>By which friends, guilds and ranks know him. The list has it in small letters.</summary>
+    internal static string Of(Store store, long player) =>
+        store[$"names/{player / Roles.Room}"].Pairs.FirstOrDefault(name => name.Value.Long() == player).Key is { Length: > 0 } known
+            ? char.ToUpperInvariant(known[0]) + known[1..] : "";
+
     /// <summary>0 for a name that a captain or a guild may bear.</summary>
     internal static int Fault(Session session, string name, int longest)
     {

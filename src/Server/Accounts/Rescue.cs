@@ -23,7 +23,7 @@ static class Rescue
         foreach (var player in Everybody(store).Where(player => !store.Has($"players/{player}")).ToArray())
         {
             Roles.Begin(server, player, Owner(store, player));
-            store[$"players/{player}"]["record"]["nick_name"] = Name(store, player);
+            store[$"players/{player}"]["record"]["nick_name"] = Names.Of(store, player);
         }
         // What is missing counts as damaged: an earlier start may have put it aside and come no further.
         if (store.Mend("paid orders"))
@@ -44,11 +44,6 @@ static class Rescue
 
     static string Owner(Store store, long player) =>
         store["accounts"].Pairs.FirstOrDefault(account => account.Value["roles"].Any(role => role.Long() == player)).Key ?? "";
-
-    // The list has it in small letters.
-    static string Name(Store store, long player) =>
-        store[$"names/{player / Roles.Room}"].Pairs.FirstOrDefault(name => name.Value.Long() == player).Key is { Length: > 0 } known
-            ? char.ToUpperInvariant(known[0]) + known[1..] : "";
 
     // Nobody else waits for it. Whoever needs it hears what is wrong.
     static void Try(string document, Action mend)

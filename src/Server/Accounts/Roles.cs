@@ -129,10 +129,24 @@ static class Roles
     internal static void Begin(GameServer server, long player, string account)
     {
         var role = server.Store[$"players/{player}"];
+        Begin(role, player, account);
+        Write(role, server.Design, 0);
+    }
+
+    static void Begin(JsonValue role, long player, string account)
+    {
         foreach (var (field, value) in newcomer.Pairs) if (field != "letters") role[field] = value.Copy();
         var record = role["record"];
         (record["id"], record["account"], record["register_time"]) = (player, account, ServerTime.Now);
-        Write(role, server.Design, 0);
+    }
+
+    /// <summary>What a captain of whom only the name is known would begin with. It is not kept.</summary>
+    internal static JsonValue Newcomer(GameServer server, long player)
+    {
+        var role = new JsonValue();
+        Begin(role, player, "");
+        role["record"]["nick_name"] = Names.Of(server.Store, player);
+        return role;
     }
 
     /// <summary>The letters of a captain's first evening; some come after a stage, from somebody whom he has met there.</summary>

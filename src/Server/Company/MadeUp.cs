@@ -55,7 +55,21 @@ static class MadeUp
         var (newest, met) = (Real(server, harbour), Met(server, harbour));
         return $"{harbour} {newest} {met.Count}: " + string.Join(' ', Enumerable.Range(0, Math.Min(newest, companions))
             .Select(before => (long)harbour * Roles.Room + newest - before).Concat(met.Select(captain => captain.Long()).Distinct())
-            .Select(captain => server.Store[$"players/{captain}"]["record"].Int("level", 1)));
+            .Select(captain => LevelOf(server, captain)));
+    }
+
+    /// <summary>A real captain's. While he can't be read, his company keeps up with the newest of the others.</summary>
+    static int LevelOf(GameServer server, long captain)
+    {
+        bool IsKnown(long other) => server.Store.CanRead($"players/{other}");
+        if (!IsKnown(captain)) captain = Others().FirstOrDefault(IsKnown);
+        return captain == 0 ? 1 : server.Store[$"players/{captain}"]["record"].Int("level", 1);
+
+        IEnumerable<long> Others()
+        {
+            var harbour = captain / Roles.Room;
+            for (var number = Real(server, (int)harbour); number > 0; number--) yield return harbour * Roles.Room + number;
+        }
     }
 
     public static int Level(GameServer server, long player)
@@ -69,7 +83,7 @@ static class MadeUp
         // Whoever comes new takes company from one of those before him; the others keep theirs.
         var friend = Met(server, harbour).Long($"{player}",
             (long)harbour * Roles.Room + Math.Max(newest - (newest - number + Captains * companions) % companions, 1));
-        var level = newest == 0 ? 1 : server.Store[$"players/{friend}"]["record"].Int("level", 1);
+        var level = newest == 0 ? 1 : LevelOf(server, friend);
         return Math.Clamp(level + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
     }
 

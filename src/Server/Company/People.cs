@@ -15,8 +15,15 @@ static class People
         // Each harbour counts its captains, so that a number out of the air opens nothing.
         var known = player % Roles.Room is > 0 and var number
             && number <= server.Store["counts"].Int($"players of {player / Roles.Room}", 0);
-        return known ? server.Store[$"players/{player}"] : throw new Refusal(Refusal.NotThere);
+        return known ? Document(server, player) : throw new Refusal(Refusal.NotThere);
     }
+
+    /// <summary>
+    /// A real captain's, for everybody but himself. Nobody else waits for one whose document can't be read: until it is put back, others
+    /// see a newcomer of his name, and nothing that they do with him is kept.
+    /// </summary>
+    internal static JsonValue Document(GameServer server, long player) => server.Store.CanRead($"players/{player}")
+        ? server.Store[$"players/{player}"] : Roles.Newcomer(server, player);
     static JsonValue Find(Session session, JsonValue args) => Loft.Role(session, args.Long(0));
 
     /// <summary>The captain's hero, and everybody in the line-up that sails.</summary>
@@ -37,7 +44,7 @@ static class People
         if (MadeUp.Is(player)) return MadeUpMembers.Seen(player);
         var session = server.Sessions.FirstOrDefault(session => session.Player == player);
         return session is { IsHere: true } ? (true, ServerTime.Now)
-            : (false, Math.Max(session?.Heard ?? 0, server.Store[$"players/{player}"].Long("seen", 0)));
+            : (false, Math.Max(session?.Heard ?? 0, Document(server, player).Long("seen", 0)));
     }
 
     /// <summary>
@@ -51,7 +58,7 @@ static class People
         var playing = session.Everybody.Where(other => other.IsHere && other.Harbour == session.Harbour).Select(other => other.Player);
         var newcomers = Enumerable.Range(0, Math.Min(count, latest)).Select(back => newest - back);
         bool HasName(long player) => session.Store.Has($"players/{player}")
-            && session.Store[$"players/{player}"]["record"].Text("nick_name").Length > 0;
+            && Document(session.Server, player)["record"].Text("nick_name").Length > 0;
         return playing.Concat(newcomers).Distinct().Where(player => player != session.Player && HasName(player)).ToArray();
     }
 

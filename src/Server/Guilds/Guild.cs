@@ -48,7 +48,7 @@ sealed class Guild(GameServer server, JsonValue kept)
     public bool HasJudge => Captains.Any(player => May(player, Judge));
 
     /// <summary>Everything that is kept of a captain, also of one who is away.</summary>
-    public JsonValue Role(long player) => MadeUp.Is(player) ? MadeUpMembers.Role(this, player) : server.Store[$"players/{player}"];
+    public JsonValue Role(long player) => MadeUp.Is(player) ? MadeUpMembers.Role(this, player) : People.Document(server, player);
 
     public void Seat(long player, int chair)
     {

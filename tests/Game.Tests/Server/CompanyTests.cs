@@ -7,6 +7,30 @@ namespace Velmora.Tests;
 public sealed class CompanyTests
 {
     [Fact]
+    public void ACaptainWhoCannotBeReadKeepsNobodyElseFromPlaying()
+    {
+        using var harbour = Harbour.Grown(60, "mira", "corvin");
+        var corvin = $"players/{harbour.Ids["corvin"]}";
+        harbour.Look(server =>
+        {
+            (server.Store["lofts/101"]["1"], server.Store["lofts/101"]["2"]) = (harbour.Ids["corvin"], harbour.Ids["mira"]);
+            Freight.Score(server.Sessions.First(session => session.Player == harbour.Ids["mira"]), 400);
+            return 0;
+        });
+        File.Delete(harbour.FileOf(corvin) + ".before");
+        harbour.Damage(corvin);
+        // On Monday her place is worth something, and others stand around it.
+        harbour.Ahead += TimeSpan.FromDays(7);
+        harbour.Come("mira");
+        Assert.Equal(harbour.Ids["mira"], harbour["mira"].Record.Long("id", 0));
+        foreach (var (method, args) in new (string, JsonValue)[]
+        {
+            ("loft_others", [0]), ("loft_ladder", [0, 1, 20]), ("snatch_match_oppo", []), ("rank_of_char_might_history", [1, 20]),
+            ("global_gold_scene_get_rank_data", [9]), ("freight_get_rank_list", [0, 20]), ("freight_sea_info", []), ("quay_company", [5]),
+        }) Assert.Equal((method, 0), (method, harbour["mira"].Call(method, args).Int(0)));
+    }
+
+    [Fact]
     public void TwoHundredCaptainsAndSixteenGuildsKeepARealOneCompany()
     {
         using var harbour = Harbour.Grown(30, "mira");

@@ -120,6 +120,20 @@ public sealed class GuildTests
     }
 
     [Fact]
+    public void AMateWhoCannotBeReadHoldsUpNobodyElse()
+    {
+        using var harbour = Open("wren", "ottie");
+        var guild = harbour["wren"].Call("alliance_list", [1])[1][0][0].Long(0);
+        foreach (var who in (string[])["wren", "ottie"]) harbour[who].Call("alliance_req", guild);
+        var his = $"players/{harbour.Ids["ottie"]}";
+        File.Delete(harbour.FileOf(his) + ".before");
+        harbour.Damage(his);
+        harbour.Ahead = TimeSpan.FromDays(1);
+        harbour.Come("wren");
+        Assert.Equal(0, harbour["wren"].Call("alliance_info").Int(0));
+    }
+
+    [Fact]
     public void WhoeverMayAnswerHearsThatSomebodyElseHas()
     {
         using var harbour = Open("wren", "ottie", "tib");

@@ -282,6 +282,11 @@ public sealed class ServerTests : IDisposable
         var pass = Sailor.Account(last.Ports, "login", "mira", "red sails").Text("sessionkey");
         Assert.Equal($"[6,\"players/{id}.json\"]", new Sailor(last.Ports)
             .Call("login", ["test", "000", "mira", pass, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).ToString());
+        // Nor do others have to wait for him.
+        using var tansy = new Sailor(last.Ports);
+        Sailor.Account(last.Ports, "regist", "tansy", "red sails");
+        tansy.Login("tansy");
+        foreach (var call in (string[])["request_sync_data", "friends_list"]) Assert.Equal(0, tansy.Call(call).Int(0));
     }
 
     /// <summary>Somebody has put an old copy of the folder back over it, and later deleted a captain's document.</summary>

@@ -227,7 +227,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     long Finish(long winner)
     {
         foreach (var (captain, boat) in Boats.Pairs)
-            if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(regatta.Server.Store[$"players/{captain}"]) is var life)
+            if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(People.Document(regatta.Server, long.Parse(captain))) is var life)
                 life["honour"] = life.Int("honour") + boat.Int("honour");
         Tell(Notice.RaceOver, [winner, Sides.First(side => side != winner)]);
         return winner;

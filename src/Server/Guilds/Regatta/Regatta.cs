@@ -157,7 +157,7 @@ sealed class Regatta
         // Chests are opened before they are sent.
         var gifts = (tables.GetEmailReward(type, number) ?? []).SelectMany(
             gift => tables.GetItemTable(gift.ID)?.ChangeList is { Length: > 0 } inside ? inside : [[gift.Type, gift.ID, gift.Count]]);
-        Mail.Send(Server.Store[$"players/{player}"], Server.Design, type, number,
+        Mail.Send(People.Document(Server, player), Server.Design, type, number,
             JsonValue.ListOf(gifts.Select(gift => JsonValue.List(gift[0], gift[1], gift[2]))));
     }
 }
