@@ -35,14 +35,26 @@ sealed class Hours : IDisposable
 
 partial class Session
 {
-    int day, letters = -1;
+    int day, settled, letters = -1;
 
     /// <summary>The login tells of the letters so far; any later one is news.</summary>
     internal void CountLetters() => letters = Role.Int("letters", 0);
 
-    /// <summary>Letters for whatever has ended since the last time.</summary>
+    /// <summary>Nothing that somebody does on a new day changes what the one before was worth.</summary>
+    internal void Turn()
+    {
+        Tasks.Wipe(this);
+        if (settled == ServerTime.Today) return;
+        settled = ServerTime.Today;
+        Settle();
+    }
+
+    /// <summary>Letters for whatever has ended since the last time, and lists that are closed now, also for those who are away.</summary>
     internal void Settle()
     {
+        IslandFame.Settle(this);
+        Freight.Close(this);
+        Expedition.Close(this);
         Loft.Pay(this);
         Expedition.Pay(this);
         Freight.Pay(this);

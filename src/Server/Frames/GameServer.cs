@@ -34,7 +34,7 @@ public sealed class GameServer : IDisposable
                 if (method.Function != 0) Conditions.Need(session, method.Function);
                 args = takes.Check(session, args);
                 session.ForgetRise();
-                if (session.Player != 0) Tasks.Wipe(session);
+                if (session.Player != 0) session.Turn();
                 // Much of what players do is a task of theirs.
                 var answer = Tasks.Count(session, name, args, handler(session, args));
                 session.TellRise();

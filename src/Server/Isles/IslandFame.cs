@@ -73,7 +73,7 @@ static class IslandFame
     static int Week => Almanac.Turn("tuesdays", (ServerTime.Today - 1) / week);
 
     /// <summary>On Tuesdays the list of the moment counts.</summary>
-    static JsonValue Settle(Session session)
+    internal static JsonValue Settle(Session session)
     {
         var kept = session.Store.OrAnew($"isles/{session.Harbour}");
         if (kept.Has("week") && kept.Int("week") == Week) return kept["quickest"];
@@ -92,7 +92,7 @@ static class IslandFame
         var left = from stage in kept["quickest"].Pairs
                    from place in stage.Value.Index()
                    where !MadeUp.Is(place.Item.Long())
-                   select (Captain: session.Store[$"players/{place.Item.Long()}"], Stage: stage.Key, place.Index);
+                   select (Captain: People.Document(session.Server, place.Item.Long()), Stage: stage.Key, place.Index);
         foreach (var (captain, stage, place) in left.ToArray())
             if (captain["isles"]["prizes"].Int(stage, 0) != kept.Int("week"))
                 Mail.SendOn(captain, session.Design,

@@ -10,6 +10,7 @@ namespace Velmora.Server;
 sealed class Ranking(Store store, string name, int most = 100, bool least = false)
 {
     const int player = 0, score = 1;
+    const string closed = "closed";
 
     JsonValue Kept
     {
@@ -36,14 +37,20 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
         store.OrAnew("lists/" + name)["ranks"] = JsonValue.ListOf(ranks.Take(most));
     }
 
-    /// <summary>Real captains among those whom the server has made up.</summary>
+    /// <summary>Real captains among those whom the server has made up, who are there already once its time is over.</summary>
     public (long Player, long Score)[] With(IEnumerable<(long Player, long Score)> others)
     {
-        var all = Kept.Select(entry => (Player: entry.Long(player), Score: entry.Long(score))).Concat(others);
+        var all = Kept.Select(entry => (Player: entry.Long(player), Score: entry.Long(score)));
+        if (!store.OrAnew("lists/" + name).Has(closed)) all = all.Concat(others);
         return [.. (least ? all.OrderBy(entry => entry.Score) : all.OrderByDescending(entry => entry.Score)).Take(most)];
     }
 
-    public void Clear() => store.OrAnew("lists/" + name)["ranks"] = JsonValue.List();
+    public void Clear()
+    {
+        var document = store.OrAnew("lists/" + name);
+        document["ranks"] = JsonValue.List();
+        document.Remove(closed);
+    }
 
     /// <summary>The list of one day or week, by the number of it. So many of them are kept; then a new one takes the place.</summary>
     public static Ranking Of(Store store, string name, string unit, int number, int kept, int most)
@@ -54,6 +61,23 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
         document[unit] = number;
         list.Clear();
         return list;
+    }
+
+    /// <summary>
+    /// Lists whose time is over say for good who was where. Made-up captains are written down, too: they grow on with those who play, and
+    /// a place has to be worth the same to whoever comes back later.
+    /// </summary>
+    /// <param name="others">Made-up captains of a day or week.</param>
+    public static void Close(Store store, string name, string unit, int now, int kept, int most,
+        Func<int, IEnumerable<(long Player, long Score)>> others)
+    {
+        for (var place = 0; place < kept; place++)
+        {
+            var (list, document) = (new Ranking(store, $"{name} {place}", most), store.OrAnew($"lists/{name} {place}"));
+            if (document.Has(closed) || document.Int(unit, now) == now || list.Kept.Count == 0) continue;
+            var all = list.With(others(document.Int(unit)));
+            (document["ranks"], document[closed]) = (JsonValue.ListOf(all.Select(entry => JsonValue.List(entry.Player, entry.Score))), 1);
+        }
     }
 
     /// <summary>From 1 on; 0 for somebody who isn't on the list.</summary>

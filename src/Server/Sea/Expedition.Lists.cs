@@ -19,10 +19,13 @@ static partial class Expedition
         new Ranking(session.Store, best, 1).Enter(session.Player, points);
     }
 
-    static (long Player, long Score)[] Ranks(Session session, int day) =>
-        List(session, day).With(session.Tables.Rows<ServerNameDesTable>()
+    static (long Player, long Score)[] Ranks(Session session, int day) => List(session, day).With(Others(session, day));
+    internal static void Close(Session session) =>
+        Ranking.Close(session.Store, "expedition", "day", ServerTime.Today, daysKept, longestList, day => Others(session, day));
+
+    static IEnumerable<(long Player, long Score)> Others(Session session, int day) => session.Tables.Rows<ServerNameDesTable>()
         .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
-        .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
+        .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day)));
     // Whoever clears one sea stands among them; two may be worth the top.
     // By a prime, or captains of many harbours would have sailed alike.
     static long Points(int level, long player, int day) => level * 60 + (player * 7919 + day * 104_729L) % 6007;

@@ -24,13 +24,16 @@ static partial class Freight
     }
 
     /// <summary>Others earn something every day.</summary>
-    static (long Player, long Score)[] Ranks(Session session, int week)
+    static IEnumerable<(long Player, long Score)> Others(Session session, int week)
     {
         var day = week == ServerTime.Week ? ServerTime.Weekday : days;
-        return List(session, week)
-            .With(session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
-            .Select(player => (player, (MadeUp.Level(session.Server, player) * 6 + (player * 7919 + week * 131L) % 179) * day / days)));
+        return session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
+            .Select(player => (player, (MadeUp.Level(session.Server, player) * 6 + (player * 7919 + week * 131L) % 179) * day / days));
     }
+
+    static (long Player, long Score)[] Ranks(Session session, int week) => List(session, week).With(Others(session, week));
+    internal static void Close(Session session) =>
+        Ranking.Close(session.Store, "freight", "week", ServerTime.Week, weeksKept, longestList, week => Others(session, week));
 
     internal static (long Player, long Score) Best(Session session)
     {

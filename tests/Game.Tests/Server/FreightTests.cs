@@ -103,6 +103,29 @@ public sealed class FreightTests
     }
 
     [Fact]
+    public void OnMondayThePlaceOfSundayIsPaidAlsoToWhoeverComesWhenOthersHaveGrown()
+    {
+        using var harbour = Harbour.Grown(40, "mira", "corvin");
+        harbour.WaitFor(DayOfWeek.Sunday);
+        harbour["corvin"].Call("freight_getCommonInfo");
+        harbour.Look(server =>
+        {
+            Server.Freight.Score(server.Sessions.First(session => session.Player == harbour.Ids["mira"]), 450);
+            return 0;
+        });
+        var place = harbour["mira"].Call("freight_get_rank_list", [0, 1])[1].Int(1);
+        harbour.Ahead += TimeSpan.FromDays(1);
+        harbour.Come("corvin");
+        // Made-up captains grow with him.
+        harbour.Look(server => server.Store[$"players/{harbour.Ids["corvin"]}"]["record"]["level"] = 70);
+        harbour.Ahead += TimeSpan.FromDays(2);
+        harbour.Come("mira");
+        var bands = harbour.Look(server => server.Design.Tables.GetFreightRankInfoTable(1)!.data);
+        Assert.Equal(bands.Single(band => band.RankRange.Holds(place)).RankRewards[0].Count,
+            harbour["mira"].Call("email_list")[1].Single(letter => letter.Int(2) == 6)[4][0].Int(2));
+    }
+
+    [Fact]
     public void TheSeaIsFullOfOthers()
     {
         using var harbour = Harbour.Grown(40, "mira");

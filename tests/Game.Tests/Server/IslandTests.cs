@@ -116,10 +116,31 @@ public sealed class IslandTests
         Assert.Equal(harbour.Ids["mira"],
             harbour["mira"].Call("get_adventure_rank_num_one")[1].First(champion => champion.Int(0) == boss).Long(3));
         // The prize of another week waits until the next one.
-        int Letters() => harbour["mira"].Call("email_list")[1].Count(letter => (letter.Int(2), letter.Int(3)) == (1, 5));
+        int Letters() => harbour["mira"].Call("email_list")[1].Count(letter => letter[4].ToString() == "[[1,2,30]]");
         harbour.Ahead += TimeSpan.FromDays(7);
         Assert.Equal((1, 0), (Wall().Int(1), Letters()));
         harbour.Ahead += TimeSpan.FromDays(7);
         Assert.Equal((1, 1), (Wall().Int(1), Letters()));
+    }
+
+    [Fact]
+    public void EachTuesdayIsPaidAlsoWhenNobodyLooksAtTheIslands()
+    {
+        const int boss = 1500115;
+        using var harbour = Harbour.Grown(40, "mira", "corvin");
+        harbour["mira"].Call("get_adventure_rank_num_one");
+        harbour.Look(server =>
+        {
+            IslandFame.Enter(server.Sessions.First(session => session.Player == harbour.Ids["mira"]), boss, 6000);
+            return 0;
+        });
+        for (var week = 0; week < 2; week++)
+        {
+            harbour.Ahead += TimeSpan.FromDays(7);
+            harbour.Come("corvin");
+        }
+        harbour.Come("mira");
+        Assert.Equal(1, harbour["mira"].Call("get_adventure_dungeon_rank_list", [boss])[1].Int(1));
+        Assert.Contains("[[1,2,30]]", harbour["mira"].Call("email_list")[1].Select(letter => letter[4].ToString()));
     }
 }
