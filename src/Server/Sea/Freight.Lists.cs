@@ -95,6 +95,7 @@ static partial class Freight
     {
         if (Grudge(session, robber) is not { } entry) return;
         entry[5] = 1;
-        owned.Give(Money.Gulls, entry.Int(4));
+        // What counts twice at home was missing there twice.
+        owned.Give(Money.Gulls, entry.Long(4) * (entry.Int(6, 0) + 1));
     }
 }

@@ -6,7 +6,8 @@ namespace Velmora.Server;
 /// <summary>
 /// The Great Freight, the captain's own side. Kept are { "day", "used": [ship …], "counts": [robberies, robberies bought,
 /// speed-ups], "ports": { port: voyages }, "week", "score", "best", "log": [[1 when robbed, when, ship, captain, taken, 1 when
-/// fetched back] …], "told": until when he knows of it }. The ship herself is at sea: see <see cref="FreightSea"/>.
+/// fetched back, 1 when it counts twice] …], "told": until when he knows of it }. The ship herself is at sea: see
+/// <see cref="FreightSea"/>.
 /// </summary>
 static partial class Freight
 {
@@ -107,10 +108,11 @@ static partial class Freight
     }
 
     /// <summary>Somebody came for the cargo.</summary>
-    internal static void Note(JsonValue role, bool robbed, long when, int ship, long robber, int taken)
+    internal static void Note(JsonValue role, bool robbed, long when, JsonValue ship, long robber, int taken)
     {
         var kept = Kept(role);
-        kept["log"] = JsonValue.ListOf(kept["log"].Append(JsonValue.List(robbed ? 1 : 0, when, ship, robber, taken, 0))
+        var visit = JsonValue.List(robbed ? 1 : 0, when, ship.Int("ship"), robber, taken, 0, ship.Int("double"));
+        kept["log"] = JsonValue.ListOf(kept["log"].Append(visit)
             .OrderByDescending(entry => entry.Long(1)).Take(longestLog));
     }
 

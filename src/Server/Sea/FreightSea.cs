@@ -203,7 +203,7 @@ static class FreightSea
             ship["by"].Add(session.Player);
         }
         if (MadeUp.Is(captain)) return;
-        Freight.Note(People.Role(session.Server, captain), won, ServerTime.Now, ship.Int("ship"), session.Player, taken);
+        Freight.Note(People.Role(session.Server, captain), won, ServerTime.Now, ship, session.Player, taken);
         Warn(session, captain, ship);
     }
 
@@ -233,7 +233,7 @@ static class FreightSea
             var taken = success && FreightRules.Cargo(session.Tables, ship.Int("port"), ship.Int("crate"), ship.Int("ship"),
                 ship.Int("star")) is [var first, ..] ? FreightRules.Loot(first.Count, ship.Int("lost")) : 0;
             (ship["tries"], ship["lost"]) = (ship.Int("tries") + 1, ship.Int("lost") + (success ? 1 : 0));
-            Freight.Note(session.Role, success, at, ship.Int("ship"), robber, taken);
+            Freight.Note(session.Role, success, at, ship, robber, taken);
             Warn(session, session.Player, ship);
         }
     }

@@ -8,9 +8,9 @@ public sealed class FreightTests
     const int refused = 22, arrived = 510, somebodyQuicker = 511, robbedByYou = 513, outAlready = 514, sailedToday = 515, crateShut = 517,
         kettle = 6001, ropewalk = 1;
 
-    static JsonValue Board(Harbour harbour, string robber, string owner, int ship = kettle) =>
+    static JsonValue Board(Harbour harbour, string robber, string owner, int ship = kettle, int revenge = 0) =>
         harbour[robber].Call("freight_start_fight",
-            [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids[owner], ship, 0]);
+            [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids[owner], ship, revenge]);
     static JsonValue End(Harbour harbour, string robber, string token, int won) =>
         harbour[robber].Call("freight_end_fight", [19, 19001, 1900101, won, token, JsonValue.Null]);
     static int Tries(Harbour harbour, string who) => harbour[who].Call("freight_getCommonInfo")[1].Int(1);
@@ -136,6 +136,23 @@ public sealed class FreightTests
         Assert.Equal((other.Text(2), other.Long(5), 5), (details.Text(1), details.Long(2), details[6][0].Count));
         Assert.Equal(0, harbour["mira"].Call("freight_start_fight", [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), other.Int(0),
             other.Long(1), other.Int(3), 0]).Int(0));
+    }
+
+    [Fact]
+    public void WhoeverIsRobbedOnASundayFetchesBackAllThatIsMissingAtHome()
+    {
+        using var harbour = Harbour.Grown(40, "mira", "corvin");
+        harbour.WaitFor(DayOfWeek.Sunday);
+        long Gulls() => harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["record"].Long("golds"));
+        var before = Gulls();
+        harbour["mira"].Call("freight_sailing", [ropewalk, 1, kettle]);
+        // Nobody else comes for it.
+        harbour.Look(server => server.Store["freight"][$"{harbour.Ids["mira"]}"]["seen"] = long.MaxValue / 2);
+        End(harbour, "corvin", Board(harbour, "corvin", "mira")[1].Text(0), 1);
+        harbour.Ahead += TimeSpan.FromHours(2.1);
+        harbour["mira"].Call("freight_get_last_rewards");
+        End(harbour, "mira", Board(harbour, "mira", "corvin", revenge: 1)[1].Text(0), 1);
+        Assert.Equal(2 * 8800, Gulls() - before);
     }
 
     [Theory, InlineData(1000, 0, 1000, 200), InlineData(1000, 2, 640, 128), InlineData(100, 2, 64, 12), InlineData(3, 5, 0, 0)]
