@@ -142,6 +142,8 @@ static class Ships
             || session.Tables.GetShipLevelupConsumptionTable(ship.Int(item))?.data[next] is not { } row) return Refusal.NotNow;
         owned.Pay(row.Cost);
         ship[level] = next;
+        // One that is out with freight brings home as much as her captain reads from now on.
+        if (FreightSea.Find(session, session.Player) is { } freighter && freighter.Int("ship") == ship.Int(item)) freighter["star"] = next;
         return [0, new ShipStar { Ship = ship.Int(number), Stars = next, Changes = owned.Records }];
     }
 
