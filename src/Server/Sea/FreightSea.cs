@@ -75,10 +75,11 @@ static class FreightSea
     {
         var (all, now) = (All(session), ServerTime.Now);
         var ships = all.Pairs.Select(ship => (Captain: long.Parse(ship.Key), Ship: ship.Value)).ToArray();
-        var (sailing, home) = (ships.Where(ship => ship.Ship.Long("end") > now), ships.Where(ship => ship.Ship.Long("end") <= now));
-        foreach (var (captain, _) in home.Where(ship => MadeUp.Is(ship.Captain))) all.Remove($"{captain}");
+        // Somebody may still fight for the cargo of one that has just come in.
+        foreach (var (captain, _) in ships.Where(ship => MadeUp.Is(ship.Captain) && ship.Ship.Long("end") + sailing <= now))
+            all.Remove($"{captain}");
 
-        var real = sailing.Where(ship => !MadeUp.Is(ship.Captain) && !IsOwn(session, ship.Captain));
+        var real = ships.Where(ship => ship.Ship.Long("end") > now && !MadeUp.Is(ship.Captain) && !IsOwn(session, ship.Captain));
         return real.Concat(MadeUpOnes(session)).Take(shown);
     }
 
@@ -89,7 +90,8 @@ static class FreightSea
         foreach (var captain in session.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(server, harbour.id))
             .OrderBy(captain => Math.Max(Math.Abs(MadeUp.Level(server, captain) - level), near))
             .ThenBy(captain => captain * 7919 % 10_007))
-            if ((Find(session, captain) ?? Course(session, captain)) is { } ship) yield return (captain, ship);
+            if ((Find(session, captain) ?? Course(session, captain)) is { } ship && ship.Long("end") > ServerTime.Now)
+                yield return (captain, ship);
     }
 
     [Method("freight_sea_info")]

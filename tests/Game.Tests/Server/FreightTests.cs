@@ -155,6 +155,20 @@ public sealed class FreightTests
         Assert.Equal(2 * 8800, Gulls() - before);
     }
 
+    [Fact]
+    public void WhoeverOnlyLooksAtTheSeaTakesNobodysLoot()
+    {
+        using var harbour = Harbour.Grown(40, "mira", "corvin");
+        var ship = harbour["corvin"].Call("freight_sea_info")[1][4].MinBy(ship => ship.Long(5))!;
+        harbour.Ahead += TimeSpan.FromSeconds(ship.Long(5) - harbour.Look(_ => Server.ServerTime.Now) - 30);
+        var begun = harbour["corvin"].Call("freight_start_fight",
+            [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), ship.Int(0), ship.Long(1), ship.Int(3), 0]);
+        // She reaches port before he has won.
+        harbour.Ahead += TimeSpan.FromSeconds(60);
+        Assert.DoesNotContain(harbour["mira"].Call("freight_sea_info")[1][4], other => other.Long(1) == ship.Long(1));
+        Assert.NotEmpty(End(harbour, "corvin", begun[1].Text(0), 1)[1][0]);
+    }
+
     [Theory, InlineData(1000, 0, 1000, 200), InlineData(1000, 2, 640, 128), InlineData(100, 2, 64, 12), InlineData(3, 5, 0, 0)]
     public void EachRobberyTakesAFifthOfWhatIsLeft(int cargo, int robberies, int left, int loot) =>
         Assert.Equal((left, loot), (FreightRules.Left(cargo, robberies), FreightRules.Loot(cargo, robberies)));
