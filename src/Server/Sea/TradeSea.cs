@@ -20,8 +20,10 @@ static class TradeSea
     [Method("shipping_trade_friends")]
     internal static JsonValue Helpers(Session session, JsonValue _)
     {
+        var friends = Friends.Of(session).ToArray();
         var guild = Guilds.Of(session) is { } own ? own.Captains.Concat(own.Extras.Take(mostSeen)) : [];
-        return [0, new TradeFriends { OfGuild = Told(guild), Others = Told(Friends.Of(session)) }];
+        // Whoever is both stands there once.
+        return [0, new TradeFriends { OfGuild = Told(guild.Except(friends)), Others = Told(friends) }];
 
         TradeFriend[] Told(IEnumerable<long> people) => [.. people.Select(player => Stranger.Find(session, player)).OfType<Stranger>()
             .OrderBy(one => MadeUp.Is(one.Id)).ThenByDescending(one => one.Power).Select(one => new TradeFriend

@@ -125,6 +125,17 @@ public sealed class ThreeDaysTests
     }
 
     [Fact]
+    public void AMateWhoIsAFriendTooStandsOnceAmongThoseWhoMayComeAlong()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        var mira = harbour["mira"];
+        Ask(mira, "alliance_req", Ask(mira, "alliance_list", 1)[1][0][0].Long(0));
+        var mate = mira.Call("shipping_trade_friends")[1][0][0].Long(0);
+        harbour.Look(server => { server.Store[$"players/{harbour.Ids["mira"]}"]["friends"]["all"].Add(mate); return 0; });
+        Assert.Single(mira.Call("shipping_trade_friends")[1].SelectMany(people => people), one => one.Long(0) == mate);
+    }
+
+    [Fact]
     public void WhatTheQuayRefusesHasNotHappened()
     {
         using var harbour = Harbour.Grown(level, "mira");
