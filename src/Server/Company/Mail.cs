@@ -50,11 +50,11 @@ static class Mail
     internal static void Keep(JsonValue role, string sender, string said)
     {
         const string title = "Said while you were away";
-        const int args = 5, heading = 7, text = 8, longest = 600;
-        if (role["mails"].FirstOrDefault(mail => mail.Int(state) == unread && mail.Text(heading, "") == title
+        const int args = 5, heading = 7, text = 8, longest = 4000;
+        if (role["mails"].FirstOrDefault(mail => mail.Int(state) == unread && !IsOld(mail) && mail.Text(heading, "") == title
             && mail[args].Text(0, "") == sender) is not { } letter) { Write(role, sender, title, said); return; }
         var all = $"{letter.Text(text)}\n{said}";
-        letter[text] = all[Math.Max(all.Length - longest, 0)..];
+        (letter[text], letter[expiry]) = (all[Math.Max(all.Length - longest, 0)..], ServerTime.Now + written);
     }
 
     /// <summary>

@@ -93,6 +93,27 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void WhatIsWhisperedToSomebodyWhoIsLongAwayIsKeptAMonthFromThen()
+    {
+        using var harbour = new Harbour(new JsonValue { ["level"] = 20 }, "anna", "berta");
+        var (berta, id) = (harbour["berta"], harbour.Ids["berta"]);
+        berta.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => harbour.Look(server => !People.Seen(server, id).Here), TimeSpan.FromMinutes(1)));
+        int Whisper(string text) => Ask(harbour["anna"], "gs_chat", whisper, text, id);
+        string Kept() => harbour.Look(server =>
+            server.Store[$"players/{id}"]["mails"].Last(letter => letter.Long(6) > ServerTime.Now).Text(8));
+        foreach (var (day, kept) in new[] { (0, "Gone?"), (29, "Gone?\nStill?"), (58, "Gone?\nStill?\nCome back!"), (89, "Ahoy!") })
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            Assert.Equal((away, kept), (Whisper(kept.Split('\n')[^1]), Kept()));
+        }
+        // She may have a lot to say.
+        const int lines = 25;
+        for (var line = 0; line < lines; line++) Assert.Equal(away, Whisper(new('a', CompanyRules.LongestLine)));
+        Assert.StartsWith("Ahoy!", Kept());
+    }
+
+    [Fact]
     public void WhoeverIsHeardNoMoreDoesNotBecomeAFriendByAnOlderWave()
     {
         using var harbour = Harbour.Grown(20, "anna", "berta");
