@@ -58,8 +58,12 @@ static partial class Friends
     static void Leave(GameServer server, long player, long friend)
     {
         if (MadeUp.Is(player)) return;
-        var own = Own(People.Role(server, player));
+        var role = People.Role(server, player);
+        var own = Own(role);
         Take(own, "all", friend);
+        // What has been given stays given.
+        if (own["favours"].Int($"{friend}", collected) == waiting)
+            Mail.SendOn(role, server.Design, [new((int)Money.Favours, Goods.currency, 1)]);
         own["favours"].Remove($"{friend}");
     }
 

@@ -86,8 +86,11 @@ public sealed class FriendTests
         Assert.Equal((0, 0), (Ask(berta, "friends_shun", id["anna"], 0), Ask(anna, "gs_chat", whisper, "Thanks", id["berta"])));
         Assert.Contains("Thanks", Heard(berta, "sync_chat"));
 
-        Assert.Equal(0, Ask(carl, "friends_part", id["anna"]));
+        // Nobody loses a favour because its giver goes, as Berta has and Carl does.
+        Assert.Equal((0, 0), (Ask(carl, "friends_give", JsonValue.List(id["anna"])), Ask(carl, "friends_part", id["anna"])));
         Assert.Empty(Ids(anna, friends));
+        Assert.Equal(0, Ask(anna, "watch_all_email"));
+        Assert.Equal([0, 0, 20], Enumerable.Range(0, 3).Select(_ => Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1)));
         // A name that somebody has given up is free.
         Assert.Equal((0, 0), (Ask(anna, "change_nickname", "Dora"), Ask(carl, "change_nickname", "Anna")));
     }
