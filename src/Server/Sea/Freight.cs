@@ -112,9 +112,11 @@ static partial class Freight
     {
         var kept = Kept(role);
         var visit = JsonValue.List(robbed ? 1 : 0, when, ship.Int("ship"), robber, taken, 0, ship.Int("double"));
-        kept["log"] = JsonValue.ListOf(kept["log"].Append(visit)
-            .OrderByDescending(entry => entry.Long(1)).Take(longestLog));
+        // What can still be fetched back isn't crowded out by all those who came after it.
+        kept["log"] = JsonValue.ListOf(kept["log"].Append(visit).OrderByDescending(entry => entry.Long(1))
+            .Where((entry, place) => place < longestLog || IsOpen(entry)).Take(longestLog * 2));
     }
+    static bool IsOpen(JsonValue entry) => entry.Int(0) == 1 && entry.Int(5) == 0;
 
     /// <summary>What was fetched back isn't told any more.</summary>
     [Method("freight_fight_reports")]

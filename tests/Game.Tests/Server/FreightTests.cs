@@ -156,6 +156,22 @@ public sealed class FreightTests
     }
 
     [Fact]
+    public void WhatWasTakenCanBeFetchedBackHoweverManyCameForNothingSince()
+    {
+        using var harbour = Harbour.Grown(40, "mira", "corvin");
+        harbour.Look(server =>
+        {
+            var (role, ship) = (server.Store[$"players/{harbour.Ids["mira"]}"], new JsonValue { ["ship"] = kettle, ["double"] = 0 });
+            const int later = 50;
+            for (var visit = 0; visit < later; visit++)
+                Server.Freight.Note(role, visit == 0, Server.ServerTime.Now + visit, ship, harbour.Ids["corvin"], 1760);
+            return 0;
+        });
+        Assert.Equal(0, Board(harbour, "mira", "corvin", revenge: 1).Int(0));
+        Assert.InRange(harbour["mira"].Call("freight_fight_reports")[1].Count, 20, 40);
+    }
+
+    [Fact]
     public void WhoeverOnlyLooksAtTheSeaTakesNobodysLoot()
     {
         using var harbour = Harbour.Grown(40, "mira", "corvin");
