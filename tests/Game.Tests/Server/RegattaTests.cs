@@ -210,4 +210,30 @@ public sealed class RegattaTests
         wren.Call("alliance_info");
         Assert.Contains(wren.Pushes, push => push.StartsWith($"sync_multicast [10,[{harbour.Ids["wren"]},1,", StringComparison.Ordinal));
     }
+
+    /// <summary>Guests would often have won for it.</summary>
+    [Fact]
+    public void AGuildThatIsGivenUpWhileItSailsHasLost()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        var own = wren.Call("alliance_create", ["Socks", 3, 104, 2])[1][1].Long(0);
+        // Nobody else comes in.
+        wren.Call("alliance_setting", [2, 3, 10]);
+        Go(harbour, 0, "12:00");
+        long[] slots = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Select(slot => slot.Long(0))];
+        var rival = slots[Array.IndexOf(slots, own) ^ 1];
+        Assert.Equal(0, Code(ottie.Call("alliance_req", rival)));
+        Go(harbour, 0, "19:45");
+        foreach (var (sailor, guild) in new[] { (wren, own), (ottie, rival) })
+            Assert.Equal(0, Code(sailor.Call("alliance_war_enter_scene", [guild, [0, 0], 6001])));
+        Go(harbour, 0, "20:05");
+        Assert.Equal(0, Code(wren.Call("alliance_leave")));
+        void Look() { ottie.Call("alliance_war_match_info"); ottie.Call("alliance_war_match_info"); }
+        Look();
+        Assert.Contains($"sync_multicast [20,[{rival},{own}]]", ottie.Pushes);
+        Go(harbour, 0, "20:30:01");
+        Look();
+        Assert.DoesNotContain(ottie.Pushes, push => push.StartsWith("sync_broadcast", StringComparison.Ordinal) && push.Contains("[\"\"]"));
+    }
 }

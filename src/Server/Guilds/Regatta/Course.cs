@@ -156,6 +156,8 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     /// <summary>Up to this moment. Gives the winner once there is one.</summary>
     internal long Sail()
     {
+        // The others have given up their guild.
+        if (Sides is [var last]) return Finish(last);
         var (from, until) = (Kept.Long("at"), Math.Min(ServerTime.Now, Start + RegattaRules.Lasts));
         for (var now = from + 1; now <= until; now++)
         {
@@ -229,7 +231,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         foreach (var (captain, boat) in Boats.Pairs)
             if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(People.Document(regatta.Server, long.Parse(captain))) is var life)
                 life["honour"] = life.Int("honour") + boat.Int("honour");
-        Tell(Notice.RaceOver, [winner, Sides.First(side => side != winner)]);
+        Tell(Notice.RaceOver, [winner, Boats.Select(boat => boat.Long("guild")).FirstOrDefault(guild => guild != winner)]);
         return winner;
     }
 }

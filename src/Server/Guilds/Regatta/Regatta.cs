@@ -78,12 +78,14 @@ sealed class Regatta
 
     internal static string Race(int evening, int race) => $"{evening}/{race}";
     internal static int Races(int evening) => RegattaRules.Guilds / 2 >> evening;
-    /// <summary>Those who still sail against each other in a race: two, one who has nobody, or none.</summary>
+    IEnumerable<long> Slots(int evening, int race) => Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long());
+    /// <summary>
+    /// Those who still sail against each other in a race: two, one who has nobody, or none. A guild may be given up at any time.
+    /// </summary>
     internal long[] Sides(int evening, int race) =>
-        [.. Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long())
-            .Where(guild => guild != 0 && Wins(guild) >= evening)];
+        [.. Slots(evening, race).Where(guild => guild != 0 && Wins(guild) >= evening && Line(guild) is not null)];
     internal bool IsDecided(int evening, int race) =>
-        Sides(evening, race) is var sides && (sides.Length == 0 || sides.Any(guild => Wins(guild) > evening));
+        Slots(evening, race).Any(guild => Wins(guild) > evening) || Sides(evening, race).Length == 0;
     internal bool IsAshore(long captain) => !Kept["courses"].Any(course => course["boats"].Has($"{captain}"));
     /// <summary>Where a guild sails this evening; -1 when it is out or has nobody to sail against.</summary>
     internal int RaceOf(long guild) => Evening >= Evenings ? -1 : Enumerable.Range(0, Races(Evening))
