@@ -79,7 +79,12 @@ sealed class Guild(GameServer server, JsonValue kept)
     /// <param name="waits">Whoever leaves by himself finds no other chair for a day.</param>
     public void Rise(long player, bool waits)
     {
-        if (!MadeUp.Is(player)) SunkenHall.Leave(this, player);
+        if (!MadeUp.Is(player))
+        {
+            // What he has earned here follows him.
+            SunkenHall.Leave(this, player);
+            GuildTasks.Leave(this, player);
+        }
         // After a damaged file he may have a chair here that he knows nothing of, and sit elsewhere.
         if (Role(player) is var role && Guilds.Life(role).Long("id") == Id) Unseat(role, waits);
         Members.Remove($"{player}");

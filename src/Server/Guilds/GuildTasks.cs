@@ -13,8 +13,18 @@ static class GuildTasks
     internal const int Own = 1, Everybodys = 2, OfTheHall = 3;
     const int ofTheDay = 3, kinds = 5, open = 0, done = 1, claimed = 2, week = 7, letters = 4, boardLetter = 12;
 
-    /// <summary>The same for a captain all day, another choice tomorrow. No two ask for the same deed.</summary>
-    static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session) => OfDay(session, session.Guild, ServerTime.Today);
+    /// <summary>
+    /// The same for a captain all day, whatever becomes of his guild; another choice tomorrow. No two ask for the same deed.
+    /// </summary>
+    static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session)
+    {
+        var day = Gifts.Day(session);
+        if (!day.Has("choice"))
+            day["choice"] = JsonValue.ListOf(OfDay(session, session.Guild, ServerTime.Today).Select(row => (JsonValue)row.id));
+        return Chosen(session, day);
+    }
+    static IEnumerable<AllianceHonorDailyTaskTable> Chosen(Session session, JsonValue day) =>
+        day["choice"].Select(id => session.Tables.GetAllianceHonorDailyTaskTable(id.Int())).OfType<AllianceHonorDailyTaskTable>();
     static IEnumerable<AllianceHonorDailyTaskTable> OfDay(Session session, Guild guild, int day)
     {
         var fit = guild.Tables.Rows<AllianceHonorDailyTaskTable>()
@@ -45,28 +55,39 @@ static class GuildTasks
     static int Reached(JsonValue counts, int type, int[] aim) => Math.Min(counts.Int(Tasks.Name(type, aim[0]), 0), aim[1]);
     static bool IsDone(JsonValue counts, int type, int[] aim) => Reached(counts, type, aim) == aim[1];
 
-    /// <summary>To those who have seen the board in that week.</summary>
     static void SendOn(Guild guild, int week, JsonValue counts)
     {
-        var tasks = OfWeek(guild, week).Where(row => IsDone(counts, row.TaskType, row.TaskAim)).ToArray();
-        var score = tasks.Sum(row => row.Score);
-        foreach (var role in guild.Captains.Select(guild.Role))
-        {
-            var claims = Guilds.Life(role)["claims"];
-            if (claims.Int("week", 0) != week) continue;
-            var left = tasks.Where(row => !claims["tasks"].Holds(row.id)).SelectMany(row => row.Rewards)
-                .Concat(guild.Tables.Rows<AllianceHonorPublicTaskScoreBoxTable>()
-                    .Where(chest => chest.Score <= score && !claims["chests"].Holds(chest.id)).SelectMany(chest => chest.Rewards));
-            Mail.SendOn(role, guild.Server.Design, left, letters, boardLetter);
-        }
+        foreach (var player in guild.Captains) SendOn(guild, player, week, counts);
     }
+
+    /// <summary>To whoever has seen the board in that week. He gets nothing of it twice, wherever he sits later.</summary>
+    static void SendOn(Guild guild, long player, int week, JsonValue counts)
+    {
+        var role = guild.Role(player);
+        var claims = Guilds.Life(role)["claims"];
+        if (claims.Int("week", 0) != week) return;
+        var done = OfWeek(guild, week).Where(row => IsDone(counts, row.TaskType, row.TaskAim)).ToArray();
+        var (tasks, score) = (done.Where(row => !claims["tasks"].Holds(row.id)).ToArray(), done.Sum(row => row.Score));
+        var chests = guild.Tables.Rows<AllianceHonorPublicTaskScoreBoxTable>()
+            .Where(chest => chest.Score <= score && !claims["chests"].Holds(chest.id)).ToArray();
+        foreach (var task in tasks) claims["tasks"].Add(task.id);
+        foreach (var chest in chests) claims["chests"].Add(chest.id);
+        Mail.SendOn(role, guild.Server.Design, [.. tasks.SelectMany(row => row.Rewards), .. chests.SelectMany(chest => chest.Rewards)],
+            letters, boardLetter);
+    }
+
+    /// <summary>For whoever gives up his chair, or is sent away, the week is over.</summary>
+    internal static void Leave(Guild guild, long player) => SendOn(guild, player, ServerTime.Week, Together(guild));
 
     /// <summary>What the captain had earned with his own tasks on an earlier day, and not taken. Honour needs no letter.</summary>
     internal static ItemData[] Left(Session session, int day, JsonValue counts)
     {
         var life = Guilds.Life(session.Role);
-        if (life["today"].Int("day", 0) != day || Guilds.Of(session) is not { } guild) return [];
-        var tasks = OfDay(session, guild, day)
+        if (life["today"].Int("day", 0) != day) return [];
+        // Once the choice was only worked out.
+        var chosen = life["today"].Has("choice") ? Chosen(session, life["today"])
+            : Guilds.Of(session) is { } guild ? OfDay(session, guild, day) : [];
+        var tasks = chosen
             .Where(row => IsDone(counts, row.TaskType, row.TaskAim) && !life["today"]["tasks"].Holds(row.id)).ToArray();
         life["honour"] = life.Int("honour") + tasks.Sum(row => row.Honor);
         return [.. tasks.SelectMany(row => row.Rewards)];

@@ -151,10 +151,32 @@ public sealed partial class GuildHouseTests
         // In a new week nothing is done yet, and nothing taken.
         var next = wren.Call("alliance_honor_public_task_list")[1];
         Assert.Equal((true, 0, 0), (next.Int(0) < 1000, next[2].Count, next[3].Count));
-        // What was left there has followed, once: four tasks and four chests of the week, and two of her own tasks on that day.
+        // What was left there has followed, once: four tasks and four chests of the week, also to him who has gone, and two of her own
+        // tasks on that day.
         int Letters(string who, string type, string number) => harbour.Look(server => server.Store[$"players/{harbour.Ids[who]}"]["mails"]
             .Count(letter => letter[2].ToString() == type && letter[3].ToString() == number && letter[4].Count > 0));
-        Assert.Equal((1, 1, 0), (Letters("wren", "4", "12"), Letters("wren", "1", "4"), Letters("ottie", "4", "12")));
+        Assert.Equal((1, 1, 1), (Letters("wren", "4", "12"), Letters("wren", "1", "4"), Letters("ottie", "4", "12")));
+    }
+
+    [Fact]
+    public void WhoeverIsSentAwayGetsWhatHisOwnTasksHadEarned()
+    {
+        const int currency = 1, knots = 6;
+        using var harbour = Open("wren", "ottie");
+        var (ottie, id) = (harbour["ottie"], harbour.Ids["ottie"]);
+        Found(harbour, "wren", "ottie");
+        var tasks = ottie.Call("alliance_honor_daily_task_list")[1].Select(task => task.Int(0)).ToArray();
+        var earned = harbour.Look(server =>
+        {
+            var (today, rows) = (server.Store[$"players/{id}"]["tasks"]["today"],
+                tasks.Select(task => server.Design.Tables.GetAllianceHonorDailyTaskTable(task)!).ToArray());
+            foreach (var row in rows) today[$"{row.TaskType}/{row.TaskAim[0]}"] = row.TaskAim[1];
+            return rows.SelectMany(row => row.Rewards).Where(gift => gift.ID == knots).Sum(gift => gift.Count);
+        });
+        Assert.Equal(0, Code(harbour["wren"].Call("alliance_clean", [id])));
+        harbour.Ahead = TimeSpan.FromDays(1);
+        Assert.Contains($"[{currency},{knots},{earned}]",
+            ottie.Call("email_list")[1].SelectMany(letter => letter[4]).Select(gift => gift.ToString()));
     }
 
     [Fact]
