@@ -112,6 +112,30 @@ public sealed class SeaTests() : Playing(level: 40)
     }
 
     [Fact]
+    public void WhoeverWasTooLateToBoardAShipStillLooksAtHerWhenSomebodyBoardsHim()
+    {
+        BeginAs("Ottilie");
+        using var mira = Meet("mira");
+        const string goods = "Mid/Group1/List/Item0";
+        Play(Hand.Tap("GrpBuilding/BtnTrade"), Hand.See(goods), Hand.Tap(goods),
+            Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
+            Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        // She has just come to port.
+        var (trade, id) = (Player.Ship.ShipTrade, mira.Record.Int("id"));
+        trade.SeeTradeShip = TradeShipItemData.Of(new() { Player = id, Ship = 6001, Level = 1, Name = "Mira" });
+        UIManager.Instance.OpenPage(UIPageIDs.PID_SHIP_TRADE_ROB, new() { ["overlap"] = true });
+        Play(Hand.Tap("ShipRobUIPage/ImgFrame/BtnGo"), Until(() => Toasted("That ship has reached port. You keep your try.") > 0));
+
+        var candles = mira.Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
+        Assert.Equal(0, mira.Call("shipping_trade_go", [JsonValue.List(JsonValue.List(candles, 1)), 0, 1]).Int(0));
+        Assert.Equal(0, mira.Call("shipping_trade_rob", Player.ID).Int(0));
+        Play(Until(() => trade.RobLogList.Exists(log => log.Count > 0)));
+        PassTime(TimeSpan.FromSeconds(2));
+        Assert.True(UIManager.Instance.FindPage(UIPageIDs.PID_SHIP_TRADE_ROB));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void AStoppedExpeditionGoesOnTheNextDayWhereItWas()
     {
         BeginAs("Ysa");

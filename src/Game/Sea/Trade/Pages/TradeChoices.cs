@@ -102,12 +102,20 @@ public sealed class UIShipTradeRobPage : UIBasePage
 {
     const string upper = "ImgFrame/GrpUp/";
     static ShipTradeData Trade => Player.Ship.ShipTrade;
+    bool robbing;
 
     protected override void InitializePage()
     {
         base.InitializePage();
         // In port she is out of reach.
         Listen(this, EID_SHIP_TRADE_BUY_GOODS, _ => { if (!Trade.IsSailing) Close(); });
+        // It also tells that others have come alongside.
+        Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e =>
+        {
+            if (!robbing || Trade.IsRequesting) return;
+            robbing = false;
+            if (e.Code == 0) Close();
+        });
     }
 
     protected override void FillContent()
@@ -135,10 +143,7 @@ public sealed class UIShipTradeRobPage : UIBasePage
     {
         // Nothing would come over, and the robbery would be spent.
         if (Trade.CurrentWeight >= Trade.TotalWeight) Pages.MessagePopUp(KeywordsMgr.T("MSG_SHIP_TRADE_NO_WEIGHT"));
-        else if (Ask(Trade.RequestShipTradeRob) == 0) Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e =>
-        {
-            if (e.Code == 0 && !Trade.IsRequesting) Close();
-        });
+        else robbing |= Ask(Trade.RequestShipTradeRob) == 0;
     }
     [Click("ImgFrame/BtnBack"), Click("ImgFrame/BtnClose")] void OnCancelRob() => Close();
 }
