@@ -13,11 +13,17 @@ sealed class Hours : IDisposable
     internal Hours(GameServer game)
     {
         this.game = game;
-        timer = new(_ => Pass(sessions => { foreach (var session in sessions.ToArray()) session.Pass(); }), null, interval, interval);
+        timer = new(_ => Pass(PassFor), null, interval, interval);
         water = new(_ => Pass(sessions =>
         {
             foreach (var harbour in sessions.Select(session => session.Harbour).Distinct().ToArray()) Regatta.Of(game, harbour);
         }), null, second, second);
+    }
+
+    /// <summary>Whoever has left gets it when he is back: letters that are written meanwhile might end before he reads them.</summary>
+    internal static void PassFor(IEnumerable<Session> sessions)
+    {
+        foreach (var session in sessions.Where(session => session.IsHere).ToArray()) session.Pass();
     }
 
     void Pass(Action<IEnumerable<Session>> pass)

@@ -103,7 +103,7 @@ public sealed class FreightTests
     }
 
     [Fact]
-    public void OnMondayThePlaceOfSundayIsPaidAlsoToWhoeverComesWhenOthersHaveGrown()
+    public void ThePlaceOfSundayIsPaidAlsoToWhoeverComesWeeksLaterWhenOthersHaveGrown()
     {
         using var harbour = Harbour.Grown(40, "mira", "corvin");
         harbour.WaitFor(DayOfWeek.Sunday);
@@ -114,11 +114,18 @@ public sealed class FreightTests
             return 0;
         });
         var place = harbour["mira"].Call("freight_get_rank_list", [0, 1])[1].Int(1);
+        harbour["mira"].Dispose();
+        Assert.True(SpinWait.SpinUntil(() => harbour.Look(server => !Server.People.Seen(server, harbour.Ids["mira"]).Here),
+            TimeSpan.FromMinutes(1)));
         harbour.Ahead += TimeSpan.FromDays(1);
         harbour.Come("corvin");
-        // Made-up captains grow with him.
-        harbour.Look(server => server.Store[$"players/{harbour.Ids["corvin"]}"]["record"]["level"] = 70);
-        harbour.Ahead += TimeSpan.FromDays(2);
+        harbour.Look(server =>
+        {
+            // The server runs on, and made-up captains grow with him.
+            Server.Hours.PassFor(server.Sessions);
+            return server.Store[$"players/{harbour.Ids["corvin"]}"]["record"]["level"] = 70;
+        });
+        harbour.Ahead += TimeSpan.FromDays(12);
         harbour.Come("mira");
         var bands = harbour.Look(server => server.Design.Tables.GetFreightRankInfoTable(1)!.data);
         Assert.Equal(bands.Single(band => band.RankRange.Holds(place)).RankRewards[0].Count,
