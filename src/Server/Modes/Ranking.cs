@@ -10,7 +10,6 @@ namespace Velmora.Server;
 sealed class Ranking(Store store, string name, int most = 100, bool least = false)
 {
     const int player = 0, score = 1;
-    const string closed = "closed";
 
     JsonValue Kept
     {
@@ -37,20 +36,14 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
         store.OrAnew("lists/" + name)["ranks"] = JsonValue.ListOf(ranks.Take(most));
     }
 
-    /// <summary>Real captains among those whom the server has made up, who are there already once its time is over.</summary>
+    /// <summary>Real captains among those whom the server has made up.</summary>
     public (long Player, long Score)[] With(IEnumerable<(long Player, long Score)> others)
     {
-        var all = Kept.Select(entry => (Player: entry.Long(player), Score: entry.Long(score)));
-        if (!store.OrAnew("lists/" + name).Has(closed)) all = all.Concat(others);
+        var all = Kept.Select(entry => (Player: entry.Long(player), Score: entry.Long(score))).Concat(others);
         return [.. (least ? all.OrderBy(entry => entry.Score) : all.OrderByDescending(entry => entry.Score)).Take(most)];
     }
 
-    public void Clear()
-    {
-        var document = store.OrAnew("lists/" + name);
-        document["ranks"] = JsonValue.List();
-        document.Remove(closed);
-    }
+    public void Clear() => store.OrAnew("lists/" + name)["ranks"] = JsonValue.List();
 
     /// <summary>The list of one day or week, by the number of it. So many of them are kept; then a new one takes the place.</summary>
     public static Ranking Of(Store store, string name, string unit, int number, int kept, int most)
@@ -64,21 +57,28 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
     }
 
     /// <summary>
-    /// Lists whose time is over say for good who was where. Made-up captains are written down, too: they grow on with those who play, and
-    /// a place has to be worth the same to whoever comes back later.
+    /// Ends the lists of earlier days or weeks. Made-up captains grow on with those who play, so what stays is the place that each real
+    /// captain had, until he comes for what it is worth: "lists/NAME places" has { captain: [day or week, place] }.
     /// </summary>
     /// <param name="others">Made-up captains of a day or week.</param>
     public static void Close(Store store, string name, string unit, int now, int kept, int most,
         Func<int, IEnumerable<(long Player, long Score)>> others)
     {
-        for (var place = 0; place < kept; place++)
+        var ended = Enumerable.Range(0, kept).Select(slot => $"{name} {slot}")
+            .Select(slot => (List: new Ranking(store, slot, most), Number: store.OrAnew("lists/" + slot).Int(unit, now)))
+            .Where(slot => slot.Number != now && slot.List.Kept.Count > 0).OrderBy(slot => slot.Number);
+        foreach (var (list, number) in ended.ToArray())
         {
-            var (list, document) = (new Ranking(store, $"{name} {place}", most), store.OrAnew($"lists/{name} {place}"));
-            if (document.Has(closed) || document.Int(unit, now) == now || list.Kept.Count == 0) continue;
-            var all = list.With(others(document.Int(unit)));
-            (document["ranks"], document[closed]) = (JsonValue.ListOf(all.Select(entry => JsonValue.List(entry.Player, entry.Score))), 1);
+            var (all, places) = (list.With(others(number)), store.OrAnew($"lists/{name} places"));
+            foreach (var entry in list.Kept)
+                places[$"{entry.Long(player)}"] = JsonValue.List(number, PlaceOf(all, entry.Long(player)));
+            list.Clear();
         }
     }
+
+    /// <summary>The place of a captain on a list that has ended; 0 when he wasn't on it.</summary>
+    public static int PlaceIn(Store store, string name, int number, long captain) =>
+        store.OrAnew($"lists/{name} places")[$"{captain}"] is { Count: 2 } place && place.Int(0) == number ? place.Int(1) : 0;
 
     /// <summary>From 1 on; 0 for somebody who isn't on the list.</summary>
     public static int PlaceOf((long Player, long Score)[] list, long captain) =>

@@ -72,7 +72,7 @@ static partial class Expedition
         if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today
             || kept.Int("points") is not (> 0 and var points)) return;
         var (day, tables) = (kept.Int("day"), session.Tables);
-        var place = ServerTime.Today - day < daysKept ? Ranking.PlaceOf(Ranks(session, day), session.Player) : 0;
+        var place = Ranking.PlaceIn(session.Store, "expedition", day, session.Player);
         var bands = tables.GetAllYuanzhengRankRewardList();
         var prize = bands.FirstOrDefault(band => place > 0 && band.RankRange[0] < longestList && band.Holds(place))
             ?? bands.FirstOrDefault(band => band.RankRange[0] >= longestList && band.Holds(points));

@@ -80,8 +80,8 @@ static partial class Freight
         if (!session.Role.Has("freight") || session.Role["freight"] is not { } kept || kept.Int("week") == ServerTime.Week) return;
         var (week, score) = (kept.Int("week"), kept.Int("score"));
         (kept["week"], kept["score"]) = (ServerTime.Week, 0);
-        if (score < 1 || ServerTime.Week - week >= weeksKept) return;
-        var place = Ranking.PlaceOf(Ranks(session, week), session.Player);
+        if (score < 1) return;
+        var place = Ranking.PlaceIn(session.Store, "freight", week, session.Player);
         var prize = session.Tables.GetFreightRankInfoTable(1)?.data.FirstOrDefault(
             band => band.RankRange.Holds(place));
         if (prize is not null) Mail.Send(session.Role, session.Design, letter, 1, prize.RankRewards);

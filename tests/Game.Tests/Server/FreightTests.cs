@@ -125,7 +125,7 @@ public sealed class FreightTests
             Server.Hours.PassFor(server.Sessions);
             return server.Store[$"players/{harbour.Ids["corvin"]}"]["record"]["level"] = 70;
         });
-        harbour.Ahead += TimeSpan.FromDays(12);
+        harbour.Ahead += TimeSpan.FromDays(23);
         harbour.Come("mira");
         var bands = harbour.Look(server => server.Design.Tables.GetFreightRankInfoTable(1)!.data);
         Assert.Equal(bands.Single(band => band.RankRange.Holds(place)).RankRewards[0].Count,
