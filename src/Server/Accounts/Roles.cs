@@ -66,6 +66,7 @@ static class Roles
         KeepArrival(session);
         GiveFace(session);
         GrowsAttribute.Grow(session, session.StartLevel);
+        Mail.Hold(session);
         session.Role["seen"] = ServerTime.Now;
         session.Blow();
         session.Settle();
