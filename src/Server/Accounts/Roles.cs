@@ -57,6 +57,16 @@ static class Roles
         Accounts.Seal(session.Store, account, player);
         foreach (var other in session.Everybody.Where(other => other != session && other.Player == player).ToArray())
             other.Push(Notice.Elsewhere, 0);
+        Arrive(session, player);
+        var record = session.Record.Copy();
+        (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
+        JsonValue letters = [[0, Mail.Waits(session) ? 1 : 0]];
+        return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, letters, session.BodyKey, ServerTime.Offset]];
+    }
+
+    /// <summary>Whoever he is, he has proved it. What time has brought since he left is there from here on.</summary>
+    internal static void Arrive(Session session, long player)
+    {
         session.Enter(player);
         Names.Keep(session);
         if (session.Store.WasRescued($"players/{player}")) Mail.Write(session.Role, "Idony Flapp, Pelican Post", "A wet page",
@@ -66,7 +76,6 @@ static class Roles
         KeepArrival(session);
         GiveFace(session);
         GrowsAttribute.Grow(session, session.StartLevel);
-        Mail.Hold(session);
         session.Role["seen"] = ServerTime.Now;
         session.Blow();
         session.Settle();
@@ -74,10 +83,6 @@ static class Roles
         Tasks.Wipe(session);
         Guilds.Greet(session);
         session.CountLetters();
-        var record = session.Record.Copy();
-        (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
-        JsonValue letters = [[0, Mail.Waits(session) ? 1 : 0]];
-        return [0, [record, ServerTime.Now, JsonValue.Null, JsonValue.Null, letters, session.BodyKey, ServerTime.Offset]];
     }
 
     /// <summary>

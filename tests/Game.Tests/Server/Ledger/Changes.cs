@@ -16,6 +16,7 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
     readonly List<string> told = [];
     string whose = "", last = "";
 
+    public IReadOnlyList<(string Name, string Before, string Now)> Documents => documents;
     public void Begin() => documents.Clear();
     public void Note(string name, string before, string now) => documents.Add((name, before, now));
 

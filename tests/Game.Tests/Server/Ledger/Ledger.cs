@@ -40,6 +40,9 @@ static class Ledger
         return [.. entries];
     }
 
+    /// <summary>An evening without what comes of it.</summary>
+    public static string[] Script(string evening) => [.. Kept(evening).Select(entry => entry.Call)];
+
     static Entry[] Now(Entry[] kept) => [.. kept.Zip(Evening.Play(kept.Select(entry => entry.Call)),
         (entry, changes) => entry with { Changes = string.Join(comma, changes) })];
 
