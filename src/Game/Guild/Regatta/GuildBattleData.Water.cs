@@ -25,6 +25,8 @@ partial class GuildBattleData
     public long FirstKillerID { get; private set; }
     /// <summary>With whom he fights.</summary>
     internal long EnemyIDUse { get; private set; }
+    /// <summary>One of the two boats is down. So the fight counts, also when the race has ended with it.</summary>
+    internal bool HasCounted { get; private set; }
     internal GuildBattleMemberData? Rival => EnemyGuildItem?.GetMember(EnemyIDUse);
 
     public int RequestEnterGuildBattleField()
@@ -71,6 +73,7 @@ partial class GuildBattleData
 
     void Fight()
     {
+        HasCounted = false;
         var scene = Player.SceneMgr.GetSceneFromConfig(RegattaRules.Scene);
         Player.SceneMgr.CurSceneItem = scene;
         Player.BattleStartEndMgr.SetCurrentDungeonSpecial(0);
@@ -158,6 +161,7 @@ partial class GuildBattleData
             winner.TakeLife(told.Lives);
         }
         Member(told.Loser)?.State = GuildBattleMemberData.StateDie;
+        HasCounted |= (told.Winner, told.Loser) == (MySelf.ID, EnemyIDUse) || (told.Loser, told.Winner) == (MySelf.ID, EnemyIDUse);
         // Whoever has not seen the fight, say because his line was cut, reads how it went.
         if (duel is null && BattleSystemNew.Instance?.Battle is null && told.Loser == MySelf.ID && Member(told.Winner) is { } by)
             UIManager.Instance.MessagePopUp(KeywordsMgr.T("REGATTA_SUNK_BY").Fill(PlayerText.Defuse(by.Name)));

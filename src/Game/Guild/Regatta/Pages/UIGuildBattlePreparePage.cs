@@ -62,7 +62,7 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!IsShow || (mRunTime += Clock.Delta) < look) return;
+        if (!IsOnTop || (mRunTime += Clock.Delta) < look) return;
         mRunTime = 0;
         // The guilds are drawn when the day of play begins, not at midnight.
         if (Math.Min(TimeInfo.Weekday, TimeInfo.GameWeekday) < thursday) return;
@@ -86,14 +86,26 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
         base.InitOpenParam();
         if (!HasWon) StrAssetBundle = ["ui/battle:BattleLoseUIPage"];
     }
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        // The race may end with this very fight, a moment after he has seen the end of it.
+        Listen(this, EID_GUILD_BATTLE_FIELD_END, _ => FillOutcome());
+    }
     protected override void FillContent()
     {
         base.FillContent();
-        var war = Player.GuildBattleData;
-        FillText(Template, "Outcome", KeywordsMgr.T(war.BattleFieldEnd ? "REGATTA_OVERTIME" : HasWon ? "REGATTA_WON" : "REGATTA_LOST")
-            .Fill(PlayerText.Defuse(war.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
+        FillOutcome();
         Show();
         Run(SailOn());
+    }
+
+    void FillOutcome()
+    {
+        var war = Player.GuildBattleData;
+        FillText(Template, "Outcome", KeywordsMgr.T(war.BattleFieldEnd && !war.HasCounted ? "REGATTA_OVERTIME"
+            : HasWon ? "REGATTA_WON" : war.BattleFieldEnd ? "REGATTA_OVER" : "REGATTA_LOST")
+            .Fill(PlayerText.Defuse(war.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
     }
 
     IEnumerator SailOn()
