@@ -43,7 +43,6 @@ static class FameWall
     internal static JsonValue Aims(Session session, JsonValue _)
     {
         var guild = session.Guild;
-        Climb(guild);
         Guilds.Note(guild);
         var fame = guild.Kept.Int("fame");
         var row = guild.Tables.GetAllianceAchievementTable(fame + 1) ?? guild.Tables.GetAllianceAchievementTable(fame);

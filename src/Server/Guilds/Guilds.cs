@@ -74,9 +74,12 @@ static class Guilds
             .FirstOrDefault(guild => guild["members"].Has($"{extra}"))?.Text("name") ?? "";
     }
 
-    /// <summary>Whatever has changed in a guild has to be seen in the list of all.</summary>
+    /// <summary>
+    /// Whatever has changed in a guild has to be seen in the list of all. The flag rises at once, for it pays those who sit there then.
+    /// </summary>
     internal static void Note(Guild guild)
     {
+        FameWall.Climb(guild);
         var (all, kept) = (Book(guild.Server, guild.Id / RoomForGuilds)["all"], guild.Kept);
         var most = Math.Max(guild.Might, all[$"{guild.Id}"].Long(might, 0));
         all[$"{guild.Id}"] = JsonValue.List(guild.Level, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("from"),

@@ -237,7 +237,7 @@ static partial class SunkenHall
         guild.Kept["rooms"] = guild.Kept.Int("rooms", 0) + 1;
         var best = guild.Kept["best"].IsNone ? guild.Kept["best"] = JsonValue.Map() : guild.Kept["best"];
         best[$"{type}"] = Math.Max(best.Int($"{type}", 0), room + 1);
-        FameWall.Climb(guild);
+        Guilds.Note(guild);
         GuildTasks.Announce(guild, GuildTasks.OfTheHall);
         return left;
     }

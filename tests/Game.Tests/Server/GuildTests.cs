@@ -212,6 +212,27 @@ public sealed class GuildTests
     }
 
     [Fact]
+    public void AStepOfTheFlagPaysThoseWhoReachItAndNotWhoeverLooksFirst()
+    {
+        const int letters = 4, step = 10, bakery = 3;
+        using var harbour = Open("wren", "ottie", "tib", "mae");
+        var guild = harbour["wren"].Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        foreach (var mate in (string[])["ottie", "tib"]) harbour[mate].Call("alliance_req", guild);
+        harbour.Look(server =>
+        {
+            var kept = server.Store[$"guilds/{guild}"];
+            (kept["rooms"], kept["buildings"]["2"]) = (2, 100);
+            return 0;
+        });
+        // Seven levels of eight: hers is the last, and nobody looks at the wall before she has gone.
+        Assert.Equal((0, 0), (harbour["ottie"].Call("alliance_alms", [1, bakery]).Int(0), harbour["ottie"].Call("alliance_leave").Int(0)));
+        harbour["mae"].Call("alliance_req", guild);
+        Assert.Equal(2, harbour["wren"].Call("getAllianceAimsStatus")[1].Int(0));
+        Assert.Equal([1, 1, 1, 0], harbour.Ids.Keys.Select(who =>
+            harbour[who].Call("email_list")[1].Count(letter => (letter.Int(2), letter.Int(3)) == (letters, step))));
+    }
+
+    [Fact]
     public void WhatCannotBeDoneChangesNothing()
     {
         using var harbour = Open("wren", "ottie", "tib", "mae");
