@@ -89,8 +89,13 @@ partial class GuildItem
 
     /// <summary>The gift of the day has been taken.</summary>
     public bool IsGetAchievementDailyReward { get; private set; }
-    /// <summary>The gift of the week lies there.</summary>
-    public bool IsCanGetHonourWeeklyReward { get; private set; }
+    /// <summary>The gift of the week lies there: until midnight.</summary>
+    public bool IsCanGetHonourWeeklyReward
+    {
+        get => gift == TimeSync.LocalToday;
+        private set => gift = value ? TimeSync.LocalToday : default;
+    }
+    DateTime gift;
 
     public int RequestAllianceDailyRewardStatus() => Status("alliance_achievement_daily_rewards_status",
         taken => IsGetAchievementDailyReward = taken, EID_GUILD_ACHIEVEMENT_FRESH_STATUS);

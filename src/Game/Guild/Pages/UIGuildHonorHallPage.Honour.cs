@@ -44,14 +44,10 @@ partial class UIGuildHonorHallPage
 
     void Countdown()
     {
+        // At midnight the gift of the week comes, or goes.
+        if (asked != TimeSync.LocalToday) { AskForState(); return; }
         if (mCanGetRewardTime is not { } due) return;
         var left = due - TimeSync.LocalDateTime;
-        if (left <= TimeSpan.Zero)
-        {
-            mCanGetRewardTime = null;
-            AskForState();
-            return;
-        }
         FillText(GrpMe, "GrpLeft/Tips", left switch
         {
             { Days: >= 1 } => KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_DAY").Fill(left.Days),

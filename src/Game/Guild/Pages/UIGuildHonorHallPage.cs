@@ -16,6 +16,8 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
     Cells<GuildMemberData> members = null!;
     int mTabType;
     DateTime? mCanGetRewardTime;
+    // The day on which the page has asked what lies there.
+    DateTime asked;
 
     protected override void InitOpenParam()
     {
@@ -50,6 +52,7 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
     // One after the other: the guild takes one question at a time.
     void AskForState() => Ask(() =>
     {
+        asked = TimeSync.LocalToday;
         Guild!.CurrentAchievementInfo?.RequestGetAchievementConditionStatus();
         return mTabType == TabHonor ? Guild.RequestAllianceWeeklyRewardStatus() : Guild.RequestAllianceDailyRewardStatus();
     });
