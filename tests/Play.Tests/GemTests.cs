@@ -66,8 +66,10 @@ public sealed class GemTests : Playing
         // The other one is no better, so no dot asks for it.
         Assert.False(RedPointMgr.Lit(ERD_TEAM_GEM_CHANGE, worn.GemID));
 
+        // Neither the way back nor what comes over the page hides what it has become.
+        const string woken = "TreasureWakeUpSuccess/Touch";
         Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.Tap("TreasureWakeUIPage/GrpLevelNomax/BtnRefine"),
-            Hand.Tap("TreasureWakeUpSuccess/Touch"));
+            Hand.Tap("TreasureDetailUIPage/TopMenu/BtnBack"), Seek(), Hand.Tap(woken));
         Assert.Equal(1, worn.Level);
         Assert.True(hero.CompareCombatPower > dressed);
         // There is one more step before the last level.
@@ -95,6 +97,14 @@ public sealed class GemTests : Playing
         Play(Hand.Tap(fire + "BtnGo"), Until(() => Player.GemMgr.AllGems.Count == 1));
         Assert.Equal((worn, promised), (Player.GemMgr.AllGems[0], $"{Player.WakeDust}"));
         Assert.Empty(Failures);
+
+        static System.Collections.IEnumerator Seek()
+        {
+            UITipsMgr.Instance.ShowFindPathDlg(121, true);
+            yield return Wait.Seconds(2);
+            Assert.Null(Hand.Find(woken));
+            UIManager.Instance.CloseOpenPage(PID_METERIAL_PATH_FIND);
+        }
     }
 
     [Fact]

@@ -72,7 +72,7 @@ partial class UIEquipDetailPage
 
         var opened =
             Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);
-        if (opened != 0) Later(1, () => PopNewAttribute(was.Piece, opened, Piece.GetCurAttrVal(opened) - was.Values[opened]));
+        if (opened != 0) Celebrate(1, () => PopNewAttribute(was.Piece, opened, Piece.GetCurAttrVal(opened) - was.Values[opened]));
     }
 
     static void Tell(Label line, bool risen, string text, object value) =>

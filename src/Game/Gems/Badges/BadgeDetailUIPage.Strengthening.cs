@@ -9,7 +9,7 @@ partial class BadgeDetailUIPage
     BadgeGrownPanel grown = null!;
     Routine? celebration;
     int from;
-    bool Presenting => celebration is { Ended: false } || grown.IsShown;
+    bool Presenting => IsCelebrating || grown.IsShown;
 
     void PrepareStrengthening()
     {
@@ -71,7 +71,7 @@ partial class BadgeDetailUIPage
             return false;
         }
         // Of several levels in a row the first one is where it began.
-        if (celebration is not { Ended: false }) from = Badge.Level;
+        if (!IsCelebrating) from = Badge.Level;
         if (given is { Level: 0, EnchantId: 0 }) return Send() == RPCCallRecord.Sent;
         Pages.Confirm(KeywordsMgr.T("MSG_BADGE_UPGRADE"), () => Send(), "BTN_YES", "BTN_NO");
         return false;
@@ -87,7 +87,7 @@ partial class BadgeDetailUIPage
         ShowEffect("EFX_badgedetailUIPage_prefab", picture.Node, 0.4f);
         ShowEffect("EFX_badgedetailUIPage_1_prefab", picture.Node, 0.5f);
         celebration?.Stop();
-        celebration = Later(1, () => grown.Show(from, PageBody!));
+        celebration = Celebrate(1, () => grown.Show(from, PageBody!));
     }
 }
 

@@ -21,7 +21,7 @@ partial class UIGemDetailInfo
     GemWokenPanel woken = null!;
     /// <summary>From the last answer until its gem is celebrated.</summary>
     Routine? celebration;
-    internal bool Presenting => celebration is { Ended: false } || woken.IsShown;
+    internal bool Presenting => IsCelebrating || woken.IsShown;
 
     void PrepareChange()
     {
@@ -51,7 +51,7 @@ partial class UIGemDetailInfo
     internal void Celebrate(DeltaAttr was)
     {
         celebration?.Stop();
-        celebration = Later(1, () => { if (was.Gem == Gem) woken.Show(was, PageBody!); });
+        celebration = Celebrate(1, () => { if (was.Gem == Gem) woken.Show(was, PageBody!); });
     }
 }
 

@@ -100,7 +100,7 @@ partial class UIFellowAttrPage
     {
         mbDoingAnim = true;
         ShowEffect(effect, at, seconds);
-        Later(seconds, () =>
+        Celebrate(seconds, () =>
         {
             if (news is not null) { news.Show(PageBody!, failed: () => mbDoingAnim = false); return; }
             mbDoingAnim = false;

@@ -144,7 +144,7 @@ partial class UIBasePage
         FillText(menu, "ImgFlag/Title", marker?.Title);
         if ((backBtn = menu.Find<Button>("BtnBack")) is not null)
         {
-            SetButtonEventListener(backBtn, () => Close());
+            SetButtonEventListener(backBtn, () => { if (!IsCelebrating) Close(); });
             wayBack = backBtn.Node.Need<Group>();
             wayBack.Interactable = false;
         }

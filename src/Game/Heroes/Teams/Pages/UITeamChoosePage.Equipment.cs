@@ -171,7 +171,7 @@ partial class UITeamChoosePage
     void CelebrateMaster(PlayerActor hero, int from, int to)
     {
         if (to <= from) return;
-        Later(1, () => Pages.OpenWhenIdle(PAGE_ID_MASTER_LEVEL_UP,
+        Celebrate(1, () => Pages.OpenWhenIdle(PAGE_ID_MASTER_LEVEL_UP,
             new() { ["overlap"] = true, ["fellowID"] = hero.ID, ["level_before"] = from, ["level_after"] = to }));
     }
 }

@@ -100,7 +100,7 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
         page.ShowGrowth(powerBefore, gift.AttributeName, gift.AttributeValue);
         page.ShowEffect("EFX_Nunres_open_saoguang_prefab", gifts.CellOf(gift.ShipLevel - 1), 1);
         // It would cover what shines.
-        telling = page.Later(1, () => (news ??= new(page)).Tell(gift));
+        telling = page.Celebrate(1, () => (news ??= new(page)).Tell(gift));
     }
 }
 
