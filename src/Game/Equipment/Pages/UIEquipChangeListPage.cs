@@ -64,6 +64,8 @@ public sealed class UIEquipChangeListPage : UIBasePage
         var owned = piece.EquipID != 0;
         GearCell.Fill(cell["ImgEquipment"], piece);
         cell.Node.Find<Picture>("ImgEquipment/ImgIcon")?.Grey = !owned;
+        // Made for this very hero.
+        cell.Show("ImgEquipment/ImgCorner", piece.ExclusiveFellowID == hero.ID);
         cell.Text("LblName", piece.FullName);
         cell.Text("LblFight", owned ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill(piece.EquipFight) : "");
         var scroll = owned ? 0 : piece.Pattern;
