@@ -11,11 +11,12 @@ public sealed class SeaBattleShipBomb(float time)
 
 partial class SeaBattleShipCtrl
 {
-    sealed class BeHitInfo(ShipAccuracyGrade grade, int gun, float delay, float attack)
+    sealed class BeHitInfo(ShipAccuracyGrade grade, int gun, float delay, float attack, bool atCaptain)
     {
         public ShipAccuracyGrade Grade => grade;
         public int Gun => gun;
         public float Attack => attack;
+        public bool AtCaptain => atCaptain;
         public float Left = delay;
     }
 
@@ -42,12 +43,12 @@ partial class SeaBattleShipCtrl
     internal int MostIntervals => Math.Max((int)MathF.Round(MaxBombInterval / MinBombInterval), 1);
 
     /// <param name="fromSpecial">Such shots bring no courage of their own.</param>
-    public void Fire(ShipAccuracyGrade grade, bool fromSpecial = false)
+    public void Fire(ShipAccuracyGrade grade, bool fromSpecial = false, bool atCaptain = false)
     {
         if (grade == ShipAccuracyGrade.Miss) return;
         duel.Watcher.Fired(this, nextGun, grade);
         Opponent.hits.Add(new(grade, nextGun, Config.flightTime,
-            attackAdjust * (Attack * (side == 0 ? Config.attackParam : Config.strangersParam))));
+            attackAdjust * (Attack * (side == 0 ? Config.attackParam : Config.strangersParam)), atCaptain));
         nextGun++;
         if (IsRaging) return;
         if (grade == ShipAccuracyGrade.Perfect) PerfectComboCount++;
@@ -89,7 +90,7 @@ partial class SeaBattleShipCtrl
         {
             bombs.Dequeue();
             var grade = Luck(duel.Random.NextSingle());
-            if (due.IsSpecial) SpecialFire(grade); else Fire(grade);
+            if (due.IsSpecial && grade != ShipAccuracyGrade.Miss) SpecialFire(grade); else Fire(grade);
         }
         if (PerfectComboCount >= Config.triggerSpecialCount && bombs.Count >= Config.triggerSpecialCount)
         {
@@ -111,7 +112,7 @@ partial class SeaBattleShipCtrl
             var hit = hits[i];
             if ((hit.Left -= deltaTime) > 0) continue;
             hits.RemoveAt(i);
-            if (hit.Grade != ShipAccuracyGrade.Bad) Hurt((int)hit.Attack);
+            if (hit.Grade != ShipAccuracyGrade.Bad) Hurt((int)hit.Attack, hit.AtCaptain);
             duel.Watcher.Landed(this, hit.Gun, hit.Grade);
         }
     }

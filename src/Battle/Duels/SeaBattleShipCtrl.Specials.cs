@@ -57,10 +57,8 @@ partial class SeaBattleShipCtrl
                 After(rest, () => Fire(grade, fromSpecial: true));
                 break;
             case Kind.AccurateHit:
-                // The captain is the first of the crew.
-                Opponent.lastHurtIdx = -1;
                 Aim(Config.flightTime + rest / 2);
-                Fire(grade, fromSpecial: true);
+                Fire(grade, fromSpecial: true, atCaptain: true);
                 break;
             case Kind.DeepSeaHit:
                 Fire(grade, fromSpecial: true);

@@ -55,10 +55,11 @@ public sealed partial class SeaBattleShipCtrl(Duel duel, int side)
     public bool SelectHurtFighterByOrder { get; set; }
     int lastHurtIdx = -1;
 
-    public void Hurt(int life)
+    /// <param name="captain">It is for the first of the crew, whoever else was hurt last.</param>
+    public void Hurt(int life, bool captain = false)
     {
         if (fighters.Count == 0) return;
-        var hurt = SelectHurtFighterByOrder ? (lastHurtIdx + 1) % fighters.Count : Anybody();
+        var hurt = captain ? 0 : SelectHurtFighterByOrder ? (lastHurtIdx + 1) % fighters.Count : Anybody();
         if (hurt >= 0)
         {
             lastHurtIdx = hurt;

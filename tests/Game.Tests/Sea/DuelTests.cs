@@ -107,6 +107,20 @@ public sealed class DuelTests : TestGame
         Assert.Equal(6, told.Count);
     }
 
+    [Fact]
+    public void TheAimedHitIsForTheCaptainThoughAnotherBallIsStillInTheAir()
+    {
+        var duel = Make(ship: kettle + 8);
+        void Steps(int count) { while (count-- > 0) duel.Step(step); }
+        duel.Left.Fire(Perfect);
+        Steps(9);
+        duel.Left.SpecialFire(Perfect);
+        Steps(12);
+        var life = duel.Right.Fighters[0].Life;
+        Steps(12);
+        Assert.True(duel.Right.Fighters[0].Life < life);
+    }
+
     sealed class Seen : IDuelWatcher
     {
         public ShipSpecialBombTable? Bomb { get; private set; }
