@@ -23,7 +23,7 @@ public sealed partial class GameMgr : Component
     public int ServerErrorCode { get; set; } = -1;
     /// <summary>The login screen has been shown: from then on the game may be left by the back key.</summary>
     public bool IsShowedLogin { get; set; }
-    public bool InBattle { get; set; }
+    public bool InBattle => BattleShareData.IsInBattle;
     public bool InStartDungeon { get; set; }
     public bool IsDoingStory { get; private set; }
     public bool IsRelogining { get; set; }
