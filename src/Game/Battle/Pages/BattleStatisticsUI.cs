@@ -41,13 +41,18 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
         Write(Body!, path + "ImgBG/LblTotalHurt", $"{damage}");
         Write(Body!, path + "ImgBG/LblHurtDetail/NubHurtDetail", $"{combos}");
         Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", $"{(damage > 0 ? combos * 100 / damage : 0)}%");
-        var head = Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgMask/ImgFellow");
+        var (head, ring) =
+            (Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgMask/ImgFellow"), Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgFrame"));
         if (own)
         {
             UIUtility.FillPlayerIcon(Player.PortraitIconID, head);
-            UIUtility.FillPlayerFrame(Player.PortraitFrameIconID, Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgFrame"));
+            UIUtility.FillPlayerFrame(Player.PortraitFrameIconID, ring);
         }
-        else if (side is [var first, ..]) Looks.Put(head, Looks.Heroes, first.fighter.Hero.IconName);
+        else if (side is [{ fighter.Hero: var first }, ..])
+        {
+            Looks.Put(head, Looks.Heroes, first.IconName);
+            Looks.Put(ring, Looks.Frames, $"BorderFrame_Circle{PlayerActorUtil.GetQualityRank(first.Quality)}");
+        }
     }
     static void Write(Node below, string path, string text) => below.Find<Label>(path)?.Text = text;
     static string Share(long part, long all) => $"{(all > 0 ? part * 100f / all : 0):0.00}%";
