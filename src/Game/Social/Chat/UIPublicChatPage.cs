@@ -225,7 +225,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
             FillText(rank, "Text", KeywordsMgr.T(said.Title == 1 ? "CHAT_RANK_LEADER" : "CHAT_RANK_DEPUTY"));
         }
         line.Find("Bubble/LblContent")?.Need<UITextHref>().SetText(said.Content);
-        if (!mine && line.Find("Avatar") is { } face) SetButtonEventListener(face, () => Choose(said));
+        if (!mine) foreach (var who in (string[])["Avatar", "GrpName/LblName"]) SetButtonEventListener(line.Find(who), () => Choose(said));
 
         Node Copy(Node template)
         {
