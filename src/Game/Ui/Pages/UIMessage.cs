@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class UIMessage : IDisposable
 {
-    const float toastStays = 1.3f, nextToast = 1, toastRead = 0.9f, toastHeight = 56;
+    const float toastStays = 1.3f, nextToast = 1, toastRead = 0.9f, textRead = 2, toastHeight = 56;
 
     [Owned(61)] public static partial UIMessage Instance { get; }
     static UIManager Pages => UIManager.Instance;
@@ -50,12 +50,17 @@ public sealed partial class UIMessage : IDisposable
 
     // Those that are still being read; whatever comes meanwhile stands below them.
     readonly HashSet<int> rows = [];
-
-    void Toast(VirtualItem item, int count)
+    int TakeRow(float seconds)
     {
         var row = 0;
         while (!rows.Add(row)) row++;
-        Pages.Later(toastRead, () => rows.Remove(row));
+        Pages.Later(seconds, () => rows.Remove(row));
+        return row;
+    }
+
+    void Toast(VirtualItem item, int count)
+    {
+        var row = TakeRow(toastRead);
         Load.One("ui/commprefab", "PoptxtGet", place).For(place, toast =>
         {
             if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
@@ -77,6 +82,8 @@ public sealed partial class UIMessage : IDisposable
     public void MessagePopUp(string str, VirtualItem? vi, float waitTime)
     {
         Pages.MessagePopUp(str);
+        // It may stand where items do.
+        TakeRow(textRead);
         Pages.Later(waitTime, () => { if (place.IsAlive) MessagePopUp(vi); });
     }
 
