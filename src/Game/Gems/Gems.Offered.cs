@@ -11,6 +11,8 @@ partial class GemData
 partial class GemItem
 {
     public List<VirtualItem> ResolveMaterial => Items(Progress.Scrap);
+    /// <summary>No gem has a third attribute of its own.</summary>
+    public int SpesialAttr => 0;
 
     /// <summary>The heroes whom its main attribute serves; none means all.</summary>
     public List<int> SuitableFellowIDs => [.. DataTableMgr.Instance.GetTreasureAttrFellowTable(ID)?.data[level]?.FirstOrDefault(

@@ -8,6 +8,8 @@ partial class HeroPlayerActor
 
     public override int Star
     {
+        // Scripts see only what this class declares.
+        get => base.Star;
         set
         {
             if (value == Star) return;

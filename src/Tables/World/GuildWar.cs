@@ -29,7 +29,11 @@ public sealed partial class AllianceRewardTable : TableBase
 
 /// <summary>A band of ranks with what its mail holds.</summary>
 [Scripted]
-public sealed record AllianceRewardInfo(int rewardType, int rewardId, int minRank, int maxRank, ItemData[] rewards);
+public sealed class AllianceRewardInfo
+{
+    public int rewardType, rewardId, minRank, maxRank;
+    public ItemData[] rewards = [];
+}
 
 /// <summary>A stage of the guild's scene. Only scripts may register a table of it.</summary>
 [Table]
@@ -119,9 +123,11 @@ partial class DataTableMgr
     {
         var rows = Rows<AllianceRewardTable>().Where(row => row.style == style).ToArray();
         foreach (var row in rows.Where(row => row.rank.Length == 0)) Journal.WarnOnce($"alliance_reward: row {row.id} has no rank");
-        return [.. rows.Where(row => row.rank.Length > 0).Select(row => new AllianceRewardInfo(
-            row.rewardtype, row.rewardid, row.rank[0], row.rank[row.rank.Length > 1 ? 1 : 0],
-            GetEmailReward(row.rewardtype, row.rewardid) ?? []))];
+        return [.. rows.Where(row => row.rank.Length > 0).Select(row => new AllianceRewardInfo
+        {
+            rewardType = row.rewardtype, rewardId = row.rewardid, minRank = row.rank[0], maxRank = row.rank[row.rank.Length > 1 ? 1 : 0],
+            rewards = GetEmailReward(row.rewardtype, row.rewardid) ?? [],
+        })];
     }
 
     /// <summary>A stage in the table that the scripts may have registered.</summary>

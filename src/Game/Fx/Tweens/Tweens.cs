@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>A tween between two values of a kind.</summary>
+[Scripted]
 public abstract class Tweener<T> : Tweener where T : struct
 {
     public T from { get; set; }
