@@ -37,7 +37,7 @@ partial class Mesh
     /// <summary>The same with fewer points. Until it has been made, and for meshes that change, this one serves.</summary>
     public Mesh Coarse(int detail)
     {
-        if (detail == 0 || Version > 0 || Triangles.Length < many * 3) return this;
+        if (detail == 0 || Version > 0 || StaysWhole || Triangles.Length < many * 3) return this;
         var made = coarse[detail - 1] ??= Begin(detail);
         return made.IsCompletedSuccessfully ? made.Result : this;
     }

@@ -52,6 +52,9 @@ public sealed partial class Mesh(Point[] points, int[] triangles, Pull[]? pulls 
         Version++;
     }
 
+    /// <summary>It has all its points from afar, too.</summary>
+    public bool StaysWhole { get; set; }
+
     public Mesh Copy() => new([.. points], triangles, pulls, rest) { Name = Name };
 }
 

@@ -31,6 +31,8 @@ static class Values
         if (type == typeof(Colour)) return Colour(text);
         if (type == typeof(Sprite)) return Sprites.Find(text)
             ?? (text.Contains(':') ? new PromisedSprite(text) : throw new FormatException($"there is no sprite \"{text}\""));
+        if (type == typeof(List<Sprite>))
+            return text.Split(',', StringSplitOptions.TrimEntries).Select(name => (Sprite)Read(typeof(Sprite), name)!).ToList();
         if (type == typeof(Controller))
             return Kit.Current.Controllers.GetValueOrDefault(text) ?? throw new FormatException($"the kit has no controller \"{text}\"");
         try

@@ -14,7 +14,10 @@ public sealed class CombineSceneSkinnedMesh : Component
         Node[] joints = [.. parts.SelectMany(part => part.Joints)];
         if (parts.Length == 0 || joints.Length > mostJoints) return;
         Node.Get<Figure>()?.Destroy();
-        mSMR = Node.Add(new Figure { Mesh = Combine(parts), Joints = joints, Material = parts[0].Material });
+        var mesh = Combine(parts);
+        // Equal parts lie in one place at rest, and would grow together.
+        mesh.StaysWhole = true;
+        mSMR = Node.Add(new Figure { Mesh = mesh, Joints = joints, Material = parts[0].Material });
         foreach (var part in parts)
             // Those who move the others stay.
             if (joints.Any(part.Node.Tree().Contains)) part.Destroy(); else part.Node.Destroy();
