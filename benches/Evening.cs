@@ -1,6 +1,8 @@
 using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
+using Velmora.Wire;
 
 namespace Velmora.Bench;
 
@@ -44,6 +46,9 @@ static class Evening
 
     static IEnumerator Round(int round)
     {
+        // What he came with is gone after a dozen fights.
+        Client.Instance.DesCall("add_gm_money", [Goods.wind, 0],
+            reply => GameMgr.Player.CurrentStamina = Reading.Record<MasterPurse>(reply[1]).Wind);
         foreach (var id in Registry.Of<PageAttribute>().Select(page => ((PageAttribute)page.Attribute).Id).Distinct().Order())
         {
             UIManager.Instance.OpenPageWithRet(id);

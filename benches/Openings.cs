@@ -35,7 +35,7 @@ static class Openings
         Journal.Output = entry => { if (entry.Severity == Severity.Exception) loud(entry with { Trace = "" }); };
         DialogManager.Silent = true;
         using var world = Desktop.Program.Make(options);
-        using (var server = LocalServer.Start(Path.Combine(options.Data, "server"), world.Platform.Folders.BuiltIn, level))
+        using (var server = LocalServer.Start(Path.Combine(options.Data, "server"), world.Platform.Folders.BuiltIn, level, masters: "Bench"))
         using (var window = new Window(world, "Bench", offscreen: true))
         {
             var ports = server.Ports();
