@@ -28,6 +28,14 @@ partial class Hand
         UIManager.Instance.CloseAllOpenedPages();
     }
 
+    /// <summary>When the line is lost and the game asks whether to reconnect, somebody has to say so.</summary>
+    internal static void ComeBack()
+    {
+        if (UIManager.IsValid && UIManager.Instance is { IsNetworkWarningPopup: true } pages
+            && pages.GetMostTopDlg() is { IsShow: true, PageID: PAGE_ID_DIALOG_OKCANCEL } question
+            && question.PageBody?.Find<Button>("GrpFrame/BtnOK") is { Usable: true } yes) yes.Click();
+    }
+
     /// <summary>
     /// Presses one after the other, then looks at what the last one names: <c>Hand.Follow("GrpBuilding/BtnBeacon", "TowerUIPage")</c>.
     /// </summary>

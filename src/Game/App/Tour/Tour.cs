@@ -54,7 +54,7 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
             // On the way nobody looks: time runs faster there, and nothing is drawn.
             using (World.Current.Rush.Hold())
-                yield return Wait.Until(() => road.Ended || Hand.IsLost, stop.Limit * Haste.Speed * patience);
+                yield return Wait.Until(() => { Hand.ComeBack(); return road.Ended || Hand.IsLost; }, stop.Limit * Haste.Speed * patience);
             // Others may rush too, while they load.
             while (World.Current.Rush.Held) yield return null;
             if (Hand.IsLost) { road.Stop(); Console.WriteLine($"{i + 1:00} {stop.Name} passed over"); continue; }
