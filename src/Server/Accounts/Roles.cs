@@ -76,6 +76,7 @@ static class Roles
         KeepArrival(session);
         GiveFace(session);
         GrowsAttribute.Grow(session, session.StartLevel);
+        Mail.Hold(session);
         session.Role["seen"] = ServerTime.Now;
         session.Blow();
         session.Settle();
@@ -83,6 +84,7 @@ static class Roles
         Tasks.Wipe(session);
         Guilds.Greet(session);
         session.CountLetters();
+        session.Role["letters told"] = session.Role.Int("letters", 0);
     }
 
     /// <summary>

@@ -12,9 +12,21 @@ static class Mail
     const int unread = 0, read = 1, taken = 2, most = 50, fullBox = 100, hour = 3600, written = CompanyRules.LetterHours * hour;
     const int town = 1, overdue = 5;
 
-    /// <summary>What has expired isn't shown. It goes when the box is full, for the clock may be wrong.</summary>
+    /// <summary>
+    /// What has expired isn't shown. It goes when the box is full, for the clock may be wrong, or its captain away.
+    /// </summary>
     static JsonValue[] Box(Session session) => [.. session.Role["mails"].Where(mail => !IsOld(mail))];
     static bool IsOld(JsonValue mail) => mail.Long(expiry) <= ServerTime.Now;
+
+    /// <summary>Whoever has been away for a week or more still finds what came and ended meanwhile, and has another week for it.</summary>
+    internal static void Hold(Session session)
+    {
+        const int week = 7 * 24 * hour;
+        var (left, told, until) = (session.Role.Long("seen", ServerTime.Now), session.Role.Int("letters told", 0), ServerTime.Now + week);
+        if (ServerTime.Passed(left) < week) return;
+        foreach (var mail in session.Role["mails"].Where(mail => !Done(mail) && mail.Int(id) > told && mail.Long(expiry) > left))
+            mail[expiry] = Math.Max(mail.Long(expiry), until);
+    }
 
     /// <summary>Whether the next login tells of letters.</summary>
     internal static bool Waits(Session session) => Box(session).Any(mail => !Done(mail));
