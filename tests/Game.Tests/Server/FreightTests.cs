@@ -114,9 +114,7 @@ public sealed class FreightTests
             return 0;
         });
         var place = harbour["mira"].Call("freight_get_rank_list", [0, 1])[1].Int(1);
-        harbour["mira"].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => harbour.Look(server => !Server.People.Seen(server, harbour.Ids["mira"]).Here),
-            TimeSpan.FromMinutes(1)));
+        harbour.Leave("mira");
         harbour.Ahead += TimeSpan.FromDays(1);
         harbour.Come("corvin");
         harbour.Look(server =>

@@ -65,8 +65,7 @@ public sealed class FriendTests
         // Words to somebody who is away become one letter from each captain.
         Assert.Equal(0, Ask(anna, "gs_chat", whisper, "Here?", id["berta"]));
         Assert.Contains("Here?", Heard(berta, "sync_chat"));
-        berta.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => harbour.Look(server => !People.Seen(server, id["berta"]).Here), TimeSpan.FromMinutes(1)));
+        harbour.Leave("berta");
         foreach (var (writer, text) in new[] { (anna, "Gone?"), (carl, "Me too"), (anna, "Sleep well.") })
             Assert.Equal(away, Ask(writer, "gs_chat", whisper, text, id["berta"]));
         harbour.Come("berta");
@@ -99,9 +98,8 @@ public sealed class FriendTests
     public void WhatIsWhisperedToSomebodyWhoIsLongAwayIsKeptAMonthFromThen()
     {
         using var harbour = new Harbour(new JsonValue { ["level"] = 20 }, "anna", "berta");
-        var (berta, id) = (harbour["berta"], harbour.Ids["berta"]);
-        berta.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => harbour.Look(server => !People.Seen(server, id).Here), TimeSpan.FromMinutes(1)));
+        var id = harbour.Ids["berta"];
+        harbour.Leave("berta");
         int Whisper(string text) => Ask(harbour["anna"], "gs_chat", whisper, text, id);
         string Kept() => harbour.Look(server =>
             server.Store[$"players/{id}"]["mails"].Last(letter => letter.Long(6) > ServerTime.Now).Text(8));

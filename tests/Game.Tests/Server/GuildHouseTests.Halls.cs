@@ -125,7 +125,7 @@ partial class GuildHouseTests
         using var harbour = Open("wren", "ottie");
         var guild = Found(harbour, "wren", "ottie");
         OpenWon(harbour, "wren", guild);
-        harbour["ottie"].Dispose();
+        harbour.Leave("ottie");
         // Today's look at the guild was before the hall closed.
         harbour.Ahead = TimeSpan.FromHours(70);
         harbour["wren"].Call("alliance_info");

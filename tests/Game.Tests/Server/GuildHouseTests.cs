@@ -330,7 +330,7 @@ public sealed partial class GuildHouseTests
         var guild = wren.Call("alliance_list", [1])[1][0][0].Long(0);
         Assert.Equal((0, 0), (Code(wren.Call("alliance_req", guild)), Code(ottie.Call("alliance_req", guild))));
         wren.Call("alliance_info");
-        wren.Dispose();
+        harbour.Leave("wren");
         int Scene() => ottie.Call("alliance_scene_list")[1][$"{ballroom}"].Int(1);
         Assert.Equal(0, Scene());
         harbour.Ahead = TimeSpan.FromDays(3.1);

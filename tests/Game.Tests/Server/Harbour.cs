@@ -59,6 +59,14 @@ sealed class Harbour : IDisposable
         Ahead += now.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12) - now;
     }
 
+    /// <summary>Until the server knows it, he would still count as being there.</summary>
+    public void Leave(string name)
+    {
+        this[name].Dispose();
+        var gone = SpinWait.SpinUntil(() => Look(server => !People.Seen(server, Ids[name]).Here), TimeSpan.FromMinutes(1));
+        if (!gone) throw new TimeoutException($"{name} is still there");
+    }
+
     public void Come(string name)
     {
         sailors.Remove(name, out var before);
