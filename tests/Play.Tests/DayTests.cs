@@ -98,13 +98,14 @@ public sealed class DayTests() : Playing(level: 32)
             Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("ArenaUIPage/AnimeMidRect"));
         Ahead += TimeSpan.FromDays(1);
         WhileAway(_ => { });
-        // They fight beside the calls; the page tells of those who are done.
-        Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits == 3 || Player.LoftMgr.RequestInfo() < 0));
+        // They fight beside the calls; the open page hears of each.
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits == 3));
         Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord"),
             Hand.Tap("ArenaRecordUIPage/ImgFrame/Mask/List/Item0/BtnReplay"));
         Play(Until(() => BattleShareData.IsInBattle), Hand.See("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3"));
         // So can those who came before the last.
         Assert.Equal(3, Player.LoftMgr.Log.Count(news => news is { Visit: true, Fight: > 0 }));
+        Assert.Equal($"{Player.LoftMgr.Log[0].To}", Text("ArenaUIPage/AnimeMidRect/GrpLadder/GrpOwn/LblPlace"));
         Assert.Empty(Failures);
     }
 

@@ -54,9 +54,12 @@ static partial class Loft
                 seen ? Keep(session, theirs, ours, chance) : 0, (waits - 1) * apart);
             if (lost)
             {
+                PayEvenings(session, great, session.Player);
                 (ladder[$"{place}"], ladder[$"{below}"]) = (player, session.Player);
                 Choose(session, great, below);
             }
+            // He may have read of his old place already. No rungs: of what happened while he was away the log tells.
+            session.Server.Tell(session.Player, "loft_moved", [great ? 1 : 0, Place(session, great), JsonValue.List()]);
             Visit(session, great, waits - 1);
         }
     }

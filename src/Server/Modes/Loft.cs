@@ -183,7 +183,7 @@ static partial class Loft
         var (great, place, wanted) = (args.Int(0) == 1, args.Int(1), args.Long(2));
         Conditions.Need(session, great ? FunctionID.CrossServiceArena : FunctionID.Arena);
         if (place == 0) place = Even(session, great, wanted);
-        else if (!Own(session.Role, great)["shown"].Holds(place)) return Refusal.NotThere;
+        else if (!Own(session.Role, great)["shown"].Holds(place)) return LoftRules.Moved;
         if (place == 0) return LoftRules.Moved;
         var (player, role) = Holder(session, great, place);
         if (player != wanted) return LoftRules.Moved;

@@ -57,7 +57,7 @@ public sealed class LoftTests
         harbour["mira"].Call("loft_others", [0]);
         var rival = Info("mira")[6].First(rung => rung.Long(1) == harbour.Ids["corvin"]);
         Assert.Equal(moved, harbour["mira"].Call("loft_fight", [0, 999, -999]).Int(0));
-        Assert.Equal(nobody, harbour["mira"].Call("loft_fight", [0, 1, -1]).Int(0));
+        Assert.Equal(moved, harbour["mira"].Call("loft_fight", [0, 1, -1]).Int(0));
         var token = harbour["mira"].Call("loft_fight", [0, rival.Int(0), rival.Long(1)])[1].Text(0);
         // Whoever presses twice spends one try.
         Assert.Equal(refused, harbour["mira"].Call("loft_fight", [0, rival.Int(0), rival.Long(1)]).Int(0));
@@ -164,6 +164,8 @@ public sealed class LoftTests
         var state = mira.Call("loft_info", [0])[1];
         Assert.Equal((true, 1), (state.Int(0) > place, state.Int(8)));
         var visit = mira.Call("loft_log", [0])[1][0];
+        // Where fights are worked out beside the calls, she has read of her old place by then.
+        Assert.Contains($"loft_moved [0,{state.Int(0)},[]]", mira.Pushes);
         Assert.Equal((0, 1, place, state.Int(0), 0),
             (visit.Int(1), visit.Int(2), visit.Int(3), visit.Int(4), mira.Call("loft_info", [0])[1].Int(8)));
 

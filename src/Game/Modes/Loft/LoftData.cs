@@ -176,6 +176,8 @@ public class LoftData
         // A friend's older server doesn't tell which rungs have changed.
         var changed = news[2].IsNone ? [] : Reading.Records<LoftRung>(news[2]);
         var moved = news[2].IsNone ? place != loft.Place : changed.Length > 0;
+        // From another place he sees others above him.
+        if (place != loft.Place && loft.Place > 0) loft.RequestInfo();
         (loft.Place, loft.Visits) = (place, loft.Visits + 1);
         foreach (var rung in changed)
             if (loft.Ladder.FindIndex(known => known.Place == rung.Place) is >= 0 and var at) loft.Ladder[at] = rung;
