@@ -57,27 +57,34 @@ static class GuildTasks
 
     static void SendOn(Guild guild, int week, JsonValue counts)
     {
-        foreach (var player in guild.Captains) SendOn(guild, player, week, counts);
+        foreach (var player in guild.Captains) SendOn(guild, player, Left(guild, player, week, counts));
     }
+    static void SendOn(Guild guild, long player, IEnumerable<ItemData> left) =>
+        Mail.SendOn(guild.Role(player), guild.Server.Design, left, letters, boardLetter);
 
-    /// <summary>To whoever has seen the board in that week. He gets nothing of it twice, wherever he sits later.</summary>
-    static void SendOn(Guild guild, long player, int week, JsonValue counts)
+    /// <summary>For whoever has seen the board in that week. He gets nothing of it twice, wherever he sits later.</summary>
+    static ItemData[] Left(Guild guild, long player, int week, JsonValue counts)
     {
-        var role = guild.Role(player);
-        var claims = Guilds.Life(role)["claims"];
-        if (claims.Int("week", 0) != week) return;
+        var claims = Guilds.Life(guild.Role(player))["claims"];
+        if (claims.Int("week", 0) != week) return [];
         var done = OfWeek(guild, week).Where(row => IsDone(counts, row.TaskType, row.TaskAim)).ToArray();
         var (tasks, score) = (done.Where(row => !claims["tasks"].Holds(row.id)).ToArray(), done.Sum(row => row.Score));
         var chests = guild.Tables.Rows<AllianceHonorPublicTaskScoreBoxTable>()
             .Where(chest => chest.Score <= score && !claims["chests"].Holds(chest.id)).ToArray();
         foreach (var task in tasks) claims["tasks"].Add(task.id);
         foreach (var chest in chests) claims["chests"].Add(chest.id);
-        Mail.SendOn(role, guild.Server.Design, [.. tasks.SelectMany(row => row.Rewards), .. chests.SelectMany(chest => chest.Rewards)],
-            letters, boardLetter);
+        return [.. tasks.SelectMany(row => row.Rewards), .. chests.SelectMany(chest => chest.Rewards)];
     }
 
-    /// <summary>For whoever gives up his chair, or is sent away, the week is over.</summary>
-    internal static void Leave(Guild guild, long player) => SendOn(guild, player, ServerTime.Week, Together(guild));
+    /// <summary>For whoever gives up his chair, or is sent away, the week is over, and no hall will be won any more.</summary>
+    internal static void Leave(Guild guild, long player)
+    {
+        var claims = HallClaims(guild.Role(player));
+        var halls = guild.Tables.Rows<AllianceHonorSceneTaskTable>().SelectMany(row => row.data)
+            .Where(task => Best(guild, task.Value.TaskAim[0]) >= task.Value.TaskAim[1] && !claims.Holds(task.Key)).ToArray();
+        foreach (var (id, _) in halls) claims.Add(id);
+        SendOn(guild, player, [.. Left(guild, player, ServerTime.Week, Together(guild)), .. halls.SelectMany(task => task.Value.Rewards)]);
+    }
 
     /// <summary>What the captain had earned with his own tasks on an earlier day, and not taken. Honour needs no letter.</summary>
     internal static ItemData[] Left(Session session, int day, JsonValue counts)
@@ -204,9 +211,9 @@ static class GuildTasks
 
     /// <summary>How many rooms in a row the guild has ever won in a hall.</summary>
     static int Best(Guild guild, int hall) => guild.Kept["best"].Int($"{hall}", 0);
-    static JsonValue HallClaims(Session session)
+    static JsonValue HallClaims(JsonValue role)
     {
-        var life = Guilds.Life(session.Role);
+        var life = Guilds.Life(role);
         if (!life.Has("hall tasks")) life["hall tasks"] = JsonValue.List();
         return life["hall tasks"];
     }
@@ -215,7 +222,7 @@ static class GuildTasks
     [Method("alliance_honor_scene_task_list")]
     internal static JsonValue Halls(Session session, JsonValue _)
     {
-        var (guild, all, claims) = (session.Guild, JsonValue.Map(), HallClaims(session));
+        var (guild, all, claims) = (session.Guild, JsonValue.Map(), HallClaims(session.Role));
         foreach (var row in guild.Tables.Rows<AllianceHonorSceneTaskTable>())
         {
             all[$"{row.id}"] = JsonValue.Map();
@@ -237,6 +244,6 @@ static class GuildTasks
     {
         var guild = session.Guild;
         var task = guild.Tables.GetAllianceHonorSceneTaskTable(args.Int(0))?.data[args.Int(1)] ?? throw new Refusal(Refusal.NotThere);
-        return Once(session, HallClaims(session), args.Int(1), Best(guild, task.TaskAim[0]) >= task.TaskAim[1], task.Rewards);
+        return Once(session, HallClaims(session.Role), args.Int(1), Best(guild, task.TaskAim[0]) >= task.TaskAim[1], task.Rewards);
     }
 }

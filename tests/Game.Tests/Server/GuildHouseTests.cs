@@ -161,10 +161,11 @@ public sealed partial class GuildHouseTests
     [Fact]
     public void WhoeverIsSentAwayGetsWhatHisOwnTasksHadEarned()
     {
-        const int currency = 1, knots = 6;
+        const int currency = 1, knots = 6, twoRooms = 11;
         using var harbour = Open("wren", "ottie");
         var (ottie, id) = (harbour["ottie"], harbour.Ids["ottie"]);
-        Found(harbour, "wren", "ottie");
+        var guild = Found(harbour, "wren", "ottie");
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["best"] = new() { [$"{ballroom}"] = 2 });
         var tasks = ottie.Call("alliance_honor_daily_task_list")[1].Select(task => task.Int(0)).ToArray();
         var earned = harbour.Look(server =>
         {
@@ -175,8 +176,13 @@ public sealed partial class GuildHouseTests
         });
         Assert.Equal(0, Code(harbour["wren"].Call("alliance_clean", [id])));
         harbour.Ahead = TimeSpan.FromDays(1);
-        Assert.Contains($"[{currency},{knots},{earned}]",
-            ottie.Call("email_list")[1].SelectMany(letter => letter[4]).Select(gift => gift.ToString()));
+        var gifts = ottie.Call("email_list")[1].SelectMany(letter => letter[4]).Select(gift => gift.ToString()).ToArray();
+        Assert.Contains($"[{currency},{knots},{earned}]", gifts);
+        // So does what all of them had reached in the hall, once.
+        var rooms = harbour.Look(server => server.Design.Tables.Rows<Tables.AllianceHonorSceneTaskTable>().First().data[twoRooms]!.Rewards);
+        Assert.Single(gifts, gift => gift == $"[{rooms[1].Type},{rooms[1].ID},{rooms[1].Count}]");
+        Assert.Equal((0, 22), (Code(ottie.Call("alliance_req", guild)), Code(ottie.Call("alliance_honor_scene_task_receive_rewards",
+            [69, twoRooms]))));
     }
 
     [Fact]
