@@ -201,9 +201,11 @@ static partial class SunkenHall
         var (guild, scene, stage) = (session.Guild, args.Int(1), args.Int(2));
         var fight = Fight.End(session, mode, stage, args.Text(5), atOnce: true);
         var (before, since) = (fight.About.Int(0), fight.About.Long(1));
-        var (hall, type) = (Opened(guild, scene), Type(guild, scene));
-        var room = Stages(guild, scene).ToList().IndexOf(stage);
-        if (hall.Long("since") != since || room < 0) return gone;
+        var (type, room) = (Type(guild, scene), Stages(guild, scene).ToList().IndexOf(stage));
+        Tend(guild);
+        // It counts also when the hall has closed since he went in.
+        var hall = guild.Kept["halls"][$"{type}"];
+        if (hall.Long("since", 0) != since || room < 0) return gone;
         var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? before / (double)share;
         var there = Math.Min(before, million / Lives(guild, stage));
         var told = Math.Clamp(before - after * share, 0, there * most);
@@ -215,6 +217,7 @@ static partial class SunkenHall
         var left = Hurt(guild, type, hall, room, session.Player, taken, harm);
         // What others have taken off this host meanwhile, he has taken off the next.
         if (over > 0 && !IsWon(hall)) Hurt(guild, type, hall, Current(hall), session.Player, over, 0);
+        Tend(guild);
         guild.Tell(session.Player, GuildNotice.Changed);
         return [0, new HallFought { IsWon = left == 0, Left = (left + share - 1) / share }];
     }

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Server;
 using Velmora.Tables;
 using Xunit;
 
@@ -115,6 +116,19 @@ partial class GuildHouseTests
         End("wren", first, hers, hers.Left);
         End("ottie", second, his, his.Left);
         Assert.Equal([0, million - 60_000, million], Rooms().Take(3).Select(left => left.Int()));
+
+        // The hall closes while she fights. What stands behind the room follows both by letter.
+        harbour.Look(server =>
+        {
+            var kept = server.Store[$"guilds/{guild}"];
+            (kept["door"], var rooms) = (Guild.Closed, kept["halls"][$"{ballroom}"]["rooms"]);
+            return (rooms[0], rooms[1]) = (60_000, 0);
+        });
+        harbour.Ahead = TimeSpan.FromHours(71.5);
+        (hers, first) = (Look("wren"), Enter("wren"));
+        harbour.Ahead = TimeSpan.FromHours(72.5);
+        End("wren", first, hers, hers.Left);
+        foreach (var who in (string[])["wren", "ottie"]) Assert.Equal([1], Posted(harbour[who]));
     }
 
     [Theory]
