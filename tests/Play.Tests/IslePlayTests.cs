@@ -62,6 +62,22 @@ public sealed class IslePlayTests() : Playing(level: 60)
     }
 
     [Fact]
+    public void WhoeverWasQuickestAndIsThereOnTuesdayFindsHisPrize()
+    {
+        const string chest = page + "BtnBox";
+        BeginAs("Wilma");
+        var quickest = $"{{\"ranks\":[[{Player.Cid},1000]]}}";
+        WhileAway(_ => File.WriteAllText(Path.Combine(Kept, "lists", "island boss 1500115 101.json"), quickest));
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_THE_WORLD_OF_ADVENTURE);
+        Play(Hand.Tap(page + "Mask/GrpMap/Map0"), Hand.See(chest + "/ImgBox0"));
+        PassTime(TimeSpan.FromDays(6));
+        Play(Hand.See(chest + "/ImgBox1"));
+        var glints = Player.Credit;
+        Play(Hand.Tap(chest), Until(() => Player.Credit > glints));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void LuggageThatHasWashedUpIsDugForAndOpened()
     {
         const string panel = page + "Luggage/Panel/";

@@ -63,6 +63,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
             e => Gained(e.Code, EnumInfo.DungeonRewardType.SceneBoxDrop, UIAdventurePopGetPage.OfIsland));
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_DUNGEON_PASSED_REWARD,
             e => Gained(e.Code, EnumInfo.DungeonRewardType.SceneBoxDrop, UIAdventurePopGetPage.OfStage));
+        // On Tuesday there are other prizes for the quickest.
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => AskForRanks());
         Listen(this, EID_ADVENTURE_SHOP_OPEN_OR_CLOSE, e => TopMenu.IfAlive()?.Active = e.Code == away);
     }
 
