@@ -68,12 +68,13 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
             Play(AtMost(5, () => false));
         }
 
-        // Other seas, repairs that were bought, tries that were used up, other sparks, other ports.
+        // Other seas, repairs that were bought, tries that were used up, other sparks, other ports, other lists.
         foreach (var (page, type) in new[] { (UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD, 0),
             (UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP, 0),
             (UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, gold),
             (UIPageIDs.PAGE_ID_MAGICCLASH, SceneData.SCENE_TYPE_MAGICCLASH),
-            (UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY, 0) })
+            (UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY, 0),
+            (UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SCORE_RANK, 0), (UIPageIDs.PAGE_ID_SAILING_RANK, 0) })
         {
             Open(page, type);
             if (type == gold) Play(Hand.Tap(rock + "GrpRight/BtnSweep"), Hand.Tap("SweepRewardsSPage/ImgFrame/BtnOK"),

@@ -43,6 +43,12 @@ public abstract class ScoreListPage : UIBasePage
             asked += step;
             if (asked == step) Begin(); else FillAll();
         });
+        // At five another day or week begins, and with it another list.
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
+        {
+            (asked, coming) = (0, false);
+            FillContent();
+        });
     }
 
     protected void More() => coming = Ask(() => Request(asked, step)) == 0;
