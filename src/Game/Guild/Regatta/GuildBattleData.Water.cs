@@ -146,6 +146,8 @@ partial class GuildBattleData
     void Joined(BoatJoined boat)
     {
         if (Both.FirstOrDefault(guild => guild.ID == boat.Guild) is not { } guild) return;
+        // Before the start one may still change sides.
+        foreach (var other in Both) if (other != guild) other.Remove(boat.Captain);
         var member = boat.Captain == MySelf.ID ? MySelf : guild.GetMember(boat.Captain) ?? new();
         member.Init(boat.Captain, boat.Name, new Vector2(boat.X, boat.Y), boat.Ship);
         member.Might = boat.Power ?? member.Might;

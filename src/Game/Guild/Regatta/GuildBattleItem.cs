@@ -45,6 +45,13 @@ public sealed partial class GuildBattleItem : IComparable<GuildBattleItem>
         SetPeopleSurviveData();
     }
 
+    internal void Remove(long captain)
+    {
+        if (!members.Remove(captain, out var member)) return;
+        member.ShipController?.Clear();
+        SetPeopleSurviveData();
+    }
+
     /// <summary>Boats that are known are filled again: markers and a fight hold on to them.</summary>
     internal void InitMember(JsonValue list, GuildBattleMemberData self)
     {
