@@ -13,7 +13,9 @@ partial class GuildBattleData
     long gotFor;
 
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
-    public bool HasGotData => gotFor == ID && TimeSync.ServerTimeSeconds - got <= fresh;
+    public bool HasGotData => gotFor == ID && TimeSync.ServerTimeSeconds - got <= fresh && !IsOutdated;
+    /// <summary>Told in the last moment of a race, it doesn't know who has won.</summary>
+    bool IsOutdated => SinceHour >= RegattaRules.Lasts && WarRound.Of(Now.DayOfWeek) is not null && !IsDecidedToday;
     public string LastChampionName { get; private set; } = "";
     public int ActivePoint { get; private set; }
     public int ActiveRank { get; private set; }

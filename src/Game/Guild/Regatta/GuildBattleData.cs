@@ -60,14 +60,11 @@ public sealed partial class GuildBattleData : IDisposable
         Now.DayOfWeek is var today && today > DayOfWeek.Wednesday && BattleOveredToday() ? (DayOfWeek)(((int)today + 1) % 7) : today;
 
     /// <summary>Half an hour after the start, or when every race is decided.</summary>
-    public bool BattleOveredToday()
-    {
-        if (startHour is < 0 or > 23) return false;
-        var since = (Now - Now.Date.AddHours(startHour)).TotalSeconds;
-        if (since >= RegattaRules.Lasts) return true;
-        return since > 0 && GuildItems.Count > 0 && WarRound.Of(Now.DayOfWeek) is { } round
-            && GuildItems.Chunk(round.Slots).All(race => IsDecided(race, round.Wins));
-    }
+    public bool BattleOveredToday() => SinceHour >= RegattaRules.Lasts || SinceHour > 0 && GuildItems.Count > 0 && IsDecidedToday;
+    /// <summary>From today's start on, in seconds; below 0 also as long as nobody has told the hour.</summary>
+    double SinceHour => startHour is >= 0 and <= 23 ? (Now - Now.Date.AddHours(startHour)).TotalSeconds : unknown;
+    bool IsDecidedToday =>
+        WarRound.Of(Now.DayOfWeek) is { } round && GuildItems.Chunk(round.Slots).All(race => IsDecided(race, round.Wins));
 
     /// <summary>Somebody has one victory more than was needed to come here, or there were no two to race.</summary>
     static bool IsDecided(GuildBattleItem[] race, int needed) => race.Any(guild => guild.VictorytCount > needed)
