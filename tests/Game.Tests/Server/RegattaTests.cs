@@ -188,6 +188,34 @@ public sealed class RegattaTests
         Assert.Equal((Course.Sunk, Course.Free), States());
     }
 
+    [Fact]
+    public void WhoeverWatchesAFightForTooLongDoesNotEndTheNextOneWithIt()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie, first, second) = (harbour["wren"], harbour["ottie"], harbour.Ids["wren"], harbour.Ids["ottie"]);
+        Go(harbour, 0, "12:00");
+        long[] sides = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Take(2).Select(slot => slot.Long(0))];
+        Assert.Equal((0, 0), (Code(wren.Call("alliance_req", sides[0])), Code(ottie.Call("alliance_req", sides[1]))));
+        Go(harbour, 0, "19:45");
+        foreach (var (sailor, side) in new[] { (wren, sides[0]), (ottie, sides[1]) })
+            Assert.Equal(0, Code(sailor.Call("alliance_war_enter_scene", [side, [0, 0], 6001])));
+        Go(harbour, 0, "20:00:05");
+
+        T Water<T>(Func<Course, T> look) => harbour.Look(server => look(new(Regatta.Of(server, 101), evening: 0, race: 0)));
+        var boat = harbour.Look(server => Guilds.Find(server, sides[1])!.Extras.First(extra => Water(course => course.MayFight(first, extra))));
+        Assert.Equal(0, Code(wren.Call("alliance_war_fight", [sides[0], boat])));
+        // Wren pauses it. Four minutes later she is out of it, and when her boat is mended somebody attacks her.
+        foreach (var time in new[] { "20:04:10", "20:05:45", "20:06:05" })
+        {
+            Go(harbour, 0, time);
+            wren.Call("alliance_war_match_info");
+        }
+        Assert.Equal(0, Code(ottie.Call("alliance_war_fight", [sides[1], first])));
+        Assert.Equal(22, Code(wren.Call("alliance_war_fight_end", [sides[0], boat, 1, JsonValue.List()])));
+        Assert.Equal(Course.Fighting, Water(course => course[first]!.Int("state")));
+        Assert.Equal(0, Code(wren.Call("alliance_war_fight_end", [sides[0], second, 1, JsonValue.List()])));
+    }
+
     /// <summary>Guests fill the boats of somebody who has founded a guild for himself.</summary>
     [Fact]
     public void ASmallGuildHasAsManyBoatsAsTheOther()

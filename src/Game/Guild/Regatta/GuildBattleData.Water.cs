@@ -125,8 +125,8 @@ partial class GuildBattleData
 
     void Attacked(BoatAttacked by)
     {
-        if (by.Heroes.Count == 0 || BattleShareData.IsInBattle && duel is not null) return;
-        // A winner is free again while he still reads of his victory, and on his way back.
+        if (by.Heroes.Count == 0 || duel?.Chance == by.Chance) return;
+        // He is free again while he still reads how his fight went, on his way back, and when he has paused it for long.
         waiting = by;
         if (!BattleShareData.IsInBattle && !isComingBack) MeetAttacker();
     }

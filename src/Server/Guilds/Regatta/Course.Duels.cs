@@ -62,10 +62,13 @@ partial class Course
 
     /// <summary>He comes out of his fight.</summary>
     /// <param name="word">Who has won, as far as he knows. It counts where nobody works fights out.</param>
+    /// <param name="rival">
+    /// With whom, where he says so: whoever watches one for long may have been attacked by somebody else meanwhile.
+    /// </param>
     /// <returns>False when he was in none.</returns>
-    internal bool End(long captain, bool word)
+    internal bool End(long captain, bool word, long? rival = null)
     {
-        if (FightOf(captain) is not { } duel) return false;
+        if (FightOf(captain) is not { } duel || rival is { } other && duel.Long("one") != other && duel.Long("other") != other) return false;
         if (!duel["back"].Holds(captain)) duel["back"].Add(captain);
         if (regatta.Server.Referee is null && duel.Long("one") == captain)
             duel["winner"] = duel.Long(word ? "one" : "other");

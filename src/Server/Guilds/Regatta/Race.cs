@@ -155,7 +155,7 @@ static class Race
     /// <summary>[guild, captain of the others, 1 when won …], from both captains, as soon as each has seen the end.</summary>
     [Method("alliance_war_fight_end", "_ id number")]
     internal static JsonValue EndFight(Session session, JsonValue args) =>
-        Water(session, Today(session)).End(session.Player, args.Int(2) == 1) ? 0 : Refusal.NotNow;
+        Water(session, Today(session)).End(session.Player, args.Int(2) == 1, rival: args.Long(1)) ? 0 : Refusal.NotNow;
 
     /// <summary>After the race there is no water to leave.</summary>
     [Method("alliance_war_quit")]

@@ -103,9 +103,12 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
     void FillOutcome()
     {
         var war = Player.GuildBattleData;
+        // The other one may have been back long before.
+        var (isMended, mended) = (war.HasCounted && war.MySelf.Alive, war.MySelf.Until - (long)TimeSync.ServerTimeSeconds);
         FillText(Template, "Outcome", KeywordsMgr.T(war.BattleFieldEnd && !war.HasCounted ? "REGATTA_OVERTIME"
-            : HasWon ? "REGATTA_WON" : war.BattleFieldEnd ? "REGATTA_OVER" : "REGATTA_LOST")
-            .Fill(PlayerText.Defuse(war.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour : RegattaRules.Mends));
+            : HasWon ? "REGATTA_WON" : war.BattleFieldEnd ? "REGATTA_OVER" : isMended ? "REGATTA_LOST_BEFORE" : "REGATTA_LOST")
+            .Fill(PlayerText.Defuse(war.Rival?.Name ?? ""), HasWon ? RegattaRules.Honour
+                : war.HasCounted && mended > 0 ? mended : RegattaRules.Mends));
     }
 
     IEnumerator SailOn()
