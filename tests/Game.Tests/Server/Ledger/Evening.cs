@@ -40,8 +40,14 @@ sealed partial class Evening : IDisposable
     public IEnumerable<string> Present => captains.Where(captain => server.Sessions.Contains(captain.Value)).Select(captain => captain.Key);
     /// <summary>When its last line was over.</summary>
     public DateTime? Time { get; private set; }
-    /// <summary>To look at, not to change.</summary>
-    public Store Kept => server.Store;
+    /// <summary>What the server keeps in this document. Whoever asked the server for it would have it written anew each time.</summary>
+    public JsonValue Kept(string name)
+    {
+        if (!documents.TryGetValue(name, out var text)) return JsonValue.Map();
+        if (!read.TryGetValue(name, out var known) || known.Text != text) read[name] = known = (text, JsonText.Read(text));
+        return known.Value;
+    }
+    readonly Dictionary<string, (string Text, JsonValue Value)> read = [];
     public DataTableMgr Tables => tables.Value;
     /// <summary>What the server has answered to the last call.</summary>
     public JsonValue Answer { get; private set; } = JsonValue.Null;

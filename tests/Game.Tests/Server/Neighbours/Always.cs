@@ -1,11 +1,13 @@
 using System.Text.RegularExpressions;
 using Velmora.Engine;
 using Velmora.Server;
+using Velmora.Tables;
 
 namespace Velmora.Tests;
 
 /// <summary>More or less of something that a captain owns.</summary>
-sealed record Change(string Captain, string Thing, long By)
+/// <param name="Left">How much he has of it now.</param>
+sealed record Change(string Captain, string Thing, long By, long Left)
 {
     public override string ToString() => $"{Captain}: {Thing} {By:+0;-0}";
 }
@@ -13,34 +15,24 @@ sealed record Change(string Captain, string Thing, long By)
 /// <summary>What has just been played, and what the server keeps now.</summary>
 /// <param name="Line">"ottie alliance_leave", or "wait 3 minutes".</param>
 /// <param name="Again">He has done just this a moment ago, with success.</param>
-sealed partial record Moment(Evening Evening, string Line, bool Again)
+/// <param name="Changes">What that has changed about the captains' belongings.</param>
+sealed partial record Moment(Evening Evening, string Line, bool Again, Change[] Changes)
 {
     public bool IsCall => Calls.MethodOf(Line).Length > 0;
     /// <summary>It asks for something that lies ready.</summary>
     public static bool IsClaim(string line) => Claims.IsMatch(Calls.MethodOf(line));
     [GeneratedRegex("reward|receive|collect|chest|gift|band|finish$|^watch|^reward")] private static partial Regex Claims { get; }
     public int Code => Refusal.CodeOf(Evening.Answer);
-    Store Kept => Evening.Kept;
+    JsonValue Kept(string document) => Evening.Kept(document);
 
     public IEnumerable<(string Name, long Id, JsonValue Role)> Captains =>
-        Evening.Captains.Select(captain => (captain.Key, captain.Value.Player, Kept[$"players/{captain.Value.Player}"]));
+        Evening.Captains.Select(captain => (captain.Key, captain.Value.Player, Kept($"players/{captain.Value.Player}")));
     /// <summary>All guilds.</summary>
-    public IEnumerable<(long Id, JsonValue Members, JsonValue Asking)> Tables => Kept["guilds/101"]["all"].Pairs
-        .Select(line => (long.Parse(line.Key), Kept[$"guilds/{line.Key}"]["members"], Kept[$"guilds/{line.Key}"]["asking"]));
-    public IEnumerable<(string Name, JsonValue Places)> Lofts => new[] { "101", "all" }.Select(loft => (loft, Kept[$"lofts/{loft}"]));
-    public IEnumerable<JsonValue> Races => Kept["regatta/101"]["courses"];
+    public IEnumerable<(long Id, JsonValue Members, JsonValue Asking)> Tables => Kept("guilds/101")["all"].Pairs
+        .Select(line => (long.Parse(line.Key), Kept($"guilds/{line.Key}")["members"], Kept($"guilds/{line.Key}")["asking"]));
+    public IEnumerable<(string Name, JsonValue Places)> Lofts => new[] { "101", "all" }.Select(loft => (loft, Kept($"lofts/{loft}")));
+    public IEnumerable<JsonValue> Races => Kept("regatta/101")["courses"];
 
-    /// <summary>What the line has changed about the captains' belongings: "wren gulls -20".</summary>
-    public IEnumerable<Change> Changes =>
-        from captain in Evening.Captains
-        from document in Evening.Changed
-        where document.Name == $"players/{captain.Value.Player}"
-        let before = Wealth.Of(JsonText.Read(document.Before))
-        let now = Wealth.Of(JsonText.Read(document.Now))
-        from thing in before.Keys.Union(now.Keys)
-        let change = now.GetValueOrDefault(thing) - before.GetValueOrDefault(thing)
-        where change != 0
-        select new Change(captain.Key, thing, change);
     public bool IsCaller(string captain) => IsCall && Line.StartsWith(captain + ' ', StringComparison.Ordinal);
 }
 
@@ -61,10 +53,9 @@ static class Always
             now.Again && Moment.IsClaim(now.Line) && now.Changes.Where(one => now.IsCaller(one.Captain)).ToArray() is { Length: > 0 } own
                 && own.All(one => one.By > 0) ? [$"{own[0]}"] : []),
         ("Nobody has debts", now =>
-            from captain in now.Captains
-            from held in Wealth.Of(captain.Role)
-            where held.Value < 0
-            select $"{captain.Name} {held}"),
+            from one in now.Changes
+            where one.Left < 0
+            select $"{one}"),
         ("Each table has one head", now =>
             from table in now.Tables
             where table.Members.Count(member => member.Int("chair") == Guild.Head) != 1
@@ -105,13 +96,30 @@ static class Always
     ];
 }
 
-/// <summary>All that a captain can count, with the gifts that wait in his letters.</summary>
-static class Wealth
+/// <summary>All that captains can count, with the gifts that wait in their letters.</summary>
+sealed class Wealth
 {
+    readonly Dictionary<string, Dictionary<string, long>> known = [];
+
+    /// <summary>What has become more or less since it was asked last.</summary>
+    public IEnumerable<Change> Changes(Evening evening)
+    {
+        foreach (var (name, session) in evening.Captains)
+        {
+            if (!evening.Changed.Any(document => document.Name == $"players/{session.Player}")) continue;
+            var now = Of(evening.Kept($"players/{session.Player}"));
+            if (known.TryGetValue(name, out var before))
+                foreach (var thing in before.Keys.Union(now.Keys))
+                    if (now.GetValueOrDefault(thing) - before.GetValueOrDefault(thing) is not 0 and var more)
+                        yield return new(name, thing, more, now.GetValueOrDefault(thing));
+            known[name] = now;
+        }
+    }
+
     static readonly string[] money = ["golds", "credits", "friend_point", "alli_coin", "ship_coin", "rank_coin", "treasure_coin", "level",
         "vip_level", "treasure_split_score1", "treasure_split_score2"];
 
-    public static Dictionary<string, long> Of(JsonValue role)
+    static Dictionary<string, long> Of(JsonValue role)
     {
         var all = new Dictionary<string, long>();
         void Add(string what, long count) => all[what] = all.GetValueOrDefault(what) + count;
@@ -119,9 +127,11 @@ static class Wealth
         foreach (var kind in (string[])["heroes", "equipment", "gems", "badges"]) Add(kind, role[kind].Count);
         foreach (var thing in role["items"].Concat(role["gem parts"])) Add($"item {thing[1]}", thing.Long(2));
         foreach (var letter in role["mails"].Where(letter => letter.Int(1) != taken))
-            foreach (var gift in letter[4]) Add($"gift {gift[1]} in letters", gift.Long(2));
-        Add("favours that wait", role["friends"]["favours"].Count(favour => favour.Int() == 0));
+            foreach (var gift in letter[4]) Add(gift.Int(1) == (int)EItemID.FRIEND_POINT ? favours : $"gift {gift[1]} in letters", gift.Long(2));
+        Add("things on the quay", role["left"].Sum(thing => thing.Long(2)));
+        Add(favours, role["friends"]["favours"].Count(favour => favour.Int() == 0));
         return all;
     }
     const int taken = 2;
+    const string favours = "favours that wait";
 }

@@ -18,10 +18,14 @@ sealed partial class Calls(Evening evening, string caller, Random dice)
     public static string MethodOf(string line) =>
         line.Split(' ').ElementAtOrDefault(1) is { } name && Methods.ContainsKey(name) ? name : "";
 
-    /// <summary>The ledger's evenings without their callers. What stands there side by side often belongs together.</summary>
-    public static string[][] Examples { get; } = [.. Ledger.Evenings.Select(evening => Ledger.Script(evening)
-        .Where(line => MethodOf(line).Length > 0).Select(line => line[(line.IndexOf(' ') + 1)..]).ToArray())];
-    static readonly ILookup<string, string> known = Examples.SelectMany(evening => evening).Distinct().ToLookup(call => call.Split(' ')[0]);
+    /// <summary>The ledger's paragraphs without their callers: what one does after the other belongs together.</summary>
+    public static string[][] Examples { get; } = [.. Ledger.Evenings.SelectMany(evening =>
+        string.Join('\n', Ledger.Script(evening)).Split("\n\n")).Select(paragraph => paragraph.Split('\n').Select(Example).OfType<string>().ToArray())];
+    static string? Example(string line) => Short.IsMatch(line) ? line
+        : MethodOf(line).Length > 0 || Having.IsMatch(line) ? line[(line.IndexOf(' ') + 1)..] : null;
+    [GeneratedRegex(@"^wait \d+ (second|minute)")] private static partial Regex Short { get; }
+    [GeneratedRegex(@"^\w+ has \d")] private static partial Regex Having { get; }
+    static readonly ILookup<string, string> known = Examples.SelectMany(lines => lines).Distinct().ToLookup(call => call.Split(' ')[0]);
 
     [GeneratedRegex("""
         "[^"]*"|\b[a-z]+\b
@@ -32,7 +36,7 @@ sealed partial class Calls(Evening evening, string caller, Random dice)
     string Somebody => OneOf([.. evening.Captains.Keys]);
 
     /// <summary>With captains who are in this evening.</summary>
-    public string WithOthers(string call) => call.Split(' ', 2) is [var method, var args]
+    public string WithOthers(string call) => call.Split(' ', 2) is [var method, ['[', ..] args]
         ? $"{method} {Name.Replace(args, name => name.Value[0] == '"' || name.Value == "null" ? name.Value : Somebody)}" : call;
 
     public string Any(string method) => known[method].ToArray() is { Length: > 0 } calls && dice.Next(3) > 0
@@ -44,7 +48,7 @@ sealed partial class Calls(Evening evening, string caller, Random dice)
 
     string Value(string word)
     {
-        var role = evening.Kept[$"players/{evening.Captains[caller].Player}"];
+        var role = evening.Kept($"players/{evening.Captains[caller].Player}");
         string Own(JsonValue things, int number) => things.Count == 0 ? "0" : $"{things[dice.Next(things.Count)][number]}";
         return word switch
         {

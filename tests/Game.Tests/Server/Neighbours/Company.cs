@@ -7,20 +7,21 @@ namespace Velmora.Tests;
 sealed class Company : IDisposable
 {
     static readonly string[] names = ["wren", "ottie", "tib", "mae", "carl"];
-    static readonly string[] first = [.. names.Select((name, place) => $"{name} comes at level {45 + place * 5}"),
-        .. names.Select(name => $"{name} has 100000 Glints"),
+    static readonly string[] arrival = [.. names.Select((name, place) => $"{name} comes at level {45 + place * 5}"),
+        .. names.Select(name => $"{name} has 100000 Glints"), .. names.Select(name => $"{name} pays for offer 22"),
         "wren alliance_create [\"Whelks\",1,101]", "tib alliance_create [\"Crabs\",1,101]",
         "ottie alliance_req [1010017]", "mae alliance_req [1010018]"];
     /// <summary>Shortly before and after something happens to everybody.</summary>
     static readonly TimeSpan[] hours = [.. ((string[])["4:58", "5:01", "12:00", "19:41", "20:00", "20:31", "20:58", "21:01"])
         .Select(hour => TimeSpan.Parse(hour, CultureInfo.InvariantCulture))];
-    const int thursday = 4;
+    const int thursday = 4, week = 7, year = 365;
 
     readonly Random dice;
     readonly Evening evening = new();
     readonly Witness witness;
     readonly Dictionary<string, Mate> mates;
-    readonly DateTime end = ServerTime.Date.AddDays(7);
+    readonly string[] first;
+    readonly DateTime end;
 
     public List<string> Lines { get; } = [];
 
@@ -28,6 +29,9 @@ sealed class Company : IDisposable
     {
         (dice, witness) = (new(seed), new(evening));
         mates = names.ToDictionary(name => name, name => new Mate(evening, name, dice));
+        // Each at another time of the year.
+        var days = seed * week % year;
+        (first, end) = ([$"wait {days} days", .. arrival], ServerTime.Date.AddDays(days + week));
     }
     public void Dispose() => evening.Dispose();
 
@@ -59,7 +63,7 @@ sealed class Company : IDisposable
         var away = names.Except(here).ToArray();
         if (here.Length == 0 || away.Length > 0 && dice.Next(50) == 0) return $"{away[dice.Next(away.Length)]} comes back";
         if (dice.Next(300) == 0) return "everybody leaves";
-        if (dice.Next(12) == 0) return Wait();
+        if (dice.Next(15) == 0) return Wait();
         // Whoever is impatient presses twice.
         if (Moment.IsClaim(Lines[^1]) && dice.Next(2) == 0) return Lines[^1];
         return mates[here[dice.Next(here.Length)]].Next();

@@ -64,7 +64,7 @@ public sealed class NeighboursAwayTests
             // Fights take time.
             ServerTime.Stopped = before.Time + TimeSpan.FromMinutes(20);
             foreach (var line in sunday.SkipWhile(line => line != next)) evening.Play(line);
-            return [.. away.Select(captain => Sorted(evening.Kept[$"players/{evening.Captains[captain].Player}"].Copy()))];
+            return [.. away.Select(captain => Sorted(evening.Kept($"players/{evening.Captains[captain].Player}").Copy()))];
         }
     }
 

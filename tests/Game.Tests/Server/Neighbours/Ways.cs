@@ -20,13 +20,13 @@ static class Ways
     public static IEnumerable<string> AnswerThem(Mate me)
     {
         yield return "friends_list [0]";
-        foreach (var waving in me.Told[2].TakeLast(2).ToArray()) yield return $"friends_answer [[{waving[0]}],{me.Won}]";
+        foreach (var waving in me.Told[1].TakeLast(2).ToArray()) yield return $"friends_answer [[{waving[0]}],{me.Won}]";
     }
 
     public static IEnumerable<string> ExchangeFavours(Mate me)
     {
         yield return "friends_list [0]";
-        var friends = string.Join(',', me.Told[1].Select(friend => friend[0]));
+        var friends = string.Join(',', me.Told[0].Select(friend => friend[0]));
         yield return $"friends_give [[{friends}]]";
         yield return $"friends_collect [[{friends}]]";
     }
@@ -38,6 +38,7 @@ static class Ways
 
     public static IEnumerable<string> FoundAGuild(Mate me)
     {
+        if (me.Number(3) > 0) yield break;
         yield return $"alliance_create [\"Gu{(char)('a' + me.Number(26))}{(char)('a' + me.Number(26))}\",1,101]";
     }
 
@@ -55,7 +56,7 @@ static class Ways
     public static IEnumerable<string> RuleTheTable(Mate me)
     {
         yield return $"alliance_manager [{11 + me.Number(4)},{me.SomeMember}]";
-        yield return $"alliance_setting [2,{1 + me.Number(3)},{1 + me.Number(60)}]";
+        yield return $"alliance_setting [2,{1 + me.Number(2)},{10 + me.Number(40)}]";
         if (me.Number(4) == 0) yield return $"alliance_clean [{me.SomeMember}]";
     }
 
@@ -87,7 +88,7 @@ static class Ways
         yield return $"fellow_training_get_reward [{1 + me.Number(2)}]";
         yield return $"fellow_training_start [{me.Hero},{1 + me.Number(2)}]";
         yield return "fellow_training_speed_up_info";
-        yield return $"fellow_training_speed_up [{me.Somebody}]";
+        yield return $"fellow_training_speed_up [{me.SomeMember}]";
     }
 
     public static IEnumerable<string> ClimbTheLoft(Mate me)
@@ -161,13 +162,16 @@ static class Ways
         }
     }
 
-    public static IEnumerable<string> SailTheRegatta(Mate me)
+    public static IEnumerable<string> BetOnTheRegatta(Mate me)
     {
         yield return $"alliance_war_guess [{me.SomeGuild}]";
-        yield return $"alliance_war_enter_scene [0,[{me.Number(900)},0],6001]";
-        for (var times = 0; times < 8 && !me.Refused; times++)
+    }
+
+    public static IEnumerable<string> SailTheRegatta(Mate me)
+    {
+        if (me.Guild.Count > 0) yield return $"alliance_war_enter_scene [0,[{me.Number(900)},0],6001]";
+        for (var times = 0; times < 8 && me.Rival is not "0" and var rival; times++)
         {
-            var rival = me.Number(2) == 0 ? me.Somebody : $"{10_190_001 + me.Number(200)}";
             yield return $"alliance_war_move [0,[{me.Number(900)},{me.Number(100)}]]";
             yield return $"alliance_war_fight [0,{rival}]";
             yield return "alliance_war_transmit_fight_msg";
@@ -175,6 +179,39 @@ static class Ways
             yield return $"alliance_war_fight_end [0,{rival},{me.Won}]";
         }
         if (me.Number(3) == 0) yield return "alliance_war_quit";
+    }
+
+    public static IEnumerable<string> PlaySeaCards(Mate me)
+    {
+        yield return "sea_cards";
+        for (var times = 0; times < 20; times++)
+        {
+            var card = 1 + me.Number(31);
+            yield return $"sea_cards_turn [{card}]";
+            if (me.Number(3) > 0) continue;
+            yield return $"sea_cards_fight [{card}]";
+            yield return $"sea_cards_fight_end [{card},{me.Won},TICKET]";
+        }
+        yield return "sea_cards_mend";
+    }
+
+    public static IEnumerable<string> AnswerALetterOfWar(Mate me)
+    {
+        yield return "get_user_ship_activity [-1]";
+        var letter = me.OneOf(me.Told[0][6]);
+        yield return $"ship_activity_begin [{letter}]";
+        yield return "wait 5 minutes";
+        yield return $"ship_activity_over [{letter},[{me.Won}]]";
+        yield return $"ship_activity_over [{letter}]";
+    }
+
+    public static IEnumerable<string> CollectTheWeek(Mate me)
+    {
+        var week = 1 + me.Number(2);
+        yield return $"quest_task_7day_list [{week}]";
+        foreach (var task in me.Told[3].TakeLast(3).ToArray()) yield return $"quest_7day_finish [0,0,{task[1]}]";
+        yield return $"quest_7days_reward [{week},{1 + me.Number(7)}]";
+        yield return $"month_card_gift [122]";
     }
 
     public static IEnumerable<string> ReadTheLetters(Mate me)

@@ -3,6 +3,7 @@ namespace Velmora.Tests;
 /// <summary>Plays lines, and says which statement doesn't hold any more.</summary>
 sealed class Witness(Evening evening)
 {
+    readonly Wealth wealth = new();
     string last = "";
 
     /// <returns>The statement, and what speaks against it; null as long as all hold.</returns>
@@ -11,7 +12,7 @@ sealed class Witness(Evening evening)
         try { evening.Play(line); }
         // A call that fails is answered; this was the clock.
         catch (Exception problem) when (problem is not InvalidDataException) { return ("Time goes on", $"{problem}"); }
-        var now = new Moment(evening, line, Again: line == last);
+        var now = new Moment(evening, line, Again: line == last, [.. wealth.Changes(evening)]);
         last = now.IsCall && now.Code == 0 ? line : "";
         foreach (var (holds, against) in Always.Statements)
             if (against(now).Take(3).ToArray() is { Length: > 0 } found) return (holds, string.Join(", ", found));
