@@ -125,20 +125,28 @@ static class GuildTasks
                 session.Push("sync_alliance_honor_task_status_changed", [Own, 0]);
     }
     /// <summary>
-    /// The work of so many others in the last days, as far as those belong to this week. A full table of them does all its tasks in
-    /// seven days, and each of them brings a gift a day.
+    /// The work of so many others in the days since somebody looked: what belongs to the week of that day is done before it is paid. A
+    /// full table of them does all its tasks in seven days, and each of them brings a gift a day.
     /// </summary>
     internal static void Share(Guild guild, int others, int days)
     {
         const int fullTable = 25;
         if (days <= 0) return;
-        var (together, today) = (Together(guild), ServerTime.Weekday);
-        foreach (var row in OfTheWeek(guild))
+        var today = ServerTime.Weekday;
+        if (days > today && guild.Kept["together"] is { IsNone: false } last)
+            Work(last, week - (days - today) % week, week);
+        _ = Together(guild);
+        Work(guild.Kept["together"], Math.Max(today - days, 0), today);
+
+        void Work(JsonValue together, int from, int to)
         {
-            int Until(int weekday) => row.TaskType == TaskIDs.TASK_GUILD_CONTRIBUTION_TIMES ? others * weekday
-                : row.TaskAim[1] * others * weekday / (fullTable * week);
-            var name = Tasks.Name(row.TaskType, row.TaskAim[0]);
-            together[name] = together.Int(name, 0) + Until(today) - Until(Math.Max(today - days, 0));
+            foreach (var row in OfWeek(guild, together.Int("week")))
+            {
+                int Until(int weekday) => row.TaskType == TaskIDs.TASK_GUILD_CONTRIBUTION_TIMES ? others * weekday
+                    : row.TaskAim[1] * others * weekday / (fullTable * week);
+                var name = Tasks.Name(row.TaskType, row.TaskAim[0]);
+                together["done"][name] = together["done"].Int(name, 0) + Until(to) - Until(from);
+            }
         }
     }
     internal static void Announce(Guild guild, int kind)

@@ -70,7 +70,7 @@ static class MadeUpMembers
     /// <summary>Real captains have come since, and days have gone by.</summary>
     internal static void Tend(Guild guild)
     {
-        var days = Math.Min(ServerTime.Today - guild.Kept.Int("tended", ServerTime.Today), longest);
+        var days = ServerTime.Today - guild.Kept.Int("tended", ServerTime.Today);
         guild.Kept["tended"] = ServerTime.Today;
         if (guild.Extras.Any())
         {
@@ -79,7 +79,7 @@ static class MadeUpMembers
         }
         // Once a head could leave his table without one.
         guild.Lead();
-        for (var day = 0; day < days; day++)
+        for (var day = 0; day < Math.Min(days, longest); day++)
         {
             if (guild.Captains.Any() || !Guilds.IsCompany(guild)) Welcome(guild);
             Give(guild);

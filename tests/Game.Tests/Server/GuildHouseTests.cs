@@ -158,6 +158,33 @@ public sealed partial class GuildHouseTests
         Assert.Equal((1, 1, 1), (Letters("wren", "4", "12"), Letters("wren", "1", "4"), Letters("ottie", "4", "12")));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AWeekIsPaidAsItEndsWhetherSomebodyLooksThenOrNot(bool looks)
+    {
+        using var harbour = Open("wren");
+        var (wren, guild) = (harbour["wren"], Join(harbour, "wren"));
+        // On Wednesday each task lacks only what her made-up mates do by Sunday.
+        var rows = wren.Call("alliance_honor_public_task_list")[1][1].Select(task => task.Int(0)).ToArray();
+        var earned = harbour.Look(server =>
+        {
+            var (tables, done) = (server.Design.Tables, server.Store[$"guilds/{guild}"]["together"]["done"]);
+            var tasks = rows.Select(row => tables.GetallianceHonorPublicTaskTable(row)!).ToArray();
+            foreach (var task in tasks) done[$"{task.TaskType}/{task.TaskAim[0]}"] = task.TaskAim[1] - 1;
+            return tasks.SelectMany(task => task.Rewards)
+                .Concat(tables.Rows<Tables.AllianceHonorPublicTaskScoreBoxTable>().SelectMany(chest => chest.Rewards))
+                .Where(gift => gift.ID == knots).Sum(gift => gift.Count);
+        });
+        foreach (var day in looks ? (int[])[4, 12] : [12])
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            wren.Call("alliance_info");
+        }
+        Assert.Equal(earned, wren.Call("email_list")[1].Where(letter => (letter.Int(2), letter.Int(3)) == (4, 12))
+            .SelectMany(letter => letter[4]).Where(gift => gift.Int(1) == knots).Sum(gift => gift.Int(2)));
+    }
+
     [Fact]
     public void WhoeverIsSentAwayGetsWhatHisOwnTasksHadEarned()
     {
