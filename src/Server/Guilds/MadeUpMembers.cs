@@ -79,10 +79,12 @@ static class MadeUpMembers
         }
         // Once a head could leave his table without one.
         guild.Lead();
-        for (var day = 0; day < Math.Min(days, longest); day++)
+        for (var ago = Math.Min(days, longest) - 1; ago >= 0; ago--)
         {
             if (guild.Captains.Any() || !Guilds.IsCompany(guild)) Welcome(guild);
             Give(guild);
+            // What was given until Sunday is no honour of this week.
+            if (ago == ServerTime.Weekday) guild.Kept.Remove("week");
         }
         GuildTasks.Share(guild, guild.Extras.Count(), days);
         SunkenHall.Tend(guild);

@@ -183,6 +183,11 @@ public sealed partial class GuildHouseTests
         }
         Assert.Equal(earned, wren.Call("email_list")[1].Where(letter => (letter.Int(2), letter.Int(3)) == (4, 12))
             .SelectMany(letter => letter[4]).Where(gift => gift.Int(1) == knots).Sum(gift => gift.Int(2)));
+        // Nor is the new week's honour that of the old one.
+        const int cake = 30;
+        var (honour, mates) = harbour.Look(server =>
+            (server.Store[$"guilds/{guild}"]["week"].Int(1), server.Store[$"guilds/{guild}"]["members"].Count));
+        Assert.InRange(honour, 1, mates * cake);
     }
 
     [Fact]
