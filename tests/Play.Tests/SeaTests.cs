@@ -273,6 +273,21 @@ public sealed class SeaTests() : Playing(level: 40)
     }
 
     [Fact]
+    public void WhoeverReadsTheShipsLogSeesWhoComesAlongsideMeanwhile()
+    {
+        BeginAs("Dun");
+        SendAShip();
+        using var tib = Meet("tib");
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_BATTLEFIELD_REPORT);
+        Play(Hand.See("CrossServiceResourceBattlefieldReportUIPage/ImgFrame/LblNothing"));
+        JsonValue stage = [19, 19001, 1900101], crew = [9001, 0, 0, 0, 0];
+        var token = tib.Call("freight_start_fight", [.. stage, crew, 101, Player.ID, 6001, 0])[1].Text(0);
+        Assert.Equal(0, tib.Call("freight_end_fight", [.. stage, 0, token, JsonValue.Null]).Int(0));
+        Play(Hand.See("reportItem0"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void AShipThatWasRobbedWhileNobodyWasThereIsToldOfAtTheNextStart()
     {
         BeginAs("Dun");

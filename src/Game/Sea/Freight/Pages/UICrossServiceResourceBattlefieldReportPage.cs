@@ -16,6 +16,9 @@ public sealed class UICrossServiceResourceBattlefieldReportPage : UIBasePage
         reports = Cells<ResourceBattlefieldReportItem>("ImgFrame/Mask", report => report, Fill, "reportItem");
         Refills(FillReports, EID_CROSS_SERVICE_RESOURCE_GET_REPORT_LIST);
         Listen(this, EID_BATTLE_START_DUNGEON, e => OnEnterBattle(e.Code));
+        // Somebody else comes alongside meanwhile, and what wasn't fetched back still can be.
+        foreach (var news in new[] { EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, EID_BATTLE_END_DUNGEON })
+            Listen(this, news, _ => Freight.WhenFree(() => { if (!IsDisposed) Freight.RequestGetReportInfo(); }));
     }
 
     protected override void FillContent()
