@@ -90,8 +90,13 @@ partial class CrossServiceResourceData
     /// <summary>For a player who looks at the sea while somebody comes for his cargo.</summary>
     internal void TellVisits()
     {
-        if (UIManager.Instance.HasOpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SEA)) gate.WhenOpen(() => gate.Send<FreightNews>("freight_news", [],
-            news => { foreach (var visit in news.Visits) UIManager.Instance.MessagePopUp(UIFreightNewsPage.Told(visit)); }));
+        if (!UIManager.Instance.HasOpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SEA)) return;
+        gate.WhenOpen(() => gate.Send<FreightNews>("freight_news", [], news =>
+        {
+            // Of a ship that is home all visits are told once more.
+            foreach (var visit in news.Visits.Take(news.IsHome ? 1 : news.Visits.Length))
+                UIManager.Instance.MessagePopUp(UIFreightNewsPage.Told(visit));
+        }));
     }
 
     /// <summary>For a player who comes home: first how things stand, then what is new.</summary>
