@@ -92,16 +92,18 @@ static partial class Loft
             {
                 When = note.Long(0), Won = note.Int(1) == 1, Visit = note.Int(2) == 1, From = note.Int(3), To = note.Int(4),
                 Name = note.Text(5), Portrait = note.Int(6),
-                Fight = isKept ? number : 0, Rival = Even(session, great, rival) > 0 ? rival : 0,
+                Fight = isKept ? number : 0, Rival = HasTaken(note) && Even(session, great, rival) > 0 ? rival : 0,
             };
         }))];
     }
 
+    /// <summary>Somebody came and won.</summary>
+    static bool HasTaken(JsonValue note) => note.Int(cameLost) == 0 && note.Int(came) == 1;
+
     /// <summary>Where somebody stands who came and won, as long as that is above the captain; otherwise 0.</summary>
     static int Even(Session session, bool great, long rival)
     {
-        if (rival == 0 || !Own(session.Role, great)["log"]
-            .Any(note => note.Int(cameLost) == 0 && note.Int(came) == 1 && note.Long(who, 0) == rival)) return 0;
+        if (rival == 0 || !Own(session.Role, great)["log"].Any(note => HasTaken(note) && note.Long(who, 0) == rival)) return 0;
         return PlaceOf(Ladder(session, great), rival) is > 0 and var place && place < Place(session, great) ? place : 0;
     }
 

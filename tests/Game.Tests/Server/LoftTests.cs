@@ -78,6 +78,11 @@ public sealed class LoftTests
         Assert.Contains("loft_moved [0,999,[]]", harbour["mira"].Pushes);
         Assert.Equal((1, 1, 999, 999, harbour["corvin"].Record.Text("nick_name")),
             (held.Int(1), held.Int(2), held.Int(3), held.Int(4), held.Text(5)));
+        // When he wins she can get even for that, not for what she has won herself.
+        token = harbour["corvin"].Call("loft_fight", [0, 0, harbour.Ids["mira"]])[1].Text(0);
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        harbour["corvin"].Call("loft_end", [0, 999, token, 1]);
+        Assert.Equal([harbour.Ids["corvin"], 0, 0], harbour["mira"].Call("loft_log", [0])[1].Select(note => note.Long(8)));
 
         // One fight opens one chest; a pelican comes for each evening.
         Assert.Equal((0, refused, refused), (harbour["mira"].Call("loft_chest", [0, 0]).Int(0),
