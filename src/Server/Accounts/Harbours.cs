@@ -93,7 +93,7 @@ sealed class Harbours(GameServer game, UpdateService updates)
             foreach (var (id, player) in Accounts.Roles(game.Store, account).Pairs)
             {
                 if (All.FirstOrDefault(harbour => $"{harbour.id}" == id) is not { } harbour) continue;
-                var (entry, record) = (Show(harbour), game.Store[$"players/{player}"]["record"]);
+                var (entry, record) = (Show(harbour), People.Document(game, player.Long())["record"]);
                 (entry["character_name"], entry["user_level"], entry["vip_level"]) =
                     (record.Text("nick_name"), $"{record["level"]}", $"{record["vip_level"]}");
                 (entry["icon_id"], entry["icon_frame_id"]) = ($"{record["head_id"]}", $"{record["head_icon_id"]}");

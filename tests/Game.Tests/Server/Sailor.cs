@@ -32,6 +32,10 @@ sealed partial class Sailor : IDisposable
     public static JsonValue Account(JsonValue ports, string service, string name, string password) =>
         JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{ports.Int("web")}/openid/openid_{service}?user={Uri.EscapeDataString(name)}&pwd={Uri.EscapeDataString(password)}").Result);
 
+    /// <summary>Where an account has captains.</summary>
+    public static JsonValue Harbours(JsonValue ports, string name) =>
+        JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{ports.Int("web")}/user_server/get_user_server?user_account={name}").Result)["server_info"];
+
     /// <summary>Logs in, with a new role if there is none, and gives the record.</summary>
     public JsonValue Login(string name, string password = "red sails", int harbour = 101)
     {

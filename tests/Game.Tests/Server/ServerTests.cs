@@ -282,6 +282,9 @@ public sealed class ServerTests : IDisposable
         var pass = Sailor.Account(last.Ports, "login", "mira", "red sails").Text("sessionkey");
         Assert.Equal($"[6,\"players/{id}.json\"]", new Sailor(last.Ports)
             .Call("login", ["test", "000", "mira", pass, "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).ToString());
+        // The list of her harbours, through which she comes to her other captains, still has that one.
+        Assert.Equal(("101", "Mira"), Sailor.Harbours(last.Ports, "mira").Single() is var harbour
+            ? (harbour.Text("server_id"), harbour.Text("character_name")) : default);
         // Nor do others have to wait for him.
         using var tansy = new Sailor(last.Ports);
         Sailor.Account(last.Ports, "regist", "tansy", "red sails");
