@@ -5,8 +5,8 @@ namespace Velmora.Server;
 /// <summary>What somebody has found, met or won is told to his whole harbour. The words stand in the table "broadcast".</summary>
 static class News
 {
-    /// <summary>Somebody has met a rare guest; guilds have sailed; somebody has come to a place in the loft.</summary>
-    internal const int Guest = 2, Sailed = 8, Climbed = 9;
+    /// <summary>Somebody has met a rare guest; guilds have sailed; somebody has come to a place in a loft.</summary>
+    internal const int Guest = 2, Sailed = 8, Climbed = 9, ClimbedAmongAll = 10;
 
     internal static void Tell(Session session, int type, params ReadOnlySpan<JsonValue> values)
     {

@@ -235,7 +235,7 @@ static partial class Loft
             session.Server.Tell(rival, "loft_moved", [great ? 1 : 0, left, Writing.List(changed)]);
         }
         var now = Place(session, great);
-        if (now < from && now <= famous) News.Tell(session, News.Climbed, now);
+        if (now < from && now <= famous) News.Tell(session, great ? News.ClimbedAmongAll : News.Climbed, now);
         Note(session.Role, great, won, visit: false, from, now, name);
         if (great && won) Own(session.Role, great)["next box"] = 1;
         owned.Give(great ? consumable : currency, great ? laurels : ribbons, won ? 12 : 6);

@@ -12,6 +12,7 @@ public sealed class NewsTests : TestGame
     [InlineData("""[2, [1, "Pip", 9021, 5]]""",
         "<color=#fbdb54>[Pip]</color> has met <a href=9021><color=#fba309>[*]</color></a> at the Dry Anchor.")]
     [InlineData("""[9, [1, "<b>Pip", 3]]""", "<color=#fbdb54>[＜b＞Pip]</color> has climbed to place 3 in the Net Loft.")]
+    [InlineData("""[10, [1, "Pip", 3]]""", "<color=#fbdb54>[Pip]</color> has climbed to place 3 in the Great Net Loft.")]
     [InlineData("""[7, [0, 5]]""", "The harbour closes in 5 minutes.")]
     [InlineData("""[8, [0, ["Eels"], ["Otters", "Whelks"]]]""",
         "At the Regatta, <color=#fbdb54>[Eels]</color> came home before <color=#fbdb54>[Otters]</color> <color=#fbdb54>[Whelks]</color>.")]

@@ -10,7 +10,7 @@ public sealed partial class BroadMessageMgr : IDisposable
     const int most = 50;
     const double TIME_REMAIN = 300;
 
-    public enum ENU_MSG_TYPE { NONE, TYPE1, TYPE2, TYPE3, TYPE4, TYPE5, TYPE6, TYPE7, TYPE8, TYPE9 }
+    public enum ENU_MSG_TYPE { NONE, TYPE1, TYPE2, TYPE3, TYPE4, TYPE5, TYPE6, TYPE7, TYPE8, TYPE9, TYPE10 }
 
     /// <param name="Priority">Of operators' notices; the highest comes first.</param>
     /// <param name="RemainSec">How long a notice is shown.</param>

@@ -25,7 +25,7 @@ static class News
             case 1: return Chest(template, of);
             case 7: return ReplaceParams(template, [of[1].ToString()]);
             case 8: return ReplaceParams(template, [Names(of[1]), Names(of[2])]);
-            case 9: return Fill(template, Name(of), of.Long(2));
+            case 9 or 10: return Fill(template, Name(of), of.Long(2));
         }
         if (!things.TryGetValue(type, out var kind))
             return of.Skip(1).Where(value => value.IsNumber || value.IsNone || value.Kind == JsonKind.Text)
