@@ -165,12 +165,10 @@ public sealed class RegattaTests
         Assert.Equal(266, Move());
     }
 
-    /// <summary>The server works a fight out while both captains watch it.</summary>
-    [Fact]
-    public void WhoeverIsBackBeforeTheWinnerIsKnownIsFreeAsSoonAsHeHasWon()
+    /// <summary>Wren and Ottie sit in two guilds whose race has just begun.</summary>
+    static long[] SailAgainstEachOther(Harbour harbour)
     {
-        using var harbour = Harbour.Grown(60, "wren", "ottie");
-        var (wren, ottie, first, second) = (harbour["wren"], harbour["ottie"], harbour.Ids["wren"], harbour.Ids["ottie"]);
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
         Go(harbour, 0, "12:00");
         long[] sides = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Take(2).Select(slot => slot.Long(0))];
         Assert.Equal((0, 0), (Code(wren.Call("alliance_req", sides[0])), Code(ottie.Call("alliance_req", sides[1]))));
@@ -178,14 +176,45 @@ public sealed class RegattaTests
         foreach (var (sailor, side) in new[] { (wren, sides[0]), (ottie, sides[1]) })
             Assert.Equal(0, Code(sailor.Call("alliance_war_enter_scene", [side, [0, 0], 6001])));
         Go(harbour, 0, "20:00:05");
+        return sides;
+    }
+    static T Water<T>(Harbour harbour, Func<Course, T> look) =>
+        harbour.Look(server => look(new(Regatta.Of(server, 101), evening: 0, race: 0)));
 
-        T Water<T>(Func<Course, T> look) => harbour.Look(server => look(new(Regatta.Of(server, 101), evening: 0, race: 0)));
-        (int, int) States() => Water(course => (course[first]!.Int("state"), course[second]!.Int("state")));
+    /// <summary>The server works a fight out while both captains watch it.</summary>
+    [Fact]
+    public void WhoeverIsBackBeforeTheWinnerIsKnownIsFreeAsSoonAsHeHasWon()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie, first, second) = (harbour["wren"], harbour["ottie"], harbour.Ids["wren"], harbour.Ids["ottie"]);
+        var sides = SailAgainstEachOther(harbour);
+        (int, int) States() => Water(harbour, course => (course[first]!.Int("state"), course[second]!.Int("state")));
         var chance = wren.Call("alliance_war_fight", [sides[0], second])[1].Int(5);
         Assert.Equal(0, Code(ottie.Call("alliance_war_fight_end", [sides[1], first, 1, JsonValue.List()])));
         Assert.Equal((Course.Fighting, Course.Fighting), States());
-        Water(course => { course.Decide(first, chance, won: false); return 0; });
+        Water(harbour, course => { course.Decide(first, chance, won: false); return 0; });
         Assert.Equal((Course.Sunk, Course.Free), States());
+    }
+
+    [Fact]
+    public void WhoeverIsAttackedDoesNotWaitForARivalWhoseLineIsCut()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        var sides = SailAgainstEachOther(harbour);
+        Assert.Equal(0, Code(wren.Call("alliance_war_fight", [sides[0], harbour.Ids["ottie"]])));
+        int Shown()
+        {
+            ottie.Call("alliance_war_match_info");
+            ottie.Call("alliance_war_match_info");
+            return ottie.Pushes.Count(push => push.StartsWith($"sync_multicast [12,[{harbour.Ids["wren"]},", StringComparison.Ordinal));
+        }
+        Assert.Equal(0, Shown());
+        harbour.Ahead += TimeSpan.FromSeconds(5);
+        Assert.Equal(1, Shown());
+        // Her line is back.
+        wren.Call("alliance_war_transmit_fight_msg");
+        Assert.Equal(1, Shown());
     }
 
     [Fact]
@@ -193,16 +222,8 @@ public sealed class RegattaTests
     {
         using var harbour = Harbour.Grown(60, "wren", "ottie");
         var (wren, ottie, first, second) = (harbour["wren"], harbour["ottie"], harbour.Ids["wren"], harbour.Ids["ottie"]);
-        Go(harbour, 0, "12:00");
-        long[] sides = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Take(2).Select(slot => slot.Long(0))];
-        Assert.Equal((0, 0), (Code(wren.Call("alliance_req", sides[0])), Code(ottie.Call("alliance_req", sides[1]))));
-        Go(harbour, 0, "19:45");
-        foreach (var (sailor, side) in new[] { (wren, sides[0]), (ottie, sides[1]) })
-            Assert.Equal(0, Code(sailor.Call("alliance_war_enter_scene", [side, [0, 0], 6001])));
-        Go(harbour, 0, "20:00:05");
-
-        T Water<T>(Func<Course, T> look) => harbour.Look(server => look(new(Regatta.Of(server, 101), evening: 0, race: 0)));
-        var boat = harbour.Look(server => Guilds.Find(server, sides[1])!.Extras.First(extra => Water(course => course.MayFight(first, extra))));
+        var sides = SailAgainstEachOther(harbour);
+        var boat = harbour.Look(server => Guilds.Find(server, sides[1])!.Extras.First(extra => Water(harbour, course => course.MayFight(first, extra))));
         Assert.Equal(0, Code(wren.Call("alliance_war_fight", [sides[0], boat])));
         // Wren pauses it. Four minutes later she is out of it, and when her boat is mended somebody attacks her.
         foreach (var time in new[] { "20:04:10", "20:05:45", "20:06:05" })
@@ -212,7 +233,7 @@ public sealed class RegattaTests
         }
         Assert.Equal(0, Code(ottie.Call("alliance_war_fight", [sides[1], first])));
         Assert.Equal(22, Code(wren.Call("alliance_war_fight_end", [sides[0], boat, 1, JsonValue.List()])));
-        Assert.Equal(Course.Fighting, Water(course => course[first]!.Int("state")));
+        Assert.Equal(Course.Fighting, Water(harbour, course => course[first]!.Int("state")));
         Assert.Equal(0, Code(wren.Call("alliance_war_fight_end", [sides[0], second, 1, JsonValue.List()])));
     }
 

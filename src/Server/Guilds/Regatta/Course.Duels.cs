@@ -4,11 +4,12 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 // Two boats side by side. "fights" keeps { "ONE-OTHER": { "one": who has attacked, "other", "end": when patience ends, "ours" and
-// "theirs": the crews, "chance", "winner": once that is known, "back": who has come out of it, "over": the loser's boat is down } }.
+// "theirs": the crews, "chance", "shown": to the captain who is attacked, "winner": once that is known, "back": who has come out of
+// it, "over": the loser's boat is down } }.
 // Both captains see the same fight, for it follows from crews and chance alone; the server works it out meanwhile.
 partial class Course
 {
-    const int lastsAmongThem = 10, patience = 240;
+    const int lastsAmongThem = 10, patience = 240, slowest = 3;
     /// <summary>Seconds in which nobody touches a boat that has just been mended.</summary>
     const int spares = 15;
 
@@ -41,13 +42,20 @@ partial class Course
     /// <summary>The captain who is attacked sees it from his side.</summary>
     internal void Show(long one)
     {
-        if (FightOf(one) is not { } duel || !duel.Has("ours") || duel.Long("one") != one) return;
+        if (FightOf(one) is not { } duel || !duel.Has("ours") || duel.Has("shown") || duel.Long("one") != one) return;
+        duel["shown"] = 1;
         var (ours, role) = (duel["ours"], People.Role(regatta.Server, one));
         regatta.Server.Tell(duel.Long("other"), Notice.BoatAttacked, new BoatAttacked
         {
             Captain = one, Chance = duel.Int("chance"), Lives = Whole, OwnLives = Whole, Heroes = ours[0].Copy(), Ship = Ships.Seen(role),
             Leader = ours.Int(2), ShipInFight = ours[1].Copy(), Ours = duel["theirs"].Copy(),
         });
+    }
+
+    /// <summary>Whoever has attacked may have lost his line, or closed the game, before he began. Nobody waits for him.</summary>
+    void ShowLate(long now)
+    {
+        foreach (var duel in Fights.Where(duel => now >= duel.Long("end") - patience + slowest).ToArray()) Show(duel.Long("one"));
     }
 
     internal JsonValue? Undecided(long captain) => FightOf(captain) is { } duel && duel.Has("ours") && !duel.Has("winner") ? duel : null;

@@ -166,6 +166,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
             if (until - now < quiet) Steer(now);
             if (now < Start) continue;
             if (now == Start) Invite();
+            ShowLate(now);
             foreach (var duel in Fights.Where(duel => duel.Long("end") <= now).ToArray()) Settle(duel);
             Mend(now);
             if ((now - Start) % between == 0) Meet(now);
