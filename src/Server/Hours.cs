@@ -20,7 +20,7 @@ sealed class Hours : IDisposable
         }), null, second, second);
     }
 
-    /// <summary>Whoever has left gets it when he is back: letters that are written meanwhile might end before he reads them.</summary>
+    /// <summary>Whoever has left gets it when he is back, no more and no less than if the server had rested meanwhile.</summary>
     internal static void PassFor(IEnumerable<Session> sessions)
     {
         foreach (var session in sessions.Where(session => session.IsHere).ToArray()) session.Pass();
@@ -41,7 +41,7 @@ sealed class Hours : IDisposable
 
 partial class Session
 {
-    int day, settled, letters = -1;
+    int day, letters = -1;
 
     /// <summary>The login tells of the letters so far; any later one is news.</summary>
     internal void CountLetters() => letters = Role.Int("letters", 0);
@@ -49,18 +49,16 @@ partial class Session
     /// <summary>Nothing that somebody does on a new day changes what the one before was worth.</summary>
     internal void Turn()
     {
-        Tasks.Wipe(this);
-        if (settled == ServerTime.Today) return;
-        settled = ServerTime.Today;
+        // His own document says whether that is done: if the call is refused, the next one does it again.
+        if (Tasks.IsFromToday(this)) return;
         Settle();
+        Tasks.Wipe(this);
     }
 
     /// <summary>Letters for whatever has ended since the last time, and lists that are closed now, also for those who are away.</summary>
     internal void Settle()
     {
         IslandFame.Settle(this);
-        Freight.Close(this);
-        Expedition.Close(this);
         Loft.Pay(this);
         Expedition.Pay(this);
         Freight.Pay(this);

@@ -82,6 +82,7 @@ static class Tasks
 
     /// <summary>On a new day, before anybody asks whether letters wait.</summary>
     internal static void Wipe(Session session) => Board(session);
+    internal static bool IsFromToday(Session session) => session.Role["tasks"].Int("day", 0) == ServerTime.Today;
 
     /// <summary>What was earned yesterday and not taken follows by letter, chests included.</summary>
     static void SendOn(Session session, JsonValue board)
@@ -173,7 +174,7 @@ static class Tasks
     }
 
     /// <summary>Some tasks are done by the clock alone. A new day's board is begun by the first call.</summary>
-    internal static void Pass(Session session) { if (session.Role["tasks"].Int("day", 0) == ServerTime.Today) Tell(session); }
+    internal static void Pass(Session session) { if (IsFromToday(session)) Tell(session); }
 
     static void Tell(Session session)
     {

@@ -9,7 +9,6 @@ static partial class Expedition
     const string best = "expedition ever";
     const int daysKept = 8, company = 12, longestList = 100;
 
-    /// <summary>The list of a day. It is forgotten after a week.</summary>
     static Ranking List(Session session, int day) =>
         Ranking.Of(session.Store, "expedition", "day", day, daysKept, longestList);
 
@@ -20,8 +19,6 @@ static partial class Expedition
     }
 
     static (long Player, long Score)[] Ranks(Session session, int day) => List(session, day).With(Others(session, day));
-    internal static void Close(Session session) =>
-        Ranking.Close(session.Store, "expedition", "day", ServerTime.Today, daysKept, longestList, day => Others(session, day));
 
     static IEnumerable<(long Player, long Score)> Others(Session session, int day) => session.Tables.Rows<ServerNameDesTable>()
         .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
@@ -69,6 +66,7 @@ static partial class Expedition
     /// <summary>For the last day on which the captain was out: by place, or else by points.</summary>
     internal static void Pay(Session session)
     {
+        Ranking.Close(session.Store, "expedition", "day", ServerTime.Today, daysKept, longestList, day => Others(session, day));
         if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today
             || kept.Int("points") is not (> 0 and var points)) return;
         var (day, tables) = (kept.Int("day"), session.Tables);

@@ -32,8 +32,6 @@ static partial class Freight
     }
 
     static (long Player, long Score)[] Ranks(Session session, int week) => List(session, week).With(Others(session, week));
-    internal static void Close(Session session) =>
-        Ranking.Close(session.Store, "freight", "week", ServerTime.Week, weeksKept, longestList, week => Others(session, week));
 
     internal static (long Player, long Score) Best(Session session)
     {
@@ -77,6 +75,7 @@ static partial class Freight
     /// <summary>On Monday a letter comes for the place of the week before, and everybody begins anew.</summary>
     internal static void Pay(Session session)
     {
+        Ranking.Close(session.Store, "freight", "week", ServerTime.Week, weeksKept, longestList, week => Others(session, week));
         if (!session.Role.Has("freight") || session.Role["freight"] is not { } kept || kept.Int("week") == ServerTime.Week) return;
         var (week, score) = (kept.Int("week"), kept.Int("score"));
         (kept["week"], kept["score"]) = (ServerTime.Week, 0);

@@ -92,6 +92,9 @@ public sealed class FreightTests
         });
         Assert.Equal(1, harbour["mira"].Call("freight_get_rank_list", [0, 100])[1].Int(1));
         harbour.Ahead += TimeSpan.FromDays(7);
+        // What is refused on Monday morning takes nothing back of that.
+        Assert.NotEqual(0, harbour["mira"].Call("freight_get_last_rewards").Int(0));
+        harbour["mira"].Call("freight_getCommonInfo");
         harbour.Come("mira");
         Assert.Contains(harbour["mira"].Call("email_list")[1], letter => letter.Int(2) == 6);
         Assert.Equal(0, harbour["mira"].Call("freight_getCommonInfo")[1].Int(6));
