@@ -1,3 +1,4 @@
+using System.Globalization;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
@@ -14,14 +15,15 @@ public sealed class BracketTests : TestServer
 
     public BracketTests()
     {
-        Server.Methods["alliance_war_match_info"] = (_, _) => [0, [RegattaRules.Hour, .. from guild in Enumerable.Range(own, RegattaRules.Guilds)
-            select (JsonValue)new RegattaGuild { Guild = guild, Name = $"Guild {guild}", Wins = wins.GetValueOrDefault(guild) }]];
+        Server.Methods["alliance_war_match_info"] = (_, _) => [0, [RegattaRules.Hour,
+            .. from guild in Enumerable.Range(own, RegattaRules.Guilds)
+               select (JsonValue)new RegattaGuild { Guild = guild, Name = $"Guild {guild}", Wins = wins.GetValueOrDefault(guild) }]];
         Login();
         Player.GuildID = own;
     }
 
     static void SetClock(string thursday) => TimeSync.SetServerTime(ServerTime.At(
-        Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek) + TimeSpan.Parse(thursday, System.Globalization.CultureInfo.InvariantCulture)));
+        Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek) + TimeSpan.Parse(thursday, CultureInfo.InvariantCulture)));
 
     void Fetch()
     {
@@ -33,7 +35,7 @@ public sealed class BracketTests : TestServer
     public void WhoeverWatchesTheEndOfARaceSeesItsWinnerAtOnce()
     {
         for (var guild = own; guild < RegattaRules.Guilds; guild += 2) wins[guild] = guild == own ? 0 : 1;
-        SetClock("20:29:59");
+        SetClock("20:29:00");
         Fetch();
         Assert.True(War.HasGotData);
         SetClock("20:30:00");
@@ -49,7 +51,8 @@ public sealed class BracketTests : TestServer
         const int captain = 70;
         SetClock("19:45");
         Fetch();
-        void Join(int guild) => War.DealServerMessage((int)Notice.BoatJoined, new BoatJoined { Guild = guild, Captain = captain, Name = "Wren" });
+        void Join(int guild) =>
+            War.DealServerMessage((int)Notice.BoatJoined, new BoatJoined { Guild = guild, Captain = captain, Name = "Wren" });
         Join(own);
         War.DealServerMessage((int)Notice.BoatLeft, [own, captain]);
         Join(other);
