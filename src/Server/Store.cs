@@ -85,8 +85,8 @@ public sealed class Store : IDisposable
     {
         if (unreadable.Contains(name)) return false;
         try { if (!documents.ContainsKey(name)) Load(name); }
-        catch (JsonException) { return !unreadable.Add(name); }
-        return true;
+        catch (JsonException) { unreadable.Add(name); }
+        return !unreadable.Contains(name);
     }
 
     /// <summary>A document that the harbour can do without, such as a list of ranks. Never one that is a captain's own.</summary>

@@ -116,7 +116,8 @@ public sealed class FriendTests
         // However long she stays away, both letters wait for her, and then for a week.
         harbour.Ahead = TimeSpan.FromDays(200);
         harbour.Come("berta");
-        string[] Letters() => [.. harbour["berta"].Call("email_list")[1].Where(letter => letter.Int(2) < 0).Select(letter => letter.Text(8))];
+        string[] Letters() =>
+            [.. harbour["berta"].Call("email_list")[1].Where(letter => letter.Int(2) < 0).Select(letter => letter.Text(8))];
         Assert.Equal(["Gone?", "Ahoy!"], Letters().Select(text => text.Split('\n')[0]));
         harbour.Ahead += TimeSpan.FromDays(8);
         Assert.Empty(Letters());

@@ -96,8 +96,11 @@ partial class GuildHouseTests
         harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 500);
         Assert.Equal(0, Code(harbour["wren"].Call("alliance_open_scene", [ballroom, ankleDeep])));
         JsonValue Rooms() => harbour.Look(server => server.Store[$"guilds/{guild}"]["halls"][$"{ballroom}"]["rooms"].Copy());
-        (int Left, int Host) Look(string who) =>
-            harbour[who].Call("alliance_scene_info", [ankleDeep])[1][0][$"{room}"] is var seen ? (seen.Int(0), seen[1][0][0].Int(0)) : default;
+        (int Left, int Host) Look(string who)
+        {
+            var seen = harbour[who].Call("alliance_scene_info", [ankleDeep])[1][0][$"{room}"];
+            return (seen.Int(0), seen[1][0][0].Int(0));
+        }
         JsonValue Enter(string who) => harbour[who].Call("alliance_enter_scene", [ballroom, ankleDeep, room, Team(harbour, who)])[1];
         // As the game does it: what he saw, less what he took off.
         void End(string who, JsonValue token, (int Left, int Host) seen, int taken) => Assert.Equal(0, Code(harbour[who].Call(

@@ -185,7 +185,8 @@ public sealed class GuildTests
             foreach (var head in new[] { wren, ottie }) head.Call("alliance_info");
             foreach (var asker in wren.Call("alliance_request_list")[1]) wren.Call("alliance_join_audit", [asker[0].Copy(), 1]);
         }
-        string[] At(long guild) => harbour.Look(server => server.Store[$"guilds/{guild}"]["members"].Pairs.Select(one => one.Key).ToArray());
+        string[] At(long guild) =>
+            harbour.Look(server => server.Store[$"guilds/{guild}"]["members"].Pairs.Select(one => one.Key).ToArray());
         Assert.Empty(At(guilds[0]).Intersect(At(guilds[1])));
         Assert.True(At(guilds[0]).Length > 1);
     }

@@ -78,7 +78,8 @@ sealed class Regatta
 
     internal static string Race(int evening, int race) => $"{evening}/{race}";
     internal static int Races(int evening) => RegattaRules.Guilds / 2 >> evening;
-    IEnumerable<long> Slots(int evening, int race) => Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long());
+    IEnumerable<long> Slots(int evening, int race) =>
+        Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long());
     /// <summary>
     /// Those who still sail against each other in a race: two, one who has nobody, or none. A guild may be given up at any time.
     /// </summary>
