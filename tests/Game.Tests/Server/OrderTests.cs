@@ -7,12 +7,12 @@ namespace Velmora.Tests;
 public sealed class OrderTests
 {
     const int pack = 2, plain = 12, card = 22, carrier = 31, notThere = 21, unknown = 491, forged = 492, somebody = 493;
-    static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
     static JsonValue Order(Sailor buyer, int offer) => buyer.Call("get_recharge_credits_orderID", [offer, false, "{}"])[1];
 
     static string? Pay(Harbour harbour, string order, object player, object price, string seal) =>
-        JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{harbour.Ports.Int("web")}/shop/pay?order={order}&player={player}&price={price}&seal={seal}").Result) is var answer && answer.Int("return_code") == 1 ? answer.Text("receipt") : null;
+        Sailor.Read(harbour.Ports, $"shop/pay?order={order}&player={player}&price={price}&seal={seal}") is var answer
+            && answer.Int("return_code") == 1 ? answer.Text("receipt") : null;
     static string? Pay(Harbour harbour, string who, JsonValue order) =>
         Pay(harbour, order.Text(0), harbour.Ids[who], order.Int(1), order.Text(2));
 

@@ -30,11 +30,15 @@ sealed partial class Sailor : IDisposable
     public JsonValue Record { get; private set; } = JsonValue.Null;
 
     public static JsonValue Account(JsonValue ports, string service, string name, string password) =>
-        JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{ports.Int("web")}/openid/openid_{service}?user={Uri.EscapeDataString(name)}&pwd={Uri.EscapeDataString(password)}").Result);
+        Read(ports, $"openid/openid_{service}?user={Uri.EscapeDataString(name)}&pwd={Uri.EscapeDataString(password)}");
 
     /// <summary>Where an account has captains.</summary>
     public static JsonValue Harbours(JsonValue ports, string name) =>
-        JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{ports.Int("web")}/user_server/get_user_server?user_account={name}").Result)["server_info"];
+        Read(ports, $"user_server/get_user_server?user_account={name}")["server_info"];
+
+    /// <summary>A page of the web service.</summary>
+    public static JsonValue Read(JsonValue ports, string page) =>
+        JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{ports.Int("web")}/{page}").Result);
 
     /// <summary>Logs in, with a new role if there is none, and gives the record.</summary>
     public JsonValue Login(string name, string password = "red sails", int harbour = 101)
