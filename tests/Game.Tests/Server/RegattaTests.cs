@@ -218,6 +218,22 @@ public sealed class RegattaTests
     }
 
     [Fact]
+    public void WhoeverHasSailedAndLosesHisChairBeforeSundayHasHisPrize()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        var sides = SailAgainstEachOther(harbour);
+        Go(harbour, 1, "12:00");
+        Assert.Equal(0, Code(wren.Call("alliance_leave")));
+        // What the guild wins without her isn't hers.
+        harbour.Look(server => server.Store["regatta/101"]["wins"] = new JsonValue { [$"{sides[0]}"] = 4 });
+        Go(harbour, 3, "20:30:01");
+        ottie.Call("alliance_war_match_info");
+        foreach (var sailor in new[] { wren, ottie })
+            Assert.Equal([4], sailor.Call("email_list")[1].Where(mail => mail.Int(2) == 4).Select(mail => mail.Int(3)));
+    }
+
+    [Fact]
     public void WhoeverWatchesAFightForTooLongDoesNotEndTheNextOneWithIt()
     {
         using var harbour = Harbour.Grown(60, "wren", "ottie");

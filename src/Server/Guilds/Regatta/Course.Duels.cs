@@ -76,7 +76,8 @@ partial class Course
     /// <returns>False when he was in none.</returns>
     internal bool End(long captain, bool word, long? rival = null)
     {
-        if (FightOf(captain) is not { } duel || rival is { } other && duel.Long("one") != other && duel.Long("other") != other) return false;
+        if (FightOf(captain) is not { } duel) return false;
+        if (rival is { } other && duel.Long("one") != other && duel.Long("other") != other) return false;
         if (!duel["back"].Holds(captain)) duel["back"].Add(captain);
         if (regatta.Server.Referee is null && duel.Long("one") == captain)
             duel["winner"] = duel.Long(word ? "one" : "other");

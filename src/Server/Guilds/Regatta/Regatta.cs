@@ -6,7 +6,8 @@ namespace Velmora.Server;
 /// <summary>
 /// The Regatta of a harbour: sixteen guilds, from Thursday to Sunday, half an hour each. "regatta/101" keeps { "week", "first": Thursday's
 /// start, "slots": [guild …], "wins": { guild: races }, "closed": evenings that are over, "bets": [{ player: [guild …] } …], "courses": {
-/// race: what happens on the water }, "champion" }. All of it follows from the clock, so it goes on wherever the server was.
+/// race: what happens on the water }, "crew": { captain: [guild, evening], of his last race }, "champion" }. All of it follows from the
+/// clock, so it goes on wherever the server was.
 /// </summary>
 sealed class Regatta
 {
@@ -62,7 +63,7 @@ sealed class Regatta
         foreach (var (place, guild) in chosen.OrderByDescending(guild => Guilds.Find(Server, guild)?.Captains.Any()).Index())
             slots[races[place % races.Length] * 2 + place / races.Length] = guild;
         Kept["slots"] = JsonValue.ListOf(slots.Select(guild => (JsonValue)guild));
-        (Kept["wins"], Kept["closed"], Kept["courses"]) = (JsonValue.Map(), 0, JsonValue.Map());
+        (Kept["wins"], Kept["closed"], Kept["courses"], Kept["crew"]) = (JsonValue.Map(), 0, JsonValue.Map(), JsonValue.Map());
         Kept["bets"] = JsonValue.List(JsonValue.Map(), JsonValue.Map(), JsonValue.Map(), JsonValue.Map());
     }
 
@@ -125,16 +126,36 @@ sealed class Regatta
             foreach (var guild in guilds.Where(guild => Wins(guild.Long()) > evening)) Pay(long.Parse(player), bets, firstBet + evening);
         Tell(evening);
         if (evening + 1 < Evenings) return;
-        foreach (var guild in Sailing.Select(guild => Guilds.Find(Server, guild)).OfType<Guild>())
-            foreach (var captain in guild.Captains)
-            {
-                // After a damaged file the same week is sailed again.
-                var life = Guilds.Life(guild.Role(captain));
-                if (life.Int("regatta paid", 0) == Kept.Int("week")) continue;
-                life["regatta paid"] = Kept.Int("week");
-                Pay(captain, prizes, Math.Min(Evenings + 1 - Wins(guild.Id), prizes));
-            }
+        foreach (var (captain, wins) in Shares())
+        {
+            // After a damaged file the same week is sailed again.
+            var life = Guilds.Life(People.Document(Server, captain));
+            if (life.Int("regatta paid", 0) == Kept.Int("week")) continue;
+            life["regatta paid"] = Kept.Int("week");
+            Pay(captain, prizes, Math.Min(Evenings + 1 - wins, prizes));
+        }
         Kept["champion"] = Sailing.Where(guild => Wins(guild) == Evenings).Select(NameOf).FirstOrDefault("");
+    }
+
+    /// <summary>
+    /// The victories of each captain. Whoever sits with one of the sixteen has a share in all of them; whoever has sailed for one and lost
+    /// his chair since, in those until then.
+    /// </summary>
+    IEnumerable<(long Captain, int Wins)> Shares()
+    {
+        var sitting = from guild in Sailing.Select(guild => Guilds.Find(Server, guild)).OfType<Guild>()
+                      from captain in guild.Captains
+                      select (Captain: captain, Wins: Wins(guild.Id));
+        var sailed = from last in Kept["crew"].Pairs
+                     select (Captain: long.Parse(last.Key), Wins: Math.Min(Wins(last.Value.Long(0)), last.Value.Int(1) + 1));
+        return sitting.Concat(sailed).GroupBy(share => share.Captain).Select(shares => shares.MaxBy(share => share.Wins)).ToArray();
+    }
+
+    /// <summary>A captain gathers with his guild this evening.</summary>
+    internal void Note(long captain, long guild)
+    {
+        if (!Kept.Has("crew")) Kept["crew"] = JsonValue.Map();
+        Kept["crew"][$"{captain}"] = JsonValue.List(guild, Evening);
     }
 
     /// <summary>
