@@ -10,10 +10,11 @@ namespace Velmora.Server;
 public sealed class Accounts(GameServer game)
 {
     const int accepted = 1, refused = -5, taken = -6, unfit = -7, notSaved = -8;
-    const int rounds = 100_000, longestName = 24, shortestPassword = 4, longest = 64;
+    const int rounds = 100_000, longestName = 24, shortestPassword = 4, longest = 64, devices = 4;
 
-    // They end with the process; the client asks for another one at each login.
-    readonly Dictionary<string, string> tickets = [];
+    // They end with the process; the client asks for another one at each login. The latest come first, for an account may be used on
+    // several devices, and nobody chooses his harbour at once.
+    readonly Dictionary<string, string[]> tickets = [];
 
     internal void Serve(WebServer web)
     {
@@ -50,7 +51,7 @@ public sealed class Accounts(GameServer game)
     {
         if (!Fits(name, password)) return new() { ["return_code"] = refused };
         var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        game.Run(_ => tickets[name.ToLowerInvariant()] = ticket);
+        game.Run(_ => tickets[name.ToLowerInvariant()] = [ticket, .. Tickets(name).Take(devices - 1)]);
         return new() { ["return_code"] = accepted, ["sessionkey"] = ticket };
     }
 
@@ -86,6 +87,8 @@ public sealed class Accounts(GameServer game)
         {
             var account = Account(game.Store, name);
             (account["salt"], account["password"]) = (salt, hash);
+            // Somebody else may have come by the old one.
+            tickets.Remove(name.ToLowerInvariant());
             foreach (var player in account["roles"]) Seal(game.Store, name, player.Long());
         });
         return accepted;
@@ -101,7 +104,9 @@ public sealed class Accounts(GameServer game)
         finally { hashing.Release(); }
     }
 
+    string[] Tickets(string name) => tickets.GetValueOrDefault(name.ToLowerInvariant(), []);
+
     /// <summary>The ticket was given to this account.</summary>
-    internal bool Know(string name, string ticket) => tickets.GetValueOrDefault(name.ToLowerInvariant()) is { } given
-        && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(ticket));
+    internal bool Know(string name, string ticket) => Tickets(name)
+        .Any(given => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(ticket)));
 }

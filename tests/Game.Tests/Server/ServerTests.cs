@@ -46,6 +46,18 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void TwoWhoShareAnAccountMayChooseTheirHarboursAtTheSameTime()
+    {
+        using var harbour = Harbour.Grown(10, "mira");
+        var tickets = new[] { 101, 102 }.Select(_ => Sailor.Account(harbour.Ports, "login", "mira", "red sails").Text("sessionkey")).ToArray();
+        foreach (var (place, ticket) in tickets.Index())
+        {
+            using var sailor = new Sailor(harbour.Ports);
+            Assert.Equal(0, sailor.Call("register", [1, "mira", "000", ticket, $"{101 + place}"]).Int(0));
+        }
+    }
+
+    [Fact]
     public void KilledInTheMiddleOfManyRequestsItKnowsAllThatItHasAnswered()
     {
         string[] names = ["mira", "corvin", "tansy"];
