@@ -19,7 +19,9 @@ static partial class Loft
     static void Note(JsonValue role, bool great, bool won, bool visit, int from, int to, JsonValue rival, int number = 0, long ago = 0)
     {
         var own = Own(role, great);
-        var note = JsonValue.List(ServerTime.Now - ago, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"),
+        // Whoever is said to have come at night found him where the last note says.
+        var when = Math.Max(ServerTime.Now - ago, Math.Min(own["log"][0].Long(0, 0), ServerTime.Now));
+        var note = JsonValue.List(when, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"),
             rival.Int("head_id"), rival.Long("id"), number);
         own["log"] = JsonValue.ListOf(own["log"].Prepend(note).Take(longestLog));
         if (visit) own["visits"] = own.Int("visits", 0) + 1;

@@ -180,6 +180,16 @@ public sealed class LoftTests
         harbour.Ahead += TimeSpan.FromSeconds(30);
         Assert.Equal(place, mira.Call("loft_end", [0, place, even.Text(0), 1])[1].Int(0));
         Assert.Equal(moved, mira.Call("loft_fight", [0, 0, visit.Long(8)]).Int(0));
+
+        // Who has come since yesterday is only worked out when she looks, and may find her where she climbed this morning.
+        harbour.Ahead += TimeSpan.FromHours(13);
+        var above = mira.Call("loft_others", [0])[1][6][0];
+        var climb = mira.Call("loft_fight", [0, above.Int(0), above.Long(1)])[1].Text(0);
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        mira.Call("loft_end", [0, above.Int(0), climb, 1]);
+        Assert.Equal(2, mira.Call("loft_info", [0])[1].Int(8));
+        var times = mira.Call("loft_log", [0])[1].Select(note => note.Long(0)).ToArray();
+        Assert.Equal(times.OrderDescending(), times);
     }
 
     [Fact]
