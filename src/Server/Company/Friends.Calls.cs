@@ -21,12 +21,12 @@ partial class Friends
         FriendRecord[] Records(IEnumerable<long> captains) => [.. captains.Select(captain =>
         {
             var (record, (here, seen)) = (People.Role(session.Server, captain)["record"], People.Seen(session.Server, captain));
-            var favour = own["favours"].Int($"{captain}", -1);
             return new FriendRecord
             {
                 Player = captain, Name = record.Text("nick_name"), Level = record.Int("level"), Portrait = record.Int("head_id"),
                 Frame = record.Int("head_icon_id"), Seen = seen, Power = record.Int("might", 0), IsHere = here,
-                HasHad = own["given"].Holds(captain), HasSent = favour >= waiting, IsCollected = favour == collected,
+                HasHad = own["given"].Holds(captain), HasSent = own["favours"].Has($"{captain}"),
+                IsCollected = own["favours"].Int($"{captain}", 0) == collected,
                 IsAsked = own["asked"].Has($"{captain}"),
             };
         })];
@@ -110,7 +110,9 @@ partial class Friends
         {
             own["given"].Add(friend);
             if (MadeUp.Is(friend)) continue;
-            Own(People.Role(session.Server, friend))["favours"][$"{session.Player}"] = waiting;
+            // Those of the days before may wait for him, too.
+            var theirs = Own(People.Role(session.Server, friend));
+            theirs["favours"][$"{session.Player}"] = collected - Waiting(theirs, session.Player) - 1;
             Tell(session.Server, friend, FriendRules.Favour, session.Player);
         }
         return [0, Lists(session)];
@@ -121,11 +123,14 @@ partial class Friends
     internal static JsonValue Collect(Session session, JsonValue args)
     {
         var (own, owned) = (Own(session), session.Belongings);
-        var friends = args[0].Select(friend => $"{friend.Long()}")
-            .Where(friend => own["favours"].Int(friend, collected) == waiting).ToArray();
-        if (friends.Length == 0) return Refusal.NotNow;
-        foreach (var friend in friends) own["favours"][friend] = collected;
-        owned.Give(Money.Favours, friends.Length);
+        var favours = 0;
+        foreach (var friend in args[0].Select(friend => friend.Long()).Where(friend => Waiting(own, friend) > 0))
+        {
+            favours += Waiting(own, friend);
+            own["favours"][$"{friend}"] = collected;
+        }
+        if (favours == 0) return Refusal.NotNow;
+        owned.Give(Money.Favours, favours);
         var lists = Lists(session);
         lists.Changes = owned.Changes;
         return [0, lists];

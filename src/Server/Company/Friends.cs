@@ -5,12 +5,12 @@ namespace Velmora.Server;
 
 /// <summary>
 /// Who is whose friend. Kept with each captain as "friends": { "all": [captain …], "asking": [captain …], "asked": { captain: when, 0
-/// once he has said no }, "day", "given": [captain …], "favours": { captain: 1 once it is collected }, "shuns": [captain …], "waves":
-/// when somebody new does, "turn" }. Of made-up captains only the real one's half is kept.
+/// once he has said no }, "day", "given": [captain …], "favours": { captain: 1 once it is collected, 0 while one waits, -1 while two do
+/// and so on }, "shuns": [captain …], "waves": when somebody new does, "turn" }. Of made-up captains only the real one's half is kept.
 /// </summary>
 static partial class Friends
 {
-    const int day = 86_400, waiting = 0, collected = 1;
+    const int day = 86_400, collected = 1;
 
     static JsonValue Own(Session session) => Own(session.Role);
     static JsonValue Own(JsonValue role)
@@ -32,7 +32,7 @@ static partial class Friends
         (own["day"], own["given"]) = (ServerTime.Today, JsonValue.List());
         foreach (var (friend, state) in own["favours"].Pairs.ToArray()) if (state.Int() == collected) own["favours"].Remove(friend);
         foreach (var friend in own["all"].Select(friend => friend.Long()))
-            if (MadeUp.Is(friend) && (friend + ServerTime.Today) % lazy != 0) own["favours"][$"{friend}"] = waiting;
+            if (MadeUp.Is(friend) && (friend + ServerTime.Today) % lazy != 0) own["favours"][$"{friend}"] = collected - 1;
         foreach (var (other, when) in own["asked"].Pairs.ToArray())
             if (when.Long() < ServerTime.Now - day) own["asked"].Remove(other);
         own["waves"] = ServerTime.Now + soon + player * 37 % spread;
@@ -41,6 +41,9 @@ static partial class Friends
     internal static IEnumerable<long> Of(Session session) => Own(session)["all"].Select(friend => friend.Long());
     /// <summary>Whether somebody doesn't want to hear a captain.</summary>
     internal static bool Shuns(JsonValue role, long captain) => role["friends"]["shuns"].Holds(captain);
+
+    /// <summary>How many favours of a friend wait to be collected.</summary>
+    static int Waiting(JsonValue own, long friend) => collected - own["favours"].Int($"{friend}", collected);
 
     static void Take(JsonValue own, string list, long captain) =>
         own[list] = JsonValue.ListOf(own[list].Where(other => other.Long() != captain).Select(other => other.Copy()));
@@ -62,8 +65,8 @@ static partial class Friends
         var own = Own(role);
         Take(own, "all", friend);
         // What has been given stays given.
-        if (own["favours"].Int($"{friend}", collected) == waiting)
-            Mail.SendOn(role, server.Design, [new((int)Money.Favours, Goods.currency, 1)]);
+        if (Waiting(own, friend) is > 0 and var left)
+            Mail.SendOn(role, server.Design, [new((int)Money.Favours, Goods.currency, left)]);
         own["favours"].Remove($"{friend}");
     }
 
@@ -74,7 +77,7 @@ static partial class Friends
     {
         Friends = [.. own["all"].Select(friend => friend.Long())], Asked = [.. own["asked"].Pairs.Select(asked => long.Parse(asked.Key))],
         Shunned = [.. own["shuns"].Select(captain => captain.Long())], Waving = own["asking"].Count,
-        Favours = own["favours"].Count(favour => favour.Int() == waiting),
+        Favours = own["favours"].Count(favour => favour.Int() < collected),
     };
 
     static void Tell(GameServer server, long player, int what = FriendRules.Nothing, long about = 0)

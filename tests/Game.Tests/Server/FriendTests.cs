@@ -55,8 +55,13 @@ public sealed class FriendTests
         Assert.Equal(22, Ask(anna, "friends_collect", JsonValue.List(id["berta"])));
         anna.Call("get_shop_status", JsonValue.List(ShopRules.Favours));
         Assert.Equal((0, 20), (Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1), Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1)));
-        harbour.Ahead += TimeSpan.FromDays(1);
-        Assert.Equal(0, Ask(berta, "friends_give", JsonValue.List(id["anna"])));
+        // What has come on two days waits together.
+        for (var sent = 1; sent <= 3; sent++)
+        {
+            harbour.Ahead += TimeSpan.FromDays(1);
+            Assert.Equal(0, Ask(berta, "friends_give", JsonValue.List(id["anna"])));
+            if (sent == 2) Assert.Equal(2, anna.Call("friends_collect", JsonValue.List(JsonValue.List(id["berta"])))[1][5][0].Int(2));
+        }
 
         // Friends come along on voyages, and are seen on the quay.
         Assert.Contains(anna.Call("shipping_trade_friends")[1][1], one => one.Long(0) == id["berta"]);
@@ -89,7 +94,7 @@ public sealed class FriendTests
         Assert.Equal((0, 0), (Ask(carl, "friends_give", JsonValue.List(id["anna"])), Ask(carl, "friends_part", id["anna"])));
         Assert.Empty(Ids(anna, friends));
         Assert.Equal(0, Ask(anna, "watch_all_email"));
-        Assert.Equal([0, 0, 20], Enumerable.Range(0, 3).Select(_ => Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1)));
+        Assert.Equal([0, 0, 0, 0, 20], Enumerable.Range(0, 5).Select(_ => Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1)));
         // A name that somebody has given up is free.
         Assert.Equal((0, 0), (Ask(anna, "change_nickname", "Dora"), Ask(carl, "change_nickname", "Anna")));
     }
