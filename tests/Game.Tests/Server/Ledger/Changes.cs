@@ -56,11 +56,13 @@ sealed partial class Changes(DataTableMgr tables, IReadOnlyDictionary<string, Se
         var name = path[(path.LastIndexOf(' ') + 1)..];
         if (IsLeft(path, name) || path != name && IsDay(now) || before.ToString() == now.ToString()) return;
         if (before.Kind == now.Kind && now.Kind is JsonKind.Map or JsonKind.List) CompareParts(path, name, kind, before, now);
-        else if (kind == "task") Tell($"task {tasks[name.Split('/')[0]]}", now.Int() - (before.IsNone ? 0 : before.Int()), "");
+        else if (kind == "task") Tell($"task {tasks[name.Split('/')[0]]}", Count(now) - Count(before), "");
         else if (before.Kind == JsonKind.Int && now.Kind == JsonKind.Int && !IsMoment(before) && !IsMoment(now)
             && !names.Contains(name) && !names.Contains(kind)) Tell(path, now.Long() - before.Long());
         else Tell(path, now.IsNone ? "gone" : Say(name, kind, now));
     }
+
+    static int Count(JsonValue times) => times.IsNone ? 0 : times.Int();
 
     void CompareParts(string path, string name, string kind, JsonValue before, JsonValue now)
     {
