@@ -29,7 +29,8 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
             Hand.See("GuildHallUIPage/GrpBuildings"),
             Until(() => Table is not null),
-            Until(() => Table!.IsGetAchievementDailyReward || Table.RequestAllianceReceiveDailyReward() < 0));
+            Until(() => Table!.IsGetAchievementDailyReward || Table.RequestAllianceReceiveDailyReward() < 0),
+            Until(() => Table!.BuildingData.Made > 0 || Table.BuildingData.GetBuild(1)!.RequestDonate(0) < 0));
         Play(Alone());
         Pages.OpenPage(UIPageIDs.PAGE_ID_GUILD_ACCELERATED_TRAINING);
         Play(Hand.Tap("DonatePart/ImgFrame/Scroll/List/Member0/Image/FellowBG/BtnSpeed"), Until(() => Yard.AcceleratedOtherNum == 1));
@@ -41,7 +42,7 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
 
         PassTime(TimeSpan.FromHours(1));
         Play(Until(() => Storm.Rushed == 0), Until(() => !Table!.IsGetAchievementDailyReward),
-            Until(() => Yard.AcceleratedOtherNum == 0), Hand.See("MainCityUIScreen/Dock"),
+            Until(() => Yard.AcceleratedOtherNum == 0), Until(() => Table!.BuildingData.Made == 0), Hand.See("MainCityUIScreen/Dock"),
             AtMost(30, () => false));
         var lit = Lit();
         End();

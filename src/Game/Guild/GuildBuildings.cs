@@ -136,7 +136,8 @@ public sealed partial class GuildContrabuteData
     public List<GuildBuildingItem> Buildings { get; } = [];
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
     public bool HasGotBuildingInfo { get; set; }
-    internal int Made { get; set; }
+    internal int Made { get => made.Value ?? 0; set => made = value; }
+    OfToday<int> made;
     /// <summary>Nothing is left to build. Gifts still fill the stores.</summary>
     internal bool IsFinished => Buildings.TrueForAll(building => building.IsLevelMax);
     /// <summary>Reads what is left, and is told what has been given.</summary>

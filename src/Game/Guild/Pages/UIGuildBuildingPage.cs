@@ -20,7 +20,7 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
         base.InitializePage();
         buildings = Cells<GuildBuildingItem>("AnimeMidRect/ImgFrame/Mask/List", building => building.ID, FillBuilding, "Building");
         InfoPart.Active = DonatePart.Active = false;
-        Refills(Fill, EID_Get_Building_Info, EID_Guild_Info);
+        Refills(Fill, EID_Get_Building_Info, EID_Guild_Info, EID_SERVER_TIME_NOTIFY);
         Listen(this, EID_Guild_Donate_Result, OnDonated);
     }
 
