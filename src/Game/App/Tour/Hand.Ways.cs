@@ -15,6 +15,12 @@ partial class Hand
     public static IEnumerator Home()
     {
         IsLost = false;
+        // Until that is answered, no page closes and none opens.
+        while (UIManager.Instance.IsNetworkWarningPopup)
+        {
+            ComeBack();
+            yield return null;
+        }
         var fights = BattleShareData.IsInBattle || SeaBattleCtrl.Instance is not null;
         // Nor does he go back to the page from which he went to fight.
         if (fights) (GameMgr.Player.EndBattlePopPage, GameMgr.Player.EndBattlePopPageParam) = (0, null);
@@ -31,9 +37,8 @@ partial class Hand
     /// <summary>When the line is lost and the game asks whether to reconnect, somebody has to say so.</summary>
     internal static void ComeBack()
     {
-        if (UIManager.IsValid && UIManager.Instance is { IsNetworkWarningPopup: true } pages
-            && pages.GetMostTopDlg() is { IsShow: true, PageID: PAGE_ID_DIALOG_OKCANCEL } question
-            && question.PageBody?.Find<Button>("GrpFrame/BtnOK") is { Usable: true } yes) yes.Click();
+        if (UIManager.IsValid && UIManager.Instance.IsNetworkWarningPopup
+            && Find("PopupAgainOK/GrpFrame/BtnOK")?.Get<Button>() is { Usable: true } yes) yes.Click();
     }
 
     /// <summary>
