@@ -144,15 +144,17 @@ sealed partial class Evening : IDisposable
         if (line == "everybody leaves") return Leave();
         if (Returning.Match(line).Groups is [_, var known]) return Return(Captain(known.Value).Player, known.Value);
         if (Having.Match(line).Groups is [_, var owner, var held, var thing])
-            return Have(Captain(owner.Value), int.Parse(held.Value), thing.Value);
-        if (Paying.Match(line).Groups is [_, var payer, var offer]) return Pay(Captain(payer.Value), int.Parse(offer.Value));
+            return Have(Player(owner.Value), int.Parse(held.Value), thing.Value);
+        if (Paying.Match(line).Groups is [_, var payer, var offer]) return Pay(Player(payer.Value), int.Parse(offer.Value));
         if (Waiting.Match(line).Groups is [_, var count, var unit]) return Wait(int.Parse(count.Value), unit.Value);
         return line.Split(' ', 3) is [var caller, var method, .. var args]
-            ? Call(Captain(caller), method, args.FirstOrDefault("[]")) : throw new InvalidDataException("this is no call");
+            ? Call(Player(caller), method, args.FirstOrDefault("[]")) : throw new InvalidDataException("this is no call");
     }
 
     Session Captain(string name) => captains.GetValueOrDefault(name)
         ?? throw new InvalidDataException($"{name} has to come first, such as \"{name} comes at level 30\"");
+    Session Player(string name) => Captain(name) is var captain && server.Sessions.Contains(captain) ? captain
+        : throw new InvalidDataException($"{name} has left, and has to come back first: \"{name} comes back\"");
 
     string[] Come(string name, int level)
     {

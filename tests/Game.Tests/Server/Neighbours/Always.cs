@@ -49,6 +49,10 @@ static class Always
             from one in now.IsCall ? now.Changes : []
             where one.By < 0 && !now.IsCaller(one.Captain)
             select $"{one}"),
+        ("Nobody loses anything by the clock", now =>
+            from one in now.IsCall || now.Line.Contains(" has ") ? [] : now.Changes
+            where one.By < 0
+            select $"{one}"),
         ("A reward is given once", now =>
             now.Again && Moment.IsClaim(now.Line) && now.Changes.Where(one => now.IsCaller(one.Captain)).ToArray() is { Length: > 0 } own
                 && own.All(one => one.By > 0) ? [$"{own[0]}"] : []),
@@ -129,9 +133,9 @@ sealed class Wealth
         foreach (var letter in role["mails"].Where(letter => letter.Int(1) != taken))
             foreach (var gift in letter[4]) Add(gift.Int(1) == (int)EItemID.FRIEND_POINT ? favours : $"gift {gift[1]} in letters", gift.Long(2));
         Add("things on the quay", role["left"].Sum(thing => thing.Long(2)));
-        Add(favours, role["friends"]["favours"].Count(favour => favour.Int() == 0));
+        Add(favours, role["friends"]["favours"].Sum(favour => collected - favour.Int()));
         return all;
     }
-    const int taken = 2;
+    const int taken = 2, collected = 1;
     const string favours = "favours that wait";
 }

@@ -27,6 +27,12 @@ public sealed class NeighboursAwayTests
         ("alliance_clean", ".*", "he may give their chairs to others; GuildTests tell what follows them"),
     ];
 
+    /// <summary>The same for those who stay away for longer.</summary>
+    static readonly (string Line, string Change, string Why)[] later =
+    [
+        ("loft_end", ".*", "further evenings are paid for the place that he has left to them"),
+    ];
+
     static readonly string[] sunday = Ledger.Script("sunday");
 
     /// <summary>Before the new day and week begin, and after that.</summary>
@@ -35,35 +41,43 @@ public sealed class NeighboursAwayTests
     {
         using var before = new Evening();
         foreach (var line in sunday.TakeWhile(line => line != next)) before.Play(line);
-        var alone = Found([]);
         var wrong = new Dictionary<string, string>();
         foreach (var seed in ByHand.Seeds)
+        {
+            // By hand some stay away for longer.
+            var days = (seed - 1) % 4 * 9;
+            var alone = Found([], days);
             foreach (var lines in Deeds(before, new(seed)))
             {
-                var changes = Changes(lines);
+                var changes = Changes(alone, lines, days);
                 if (changes.Length == 0 || wrong.ContainsKey(changes)) continue;
-                var few = Shorter.Of(lines, fewer => Changes(fewer).Length > 0 ? fewer.Length : null);
+                var few = Shorter.Of(lines, fewer => Changes(alone, fewer, days).Length > 0 ? fewer.Length : null);
                 wrong[changes] = $"""
-                    This is different when they come back: {changes}
+                    This is different when they come back{(days > 0 ? $" {days} days later" : "")}: {changes}
                     It comes of these lines before "{next}" in the ledger's evening "sunday" (VELMORA_SEED={seed}):
                     {Shorter.Told(new(before), few)}
                     """;
             }
+        }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong.Values.Take(5)));
 
-        string Changes(string[] lines) => string.Join(", ", away.Zip(alone, Found(lines))
+        string Changes(string[] alone, string[] lines, int days) => string.Join(", ", away.Zip(alone, Found(lines, days))
             .SelectMany(found => before.Compare(found.First, found.Second, found.Third).Select(change => $"{found.First}: {change}"))
-            .Where(change => !rightly.Any(one =>
+            .Where(change => !rightly.Concat(days > 0 ? later : []).Any(one =>
                 Regex.IsMatch(change, $": ({one.Change})$") && lines.Any(line => Regex.IsMatch(line, one.Line)))));
 
         // What each of them has when he has taken everything.
-        string[] Found(string[] lines)
+        string[] Found(string[] lines, int days)
         {
             using var evening = new Evening(before);
             foreach (var line in lines) evening.Play(line);
             // Fights take time.
             ServerTime.Stopped = before.Time + TimeSpan.FromMinutes(20);
-            foreach (var line in sunday.SkipWhile(line => line != next)) evening.Play(line);
+            foreach (var line in sunday.SkipWhile(line => line != next))
+            {
+                if (line == $"{away[0]} comes back" && days > 0) evening.Play($"wait {days} days");
+                evening.Play(line);
+            }
             return [.. away.Select(captain => Sorted(evening.Kept($"players/{evening.Captains[captain].Player}").Copy()))];
         }
     }
@@ -71,7 +85,9 @@ public sealed class NeighboursAwayTests
     /// <summary>A call of each method, and all that captains do with each other. Each part ends with a change for others.</summary>
     static IEnumerable<string[]> Deeds(Evening before, Random dice)
     {
-        var all = Calls.Methods.Keys.Select(method => (Func<Mate, IEnumerable<string>>)(me => Try(method, me))).Concat(Ways.All).ToArray();
+        var all = Calls.Methods.Keys.Select(method => (Func<Mate, IEnumerable<string>>)(me => Try(method, me)))
+            // Not everybody wins at once.
+            .Concat(Ways.All).Concat(Ways.All).ToArray();
         for (var next = 0; next < all.Length;)
         {
             using var evening = new Evening(before);

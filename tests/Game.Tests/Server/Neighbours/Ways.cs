@@ -91,15 +91,18 @@ static class Ways
         yield return $"fellow_training_speed_up [{me.SomeMember}]";
     }
 
-    public static IEnumerable<string> ClimbTheLoft(Mate me)
+    public static IEnumerable<string> ClimbBothLofts(Mate me)
     {
-        var great = me.Number(2);
-        yield return $"loft_others [{great}]";
-        var rival = me.Told[6].FirstOrDefault(shown => shown.Long(1) > 0) is { } real && me.Number(3) > 0 ? real : me.OneOf(me.Told[6]);
-        yield return $"loft_fight [{great},{rival[0]},{rival[1]}]";
-        yield return $"loft_end [{great},{rival[0]},TICKET,{me.Won}]";
-        yield return $"loft_chest [{great},{me.Number(3)}]";
-        yield return $"loft_band [{great},{me.Number(8)}]";
+        for (var great = 0; great < 2; great++)
+        {
+            yield return $"loft_others [{great}]";
+            // Somebody real, if there is anybody.
+            var rival = me.Told[6].FirstOrDefault(shown => shown.Long(1) > 0) ?? me.OneOf(me.Told[6]);
+            yield return $"loft_fight [{great},{rival[0]},{rival[1]}]";
+            yield return $"loft_end [{great},{rival[0]},TICKET,{me.Won}]";
+            yield return $"loft_chest [{great},{me.Number(3)}]";
+            yield return $"loft_band [{great},{me.Number(8)}]";
+        }
     }
 
     public static IEnumerable<string> SendAFreight(Mate me)
