@@ -118,16 +118,22 @@ public sealed class PopupTests : ResourceTest
     }
 
     [Fact]
-    public void WhatAnItemIsGoesWithItsPage()
+    public void WhatAnItemIsGoesWithItsPageOrWidget()
     {
         var page = Open(9001, "ui/test:Plain");
-        UIMessage.Instance.ShowDetailInfo(new() { Count = 1 }, page.PageBody!);
-        Until(() => UIMessage.Instance.BShowing);
-        Frames(2);
-        Assert.True(UIMessage.Instance.BShowing);
-        page.Close();
-        Frames(2);
-        Assert.False(UIMessage.Instance.BShowing);
+        var widget = new Node("widget", page.PageBody);
+        widget.NeedBox();
+        foreach (var leave in (Action[])[() => widget.Active = false, () => page.Close()])
+        {
+            widget.Active = true;
+            UIMessage.Instance.ShowDetailInfo(new() { Count = 1 }, widget);
+            Until(() => UIMessage.Instance.BShowing);
+            Frames(2);
+            Assert.True(UIMessage.Instance.BShowing);
+            leave();
+            Frames(2);
+            Assert.False(UIMessage.Instance.BShowing);
+        }
     }
 
     [Fact]

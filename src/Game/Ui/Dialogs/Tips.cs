@@ -26,17 +26,23 @@ sealed class Tip(string name)
         if (!under.IsAlive || under.IsDoomed) { Hide(); return; }
         panel!.SetParent(under, keepWorld: false);
         panel.LocalScale = Vector3.One;
-        panel.Need<GoesWithPage>().Page = about.IfAlive()?.Above<UIBasePage>();
+        panel.Need<GoesWithWidget>().Widget = about.IfAlive();
         panel.Active = true;
         UIManager.Instance.LiftPopups();
         fill(panel);
     }
 
-    /// <summary>Whoever has pressed the way back just before a tip would find it over the harbour.</summary>
-    sealed class GoesWithPage : Component
+    /// <summary>
+    /// Whoever has pressed the way back just before a tip would find it over the harbour, and that of a festival would outlast it.
+    /// </summary>
+    sealed class GoesWithWidget : Component
     {
-        public UIBasePage? Page { get; set; }
-        protected override void OnFrame() { if (Page is { IsShow: false }) Node.Active = false; }
+        UIBasePage? page;
+        public Node? Widget { get; set { field = value; page = value?.Above<UIBasePage>(); } }
+        protected override void OnFrame()
+        {
+            if (page is { IsShow: false } || Widget is { IsAlive: true, IsActive: false }) Node.Active = false;
+        }
     }
 
     public void Hide()
