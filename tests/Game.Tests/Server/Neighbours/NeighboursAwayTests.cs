@@ -21,6 +21,7 @@ public sealed class NeighboursAwayTests
         ("loft_end", "(great )?loft (log|visits) .*", "they read who came for their place"),
         ("friends_ask", "friends asking .ottie", "he would like to be their friend"),
         ("fellow_training_speed_up", "guild yard 1 since .*|guild help .*", "he helps them"),
+        ("alliance_alms", @"guild yard 1 time -.*|Short Tale \+.*", "he builds the yard, where Tib's hero learns quicker and more"),
         ("friends_(part|shun)", "friends all -ottie", "a friendship takes two"),
         ("gs_chat", "letter .*", "he whispers to them"),
         ("alliance_send_email", "letter .*", "it is for everybody at the table"),

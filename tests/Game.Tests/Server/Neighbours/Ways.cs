@@ -80,6 +80,8 @@ static class Ways
         yield return $"alliance_enter_scene [{type},{scene},{stage ?? "0"},[{me.Hero}]]";
         var host = room?[1][0][0][0] ?? 0;
         yield return $"alliance_end_scene [{type},{scene},{stage ?? "0"},0,[],TICKET,5000,0,0,[[{host},{me.Number(9000)}]],{me.Won}]";
+        yield return $"alliance_dungeon_rank [{scene},{stage ?? "0"}]";
+        yield return $"alliance_global_rank [{scene}]";
         yield return $"alliance_received_chest [{scene},{4850 + me.Number(8)}]";
     }
 
@@ -212,9 +214,9 @@ static class Ways
     {
         var week = 1 + me.Number(2);
         yield return $"quest_task_7day_list [{week}]";
-        foreach (var task in me.Told[3].TakeLast(3).ToArray()) yield return $"quest_7day_finish [0,0,{task[1]}]";
+        foreach (var task in me.Told[3].Skip(me.Number(40)).Take(3).ToArray()) yield return $"quest_7day_finish [0,0,{task[1]}]";
         yield return $"quest_7days_reward [{week},{1 + me.Number(7)}]";
-        yield return $"month_card_gift [122]";
+        yield return "month_card_gift [122]";
     }
 
     public static IEnumerable<string> ReadTheLetters(Mate me)
