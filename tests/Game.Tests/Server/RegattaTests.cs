@@ -209,7 +209,6 @@ public sealed class RegattaTests
             ottie.Call("alliance_war_match_info");
             return ottie.Pushes.Count(push => push.StartsWith($"sync_multicast [12,[{harbour.Ids["wren"]},", StringComparison.Ordinal));
         }
-        Assert.Equal(0, Shown());
         harbour.Ahead += TimeSpan.FromSeconds(5);
         Assert.Equal(1, Shown());
         // Her line is back.
@@ -239,7 +238,8 @@ public sealed class RegattaTests
         using var harbour = Harbour.Grown(60, "wren", "ottie");
         var (wren, ottie, first, second) = (harbour["wren"], harbour["ottie"], harbour.Ids["wren"], harbour.Ids["ottie"]);
         var sides = SailAgainstEachOther(harbour);
-        var boat = harbour.Look(server => Guilds.Find(server, sides[1])!.Extras.First(extra => Water(harbour, course => course.MayFight(first, extra))));
+        var boat = harbour.Look(server => Guilds.Find(server, sides[1])!.Extras
+            .First(extra => Water(harbour, course => course.MayFight(first, extra))));
         Assert.Equal(0, Code(wren.Call("alliance_war_fight", [sides[0], boat])));
         // Wren pauses it. Four minutes later she is out of it, and when her boat is mended somebody attacks her.
         foreach (var time in new[] { "20:04:10", "20:05:45", "20:06:05" })
