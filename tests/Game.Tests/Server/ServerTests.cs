@@ -49,11 +49,11 @@ public sealed class ServerTests : IDisposable
     public void TwoWhoShareAnAccountMayChooseTheirHarboursAtTheSameTime()
     {
         using var harbour = Harbour.Grown(10, "mira");
-        var tickets = new[] { 101, 102 }.Select(_ => Sailor.Account(harbour.Ports, "login", "mira", "red sails").Text("sessionkey")).ToArray();
-        foreach (var (place, ticket) in tickets.Index())
+        string Ticket() => Sailor.Account(harbour.Ports, "login", "mira", "red sails").Text("sessionkey");
+        foreach (var (ticket, place) in new[] { (Ticket(), 101), (Ticket(), 102) })
         {
             using var sailor = new Sailor(harbour.Ports);
-            Assert.Equal(0, sailor.Call("register", [1, "mira", "000", ticket, $"{101 + place}"]).Int(0));
+            Assert.Equal(0, sailor.Call("register", [1, "mira", "000", ticket, $"{place}"]).Int(0));
         }
     }
 

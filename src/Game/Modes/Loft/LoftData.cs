@@ -182,7 +182,8 @@ public class LoftData
         foreach (var rung in changed)
             if (loft.Ladder.FindIndex(known => known.Place == rung.Place) is >= 0 and var at) loft.Ladder[at] = rung;
         Light();
-        if (moved) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place, KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN")));
+        var where = KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN");
+        if (moved) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place, where));
         EventMgr.Raise(EID_LOFT_CHANGED, 0);
     }
 }

@@ -131,7 +131,8 @@ sealed class Wealth
         foreach (var kind in (string[])["heroes", "equipment", "gems", "badges"]) Add(kind, role[kind].Count);
         foreach (var thing in role["items"].Concat(role["gem parts"])) Add($"item {thing[1]}", thing.Long(2));
         foreach (var letter in role["mails"].Where(letter => letter.Int(1) != taken))
-            foreach (var gift in letter[4]) Add(gift.Int(1) == (int)EItemID.FRIEND_POINT ? favours : $"gift {gift[1]} in letters", gift.Long(2));
+            foreach (var gift in letter[4])
+                Add(gift.Int(1) == (int)EItemID.FRIEND_POINT ? favours : $"gift {gift[1]} in letters", gift.Long(2));
         Add("things on the quay", role["left"].Sum(thing => thing.Long(2)));
         Add(favours, role["friends"]["favours"].Sum(favour => collected - favour.Int()));
         return all;

@@ -19,8 +19,9 @@ sealed partial class Calls(Evening evening, string caller, Random dice)
         line.Split(' ').ElementAtOrDefault(1) is { } name && Methods.ContainsKey(name) ? name : "";
 
     /// <summary>The ledger's paragraphs without their callers: what one does after the other belongs together.</summary>
-    public static string[][] Examples { get; } = [.. Ledger.Evenings.SelectMany(evening =>
-        string.Join('\n', Ledger.Script(evening)).Split("\n\n")).Select(paragraph => paragraph.Split('\n').Select(Example).OfType<string>().ToArray())];
+    public static string[][] Examples { get; } = [.. Ledger.Evenings
+        .SelectMany(evening => string.Join('\n', Ledger.Script(evening)).Split("\n\n"))
+        .Select(paragraph => paragraph.Split('\n').Select(Example).OfType<string>().ToArray())];
     static string? Example(string line) => Short.IsMatch(line) ? line
         : MethodOf(line).Length > 0 || Having.IsMatch(line) ? line[(line.IndexOf(' ') + 1)..] : null;
     [GeneratedRegex(@"^wait \d+ (second|minute)")] private static partial Regex Short { get; }
