@@ -56,7 +56,10 @@ static class Roles
         // Whoever can't be read doesn't come in.
         Accounts.Seal(session.Store, account, player);
         foreach (var other in session.Everybody.Where(other => other != session && other.Player == player).ToArray())
+        {
+            other.KeepWhispers();
             other.Push(Notice.Elsewhere, 0);
+        }
         Arrive(session, player);
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);

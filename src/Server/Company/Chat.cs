@@ -26,14 +26,17 @@ static class Chat
             var role = People.Role(session.Server, target);
             // Whoever isn't heard doesn't learn it.
             if (Friends.Shuns(role, session.Player)) return 0;
+            var listener = session.Everybody.FirstOrDefault(other => other.Player == target);
             if (!People.Seen(session.Server, target).Here)
             {
+                listener?.KeepWhispers();
                 // The letter stays, though the writer is told that nobody heard him.
                 if (!MadeUp.Is(target)) Mail.Keep(role, record.Text("nick_name"), text);
                 return offline;
             }
             // Made-up captains listen, and think about it.
-            session.Everybody.FirstOrDefault(other => other.Player == target)?.Push("sync_chat", Line());
+            listener?.Push("sync_chat", Line());
+            listener?.Whispers.Add((record.Text("nick_name"), text));
             return 0;
         }
         foreach (var other in session.Everybody.Where(other => !Friends.Shuns(other.Role, session.Player)).ToArray())
@@ -45,6 +48,16 @@ static class Chat
 
 partial class Session
 {
+    /// <summary>What was whispered to him since his game has last called. It may have slept since then, with its line open.</summary>
+    internal List<(string Sender, string Text)> Whispers { get; } = [];
+
+    /// <summary>His game has ended without a word, and will never tell him.</summary>
+    internal void KeepWhispers()
+    {
+        foreach (var (sender, text) in Whispers) Mail.Keep(Role, sender, text);
+        Whispers.Clear();
+    }
+
     readonly Queue<long> said = [];
 
     /// <summary>Nobody has so much to say in a minute.</summary>

@@ -82,6 +82,7 @@ public sealed partial class Session
         var frame = new ByteBuffer();
         Frames.Reply(frame, Connection.Ciphers, sequence, Mode, result);
         (Handled, Heard) = (sequence, ServerTime.Now);
+        Whispers.Clear();
         Send(frame);
     }
 

@@ -70,12 +70,14 @@ public sealed class FriendTests
         // Words to somebody who is away become one letter from each captain.
         Assert.Equal(0, Ask(anna, "gs_chat", whisper, "Here?", id["berta"]));
         Assert.Contains("Here?", Heard(berta, "sync_chat"));
+        // Her machine falls asleep, and her game is begun anew.
+        Assert.Equal(0, Ask(anna, "gs_chat", whisper, "Supper!", id["berta"]));
         harbour.Leave("berta");
         foreach (var (writer, text) in new[] { (anna, "Gone?"), (carl, "Me too"), (anna, "Sleep well.") })
             Assert.Equal(away, Ask(writer, "gs_chat", whisper, text, id["berta"]));
         harbour.Come("berta");
         berta = harbour["berta"];
-        Assert.Equal(["Gone?\nSleep well.", "Me too"], berta.Call("email_list")[1].TakeLast(2).Select(letter => letter.Text(8)));
+        Assert.Equal(["Supper!\nGone?\nSleep well.", "Me too"], berta.Call("email_list")[1].TakeLast(2).Select(letter => letter.Text(8)));
 
         // Whom she doesn't want to hear is no friend any more, and stays silent after a new start, until she takes it back.
         Assert.Equal(0, Ask(berta, "friends_shun", id["anna"], 1));
