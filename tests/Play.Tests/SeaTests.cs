@@ -370,8 +370,9 @@ public sealed class SeaTests() : Playing(level: 40)
         var dice = game.gameInfo.currentDiceCount;
         Play(Hand.Tap(frame + "BtnGet"), Until(() => game.gameInfo.currentDiceCount > dice));
         Play(Hand.Tap(frame + "BtnCaptain"), Hand.Tap("DiceBossComingUIPage/ImgBlack"));
-        Play(Hand.Tap(frame + "GrpLeft/BtnOne"), Hand.Tap(table + "SpineBG"), Hand.See(table + "GrpGet/ImgFrame"));
-        Assert.Equal([TreasureShipGameData.Captain], game.gameInfo.oppoEveryTime);
+        // The next news of the table tells nothing of it any more.
+        Play(Hand.Tap(frame + "GrpLeft/BtnOne"), Until(() => game.gameInfo.oppoEveryTime is [TreasureShipGameData.Captain]),
+            Hand.Tap(table + "SpineBG"), Hand.See(table + "GrpGet/ImgFrame"));
         Assert.Empty(Failures);
     }
 
