@@ -22,6 +22,8 @@ static class Program
                     + "    dotnet run --project src/ContentBuilder -- content built");
             if (Refusal(options.Data) is { } refusal)
                 throw new FormatException($"Nothing can be saved in {options.Data}: {refusal} --data FOLDER names another place.");
+            if (options.Page is null && options.Gallery is null && !Take(options.Data))
+                throw new FormatException($"A game is already using {options.Data}. Close it, or choose another folder with --data.");
         }
         catch (FormatException problem) { return End(2, problem.Message); }
 
@@ -55,6 +57,19 @@ static class Program
             return null;
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return problem.Message; }
+    }
+
+    /// <summary>
+    /// Held as long as the process lives. Of two games that play on somebody's server with the same folder, one would write over the
+    /// account of the other, and nobody else knows the password of a guest.
+    /// </summary>
+    static FileStream? hold;
+    static bool Take(string folder)
+    {
+        var place = Path.Combine(folder, "playing");
+        try { hold = Disk.Patiently(() => new FileStream(place, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return !Disk.IsHeld(problem); }
+        return true;
     }
 
     static int Start(Options options)
