@@ -48,7 +48,6 @@ sealed partial class Evening : IDisposable
         return known.Value;
     }
     readonly Dictionary<string, (string Text, JsonValue Value)> read = [];
-    public DataTableMgr Tables => tables.Value;
     /// <summary>What the server has answered to the last call.</summary>
     public JsonValue Answer { get; private set; } = JsonValue.Null;
     /// <summary>The documents that the last line has changed, as they were and as they are.</summary>

@@ -72,8 +72,8 @@ public sealed class NeighboursAwayTests
         {
             using var evening = new Evening(before);
             foreach (var line in lines) evening.Play(line);
-            // Fights take time.
-            ServerTime.Stopped = before.Time + TimeSpan.FromMinutes(20);
+            // Whatever he did, and however long that took, they come back at the same time.
+            ServerTime.Stopped = before.Time + TimeSpan.FromHours(1);
             foreach (var line in sunday.SkipWhile(line => line != next))
             {
                 if (line == $"{away[0]} comes back" && days > 0) evening.Play($"wait {days} days");
