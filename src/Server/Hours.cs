@@ -7,26 +7,27 @@ namespace Velmora.Server;
 sealed class Hours : IDisposable
 {
     static readonly TimeSpan interval = TimeSpan.FromSeconds(5), second = TimeSpan.FromSeconds(1);
-    readonly GameServer game;
     readonly Timer timer, water;
 
     internal Hours(GameServer game)
     {
-        this.game = game;
-        timer = new(_ => Pass(PassFor), null, interval, interval);
-        water = new(_ => Pass(sessions =>
+        timer = new(_ => PassForAll(game), null, interval, interval);
+        water = new(_ => Pass(game, sessions =>
         {
             foreach (var harbour in sessions.Select(session => session.Harbour).Distinct().ToArray()) Regatta.Of(game, harbour);
         }), null, second, second);
     }
 
     /// <summary>Whoever has left gets it when he is back, no more and no less than if the server had rested meanwhile.</summary>
-    internal static void PassFor(IEnumerable<Session> sessions)
+    internal static void PassForAll(GameServer game)
     {
-        foreach (var session in sessions.Where(session => session.IsHere).ToArray()) session.Pass();
+        Session[] here = [];
+        Pass(game, sessions => here = [.. sessions.Where(session => session.IsHere)]);
+        // Each by himself: whatever is wrong with one captain's day holds up nobody else's.
+        foreach (var session in here) Pass(game, sessions => { if (sessions.Contains(session)) session.Pass(); });
     }
 
-    void Pass(Action<IEnumerable<Session>> pass)
+    static void Pass(GameServer game, Action<IEnumerable<Session>> pass)
     {
         try { game.Run(sessions => pass(sessions.Where(session => session.AtPlay))); }
         catch (Exception problem) { Journal.Exception(problem, "Time stands still"); }

@@ -117,13 +117,14 @@ public sealed class FreightTests
             return 0;
         });
         var place = harbour["mira"].Call("freight_get_rank_list", [0, 1])[1].Int(1);
+        harbour["mira"].Call("request_sync_data");
         harbour.Leave("mira");
         harbour.Ahead += TimeSpan.FromDays(1);
         harbour.Come("corvin");
         harbour.Look(server =>
         {
             // The server runs on, and made-up captains grow with him.
-            Server.Hours.PassFor(server.Sessions);
+            Server.Hours.PassForAll(server);
             return server.Store[$"players/{harbour.Ids["corvin"]}"]["record"]["level"] = 70;
         });
         harbour.Ahead += TimeSpan.FromDays(23);
