@@ -197,6 +197,8 @@ static class Guilds
     internal static JsonValue Join(Session session, JsonValue args)
     {
         MayJoin(session);
+        // Tables of other harbours are too far away: they sail in another Regatta.
+        if (args.Long(0) / RoomForGuilds != session.Harbour) return Refusal.NotThere;
         var guild = Find(session.Server, args.Long(0)) ?? throw new Refusal(Refusal.NotThere);
         // The chair may be his all along, and only his document too old to tell.
         var sits = guild.Has(session.Player);

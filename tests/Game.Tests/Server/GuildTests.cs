@@ -247,6 +247,8 @@ public sealed class GuildTests
             return 0;
         });
         Assert.Equal((0, 187), (harbour["tib"].Call("alliance_req", guild).Int(0), harbour["mae"].Call("alliance_req", guild).Int(0)));
+        const long ofAnotherHarbour = 1_020_001;
+        Assert.Equal(21, harbour["mae"].Call("alliance_req", ofAnotherHarbour).Int(0));
 
         string Purse() => harbour.Look(server => server.Store[$"players/{harbour.Ids["ottie"]}"] is var role
             ? $"{role["record"]["credits"]} {role["record"]["golds"]} {role["record"]["alli_coin"]} {role["guild"]["honour"]}" : "");
