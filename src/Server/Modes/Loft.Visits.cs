@@ -11,7 +11,7 @@ namespace Velmora.Server;
 static partial class Loft
 {
     const int longestLog = 20, apart = 6 * 3600, mostVisits = 3, seenAgain = 6;
-    const int cameLost = 1, came = 2, who = 7, fight = 8;
+    const int cameLost = 1, came = 2, stood = 3, stands = 4, who = 7, fight = 8;
 
     /// <summary>
     /// [when, won, 1 when the other came, from, to, name, portrait, captain, number of the fight or 0], the latest first.
@@ -99,8 +99,8 @@ static partial class Loft
         }))];
     }
 
-    /// <summary>Somebody came and won.</summary>
-    static bool HasTaken(JsonValue note) => note.Int(cameLost) == 0 && note.Int(came) == 1;
+    /// <summary>Somebody came and won a place.</summary>
+    static bool HasTaken(JsonValue note) => note.Int(cameLost) == 0 && note.Int(came) == 1 && note.Int(stood) != note.Int(stands);
 
     /// <summary>Where somebody stands who came and won, as long as that is above the captain; otherwise 0.</summary>
     static int Even(Session session, bool great, long rival)

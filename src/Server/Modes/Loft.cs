@@ -225,6 +225,8 @@ static partial class Loft
             own["best"] = Math.Min(own.Int("best"), place);
             Choose(session, great, place);
         }
+        // Somebody else was quicker, and has taken the place that he had won.
+        else if (won && args.Int(1) < from && fight.IsOfToday) session.Tries(Name(great)).Return();
         // Whoever was visited reads of it, also when he has held his place.
         if (rival > 0 && place > 0)
         {

@@ -13,7 +13,7 @@ namespace Velmora.Server;
 /// </summary>
 sealed class Tries(Session session, string mode)
 {
-    const int day = 0, used = 1, bought = 2;
+    const int day = 0, used = 1, bought = 2, returned = 3;
 
     JsonValue Kept
     {
@@ -29,13 +29,16 @@ sealed class Tries(Session session, string mode)
 
     public int Used => Kept.Int(used);
     public int Bought => Kept.Int(bought);
-    public int Left(int free) => Math.Max(free + Bought - Used, 0);
+    public int Left(int free) => Math.Max(free + Bought + Kept.Int(returned, 0) - Used, 0);
 
     public void Use(int free, int count = 1)
     {
         if (count < 1 || Left(free) < count) throw new Refusal(Refusal.NotNow);
         Kept[used] = Used + count;
     }
+
+    /// <summary>One was for nothing, through no fault of his. It counts as played all the same.</summary>
+    public void Return() => Kept[returned] = Kept.Int(returned, 0) + 1;
 
     /// <param name="most">How many the captain's patron level allows in a day.</param>
     /// <param name="price">Of each further one.</param>
