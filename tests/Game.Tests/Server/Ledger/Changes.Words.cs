@@ -37,7 +37,7 @@ partial class Changes
         ["letter"] = [number, "state", "type", "words", "gifts", "about", "until", "title", "text"],
         ["team"] = [number, "name", "sails", "place"],
         ["place"] = [number, "leads", "wears", left, "holds", "also " + left, "cabin"],
-        ["tries"] = ["day", "used", "bought"],
+        ["tries"] = ["day", "used", "bought", "returned"],
         ["boxes"] = ["made", "free", "since", "", "", "favour"],
         ["goods"] = [number, "bought", "price"],
         ["ship"] = [number, item, "", "sails", "stars", "part", "skills"],
