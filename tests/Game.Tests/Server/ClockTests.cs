@@ -101,6 +101,18 @@ public sealed class ClockTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AClockThatWasAheadOnASundayCostsNoRegatta()
+    {
+        harbour.WaitFor(DayOfWeek.Sunday);
+        int Evening(int days)
+        {
+            harbour.Ahead += TimeSpan.FromDays(days);
+            return harbour.Look(server => Regatta.Of(server, 101).Evening);
+        }
+        Assert.Equal([3, 4, 4, 0], [Evening(0), Evening(1), Evening(-1), Evening(4)]);
+    }
+
     /// <summary>She comes on the first of these days and logs in on the others.</summary>
     [Theory]
     [InlineData(1, new[] { 0, -30, 1 })]

@@ -33,7 +33,9 @@ sealed class Regatta
     {
         var regatta = new Regatta(server, harbour);
         regatta.Sail();
-        if (ServerTime.Weekday < thursday || regatta.Kept.Int("week") == ServerTime.Week) return regatta;
+        // A clock that was ahead may show a week again whose races are over.
+        if (ServerTime.Weekday < thursday || regatta.Kept.Int("week") == ServerTime.Week || regatta.Kept.Long("first", 0) == First)
+            return regatta;
         regatta.Draw();
         regatta.Sail();
         return regatta;
@@ -48,12 +50,14 @@ sealed class Regatta
     internal long Might(long guild) => Line(guild)?.Long(lineMight) ?? 0;
     internal IEnumerable<long> Sailing => Kept["slots"].Select(slot => slot.Long()).Where(guild => guild != 0);
 
+    /// <summary>When the first races of this week start.</summary>
+    static long First => ServerTime.At(
+        ServerTime.Date.AddHours(-DayRules.Begins).Date.AddDays(thursday - ServerTime.Weekday).AddHours(RegattaRules.Hour));
+
     /// <summary>The sixteen with most honour of the week, drawn anew.</summary>
     void Draw()
     {
-        var today = ServerTime.Date.AddHours(-DayRules.Begins).Date;
-        (Kept["week"], Kept["first"]) =
-            (ServerTime.Week, ServerTime.At(today.AddDays(thursday - ServerTime.Weekday).AddHours(RegattaRules.Hour)));
+        (Kept["week"], Kept["first"]) = (ServerTime.Week, First);
         var chosen = Standing(Server, Harbour).Take(RegattaRules.Guilds).ToArray();
         var races = Enumerable.Range(0, Races(0)).ToArray();
         Luck.Dice.Shuffle(chosen);
