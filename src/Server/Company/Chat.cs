@@ -18,7 +18,8 @@ static class Chat
         if (session.Babbles()) return Refusal.NotNow;
         var record = session.Record;
         // The guild sees who sits where.
-        var chair = channel == guild ? Guilds.Of(session)?[session.Player].Int("chair") ?? 0 : 0;
+        var table = channel == guild ? Guilds.Of(session) : null;
+        var chair = table?[session.Player].Int("chair") ?? 0;
         JsonValue Line() => [session.Player, record.Int("head_id"), record.Int("head_icon_id"), record.Text("nick_name"),
             chair, channel, text];
         if (channel == whisper)
@@ -39,9 +40,10 @@ static class Chat
             listener?.Whispers.Add((record.Text("nick_name"), text));
             return 0;
         }
-        foreach (var other in session.Everybody.Where(other => !Friends.Shuns(other.Role, session.Player)).ToArray())
-            if (other == session || channel == world && other.Harbour == session.Harbour
-                || channel == guild && Guilds.Of(session)?.Has(other.Player) == true) other.Push("sync_chat", Line());
+        bool IsNear(Session other) => channel == world ? other.Harbour == session.Harbour : table?.Has(other.Player) == true;
+        // Whom somebody shuns is in his own document: those who are too far away needn't be asked.
+        foreach (var other in session.Everybody.Where(other => other == session
+            || IsNear(other) && !Friends.Shuns(other.Role, session.Player)).ToArray()) other.Push("sync_chat", Line());
         return 0;
     }
 }
