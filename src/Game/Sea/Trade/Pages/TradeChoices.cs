@@ -109,6 +109,7 @@ public sealed class UIShipTradeRobPage : UIBasePage
         base.InitializePage();
         // In port she is out of reach.
         Listen(this, EID_SHIP_TRADE_BUY_GOODS, _ => { if (!Trade.IsSailing) Close(); });
+        Each(1, () => { if (!Trade.ShipsInChannel.Exists(ship => ship.PlayerCid == Trade.SeeTradeShip?.PlayerCid)) Close(); });
         // It also tells that others have come alongside.
         Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e =>
         {
