@@ -156,7 +156,7 @@ static partial class Freight
         else
         {
             (told.Ship, told.Port, told.Crate) = (ship.Int("ship"), ship.Int("port"), ship.Int("crate"));
-            (told.End, told.Robbed) = (ship.Long("end"), ship.Int("lost"));
+            (told.End, told.Robbed, told.IsDouble) = (ship.Long("end"), ship.Int("lost"), ship.Int("double") == 1);
         }
         return [0, told];
     }

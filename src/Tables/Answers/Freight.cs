@@ -123,6 +123,8 @@ public sealed partial class FreightNews
     [At(4)] public long End;
     [At(5)] public int Robbed;
     [At(6)] public FreightVisit[] Visits = [];
+    /// <summary>The cargo counts twice.</summary>
+    [At(7, AsNumber = true, Optional = true)] public bool IsDouble;
 }
 
 public sealed partial class FreightVisit

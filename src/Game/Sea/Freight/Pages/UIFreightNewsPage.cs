@@ -28,8 +28,10 @@ public sealed class UIFreightNewsPage : UIBasePage
         base.InitializePage();
         log = Cells<FreightVisit>(frame + "GrpLog", visit => visit, Fill);
         cargo = Cells<ItemData>(frame + "GrpCargo", item => item.ID, (cell, item) =>
-            Prizes.Fill(cell, VirtualItem.Creator(item), "LblAmount",
-                ShortNumber.Thousands(cell.Index == 0 ? FreightRules.Left(item.Count, News.Robbed) : item.Count)));
+        {
+            var left = cell.Index == 0 ? FreightRules.Left(item.Count, News.Robbed) : item.Count;
+            Prizes.Fill(cell, VirtualItem.Creator(item), "LblAmount", ShortNumber.Thousands(News.IsDouble ? left * 2 : left));
+        });
     }
 
     protected override void FillContent()
