@@ -6,8 +6,8 @@ namespace Velmora.Server;
 /// <summary>
 /// The Great Freight, the captain's own side. Kept are { "day", "used": [ship …], "counts": [robberies, robberies bought,
 /// speed-ups], "ports": { port: voyages }, "week", "score", "best", "log": [[1 when robbed, when, ship, captain, taken, 1 when
-/// fetched back, 1 when it counts twice] …], "told": until when he knows of it }. The ship herself is at sea: see
-/// <see cref="FreightSea"/>.
+/// fetched back, 1 when it counts twice] …], "told": until when he knows of it, "out": his ship as she left }. The ship herself is at
+/// sea: see <see cref="FreightSea"/>.
 /// </summary>
 static partial class Freight
 {

@@ -20,17 +20,30 @@ static class FreightSea
     /// <summary>A ship that is out, or home and not unloaded.</summary>
     internal static JsonValue? Find(Session session, long captain)
     {
-        if (!All(session).Has($"{captain}")) return null;
-        var ship = All(session)[$"{captain}"];
+        var all = All(session);
+        if (!all.Has($"{captain}"))
+        {
+            // The sea couldn't be read, and was begun anew.
+            if (captain != session.Player || !session.Role.Has("freight") || !session.Role["freight"].Has("out")) return null;
+            all[$"{captain}"] = session.Role["freight"]["out"].Copy();
+        }
+        var ship = all[$"{captain}"];
         // She has left while the clock was wrong: all her voyage moves back with it.
         if (ship.Long("begun") - ServerTime.Now is > 0 and var ahead)
             foreach (var moment in new[] { "begun", "end", "seen" }) ship[moment] = ship.Long(moment) - ahead;
         return ship;
     }
 
-    internal static void Launch(Session session, int port, int crate, int ship, int star, long end) =>
-        All(session)[$"{session.Player}"] = Ship(port, crate, ship, star, ServerTime.Now, end);
-    internal static void Land(Session session) => All(session).Remove($"{session.Player}");
+    internal static void Launch(Session session, int port, int crate, int ship, int star, long end)
+    {
+        var left = Ship(port, crate, ship, star, ServerTime.Now, end);
+        (All(session)[$"{session.Player}"], Freight.Kept(session.Role)["out"]) = (left, left.Copy());
+    }
+    internal static void Land(Session session)
+    {
+        All(session).Remove($"{session.Player}");
+        Freight.Kept(session.Role).Remove("out");
+    }
 
     static JsonValue Ship(int port, int crate, int ship, int star, long begun, long end) => new()
     {

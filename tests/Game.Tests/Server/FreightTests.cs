@@ -165,6 +165,19 @@ public sealed class FreightTests
     }
 
     [Fact]
+    public void TheCargoComesHomeAlsoWhenTheSeaCannotBeRead()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        harbour.WaitFor(DayOfWeek.Tuesday);
+        harbour["mira"].Call("freight_sailing", [ropewalk, 1, kettle]);
+        File.Delete(harbour.FileOf("freight") + ".before");
+        harbour.Damage(["freight"]);
+        harbour.Ahead += TimeSpan.FromHours(2.1);
+        Assert.Equal((0, refused - 1), (harbour["mira"].Call("freight_get_last_rewards").Int(0),
+            harbour["mira"].Call("freight_get_last_rewards").Int(0)));
+    }
+
+    [Fact]
     public void WhatWasTakenCanBeFetchedBackHoweverManyCameForNothingSince()
     {
         using var harbour = Harbour.Grown(40, "mira", "corvin");
