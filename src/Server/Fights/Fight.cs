@@ -24,6 +24,7 @@ sealed class Fight(Session session, Encounter sides)
     public JsonValue About { get; private init; } = JsonValue.Null;
     /// <summary>One that was begun before five has cost a try of that day, none of today.</summary>
     public bool IsOfToday { get; private init; } = true;
+    public long Since { get; private init; }
 
     /// <param name="about">What the end has to know.</param>
     public static string Begin(Session session, string mode, long stage, Encounter sides, JsonValue? about = null)
@@ -55,7 +56,7 @@ sealed class Fight(Session session, Encounter sides)
         role.Remove("fight");
         return new(session, new(fight["sides"]))
         {
-            About = fight["about"], IsOfToday = fight.Int("day", ServerTime.Today) == ServerTime.Today,
+            About = fight["about"], IsOfToday = fight.Int("day", ServerTime.Today) == ServerTime.Today, Since = fight.Long("since"),
         };
     }
 

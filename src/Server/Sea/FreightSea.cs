@@ -187,23 +187,24 @@ static class FreightSea
         var fight = Fight.End(session, revenge ? "revenge" : "freight", 1, args.Text(4), atOnce: true);
         var (won, captain) = (fight.IsWon(args.Int(3) == 1), fight.About.Long());
         if (revenge) { if (won) Freight.FetchBack(session, captain, owned); }
-        else Rob(session, captain, won, owned);
+        else Rob(session, captain, fight.Since, won, owned);
         return [0, new FreightFought
         {
             Gains = owned.Changes, Score = Freight.Kept(session.Role).Int("score"), RobberiesLeft = Freight.RobberiesLeft(session),
         }];
     }
 
-    static void Rob(Session session, long captain, bool won, Belongings owned)
+    static void Rob(Session session, long captain, long since, bool won, Belongings owned)
     {
-        // She may have been unloaded meanwhile: then nothing is left to take, and the try comes back.
-        if (Find(session, captain) is not { } ship || ship["held"].Long(0) != session.Player)
+        // She may have been unloaded meanwhile, and have left again: then nothing is left to take, and the try comes back.
+        if (Find(session, captain) is not { } ship || ship.Long("begun") > since)
         {
             var counts = Freight.Kept(session.Role)["counts"];
             counts[Freight.Robberies] = Math.Max(counts.Int(Freight.Robberies) - 1, 0);
             return;
         }
-        ship["held"] = JsonValue.List(0L, 0L);
+        // After a long fight somebody else may hold her.
+        if (ship["held"].Long(0) == session.Player) ship["held"] = JsonValue.List(0L, 0L);
         ship["tries"] = ship.Int("tries") + 1;
         var taken = 0;
         if (won)

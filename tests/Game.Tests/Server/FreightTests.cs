@@ -165,6 +165,20 @@ public sealed class FreightTests
     }
 
     [Fact]
+    public void WhoeverFightsLongerThanAnotherWaitsStillHasHisLoot()
+    {
+        using var harbour = Harbour.Grown(40, "mira", "corvin", "orla");
+        harbour.WaitFor(DayOfWeek.Tuesday);
+        harbour["mira"].Call("freight_sailing", [ropewalk, 1, kettle]);
+        var first = Board(harbour, "corvin", "mira")[1].Text(0);
+        harbour.Ahead += TimeSpan.FromMinutes(4);
+        var second = Board(harbour, "orla", "mira")[1].Text(0);
+        Assert.NotEmpty(End(harbour, "corvin", first, 1)[1][0]);
+        Assert.NotEmpty(End(harbour, "orla", second, 1)[1][0]);
+        Assert.Equal((2, 2), (Tries(harbour, "corvin"), Tries(harbour, "orla")));
+    }
+
+    [Fact]
     public void TheCargoComesHomeAlsoWhenTheSeaCannotBeRead()
     {
         using var harbour = Harbour.Grown(40, "mira");
