@@ -85,12 +85,14 @@ static partial class Freight
     }
 
     /// <summary>What a captain has taken and nobody has fetched back.</summary>
-    internal static JsonValue? Grudge(Session session, long robber) =>
-        Kept(session.Role)["log"].FirstOrDefault(entry => entry.Int(0) == 1 && entry.Long(3) == robber && entry.Int(5) == 0);
+    /// <param name="when">0 for the last time.</param>
+    internal static JsonValue? Grudge(Session session, long robber, long when) =>
+        Kept(session.Role)["log"]
+            .FirstOrDefault(entry => IsOpen(entry) && entry.Long(3) == robber && (when == 0 || entry.Long(1) == when));
 
-    internal static void FetchBack(Session session, long robber, Belongings owned)
+    internal static void FetchBack(Session session, long robber, long when, Belongings owned)
     {
-        if (Grudge(session, robber) is not { } entry) return;
+        if (Grudge(session, robber, when) is not { } entry) return;
         entry[5] = 1;
         // What counts twice at home was missing there twice.
         owned.Give(Money.Gulls, entry.Long(4) * (entry.Int(6, 0) + 1));

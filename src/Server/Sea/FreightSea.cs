@@ -149,17 +149,17 @@ static class FreightSea
     }
 
     /// <summary>
-    /// [_, _, _, heroes, harbour, captain, ship, 1 for revenge]. Only who comes alongside has spent a try.
+    /// [_, _, _, heroes, harbour, captain, ship, 1 for revenge, when he was here]. Only who comes alongside has spent a try.
     /// </summary>
-    [Method("freight_start_fight", "_ _ _ crew _ id _ number", Function = FunctionID.CrossServiceResource)]
+    [Method("freight_start_fight", "_ _ _ crew _ id _ number number?", Function = FunctionID.CrossServiceResource)]
     internal static JsonValue Board(Session session, JsonValue args)
     {
-        var (captain, revenge) = (args.Long(5), args.Int(7) == 1);
+        var (captain, revenge, when) = (args.Long(5), args.Int(7) == 1, args.Long(8));
         var mode = revenge ? "revenge" : "freight";
         if (IsOwn(session, captain)) return Refusal.NotThere;
         if (Fight.HasJustBegun(session, mode, 1)) return Refusal.NotNow;
         if (Freight.RobberiesLeft(session) < 1) return noneLeft;
-        if (revenge) _ = Freight.Grudge(session, captain) ?? throw new Refusal(Refusal.NotThere);
+        if (revenge) _ = Freight.Grudge(session, captain, when) ?? throw new Refusal(Refusal.NotThere);
         else
         {
             var (ship, now) = (Met(session, captain), ServerTime.Now);
@@ -175,7 +175,7 @@ static class FreightSea
         counts[Freight.Robberies] = counts.Int(Freight.Robberies) + 1;
         var sides = new Encounter(FreightRules.Scene, FreightRules.Scene * 100 + 1, People.Muster(session.Role, args[3]),
             Crew(People.Role(session.Server, captain)));
-        var token = Fight.Begin(session, mode, 1, sides, captain);
+        var token = Fight.Begin(session, mode, 1, sides, JsonValue.List(captain, when));
         return [0, new FreightFight { Token = token, RobberiesLeft = Freight.RobberiesLeft(session) }];
     }
 
@@ -185,8 +185,8 @@ static class FreightSea
     {
         var (owned, revenge) = (session.Belongings, session.Role.Has("fight") && session.Role["fight"].Text("mode") == "revenge");
         var fight = Fight.End(session, revenge ? "revenge" : "freight", 1, args.Text(4), atOnce: true);
-        var (won, captain) = (fight.IsWon(args.Int(3) == 1), fight.About.Long());
-        if (revenge) { if (won) Freight.FetchBack(session, captain, owned); }
+        var (won, captain) = (fight.IsWon(args.Int(3) == 1), fight.About.Long(0));
+        if (revenge) { if (won) Freight.FetchBack(session, captain, fight.About.Long(1), owned); }
         else Rob(session, captain, fight.Since, won, owned);
         return [0, new FreightFought
         {

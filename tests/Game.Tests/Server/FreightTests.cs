@@ -8,9 +8,9 @@ public sealed class FreightTests
     const int refused = 22, arrived = 510, somebodyQuicker = 511, robbedByYou = 513, outAlready = 514, sailedToday = 515, crateShut = 517,
         kettle = 6001, ropewalk = 1;
 
-    static JsonValue Board(Harbour harbour, string robber, string owner, int ship = kettle, int revenge = 0) =>
+    static JsonValue Board(Harbour harbour, string robber, string owner, int ship = kettle, int revenge = 0, long when = 0) =>
         harbour[robber].Call("freight_start_fight",
-            [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids[owner], ship, revenge]);
+            [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids[owner], ship, revenge, when]);
     static JsonValue End(Harbour harbour, string robber, string token, int won) =>
         harbour[robber].Call("freight_end_fight", [19, 19001, 1900101, won, token, JsonValue.Null]);
     static int Tries(Harbour harbour, string who) => harbour[who].Call("freight_getCommonInfo")[1].Int(1);
@@ -192,18 +192,22 @@ public sealed class FreightTests
     }
 
     [Fact]
-    public void WhatWasTakenCanBeFetchedBackHoweverManyCameForNothingSince()
+    public void WhatWasTakenCanBeFetchedBackHoweverManyCameSince()
     {
         using var harbour = Harbour.Grown(40, "mira", "corvin");
-        harbour.Look(server =>
+        const int later = 50;
+        var first = harbour.Look(server =>
         {
             var (role, ship) = (server.Store[$"players/{harbour.Ids["mira"]}"], new JsonValue { ["ship"] = kettle, ["double"] = 0 });
-            const int later = 50;
+            var now = Server.ServerTime.Now;
+            // The last of them has taken some as well.
             for (var visit = 0; visit < later; visit++)
-                Server.Freight.Note(role, visit == 0, Server.ServerTime.Now + visit, ship, harbour.Ids["corvin"], 1760);
-            return 0;
+                Server.Freight.Note(role, visit is 0 or later - 1, now + visit, ship, harbour.Ids["corvin"], 1760 - visit);
+            return now;
         });
-        Assert.Equal(0, Board(harbour, "mira", "corvin", revenge: 1).Int(0));
+        var gulls = harbour["mira"].Record.Long("golds");
+        var token = Board(harbour, "mira", "corvin", revenge: 1, when: first)[1].Text(0);
+        Assert.Equal(gulls + 1760, End(harbour, "mira", token, 1)[1][0][0].Long(2));
         Assert.InRange(harbour["mira"].Call("freight_fight_reports")[1].Count, 20, 40);
     }
 

@@ -5,6 +5,8 @@ partial class CrossServiceResourceData
 {
     readonly Gate gate = new(opensOnLoss: true), fight = new(opensOnLoss: true);
     string token = "";
+    /// <summary>When that was taken which is fetched back.</summary>
+    long robbed;
 
     /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
     internal void WhenFree(Action ask) => gate.WhenOpen(ask);
@@ -158,12 +160,12 @@ partial class CrossServiceResourceData
     }, done: EID_CROSS_SERVICE_RESOURCE_ROB_NUM_REFRESH);
 
     /// <summary>Alongside: <see cref="EnemyShip"/> is robbed, or what her captain has taken is fetched back.</summary>
-    internal void StartBattle(ResourceShipItem ship, bool revenge)
+    internal void StartBattle(ResourceShipItem ship, ResourceBattlefieldReportItem? robbery = null)
     {
         if (!Crews.Muster()) return;
         Player.BattleStartEndMgr.StartBattle(() =>
         {
-            (EnemyShip, IsRevenge) = (ship, revenge);
+            (EnemyShip, IsRevenge, robbed) = (ship, robbery is not null, robbery?.Time ?? 0);
             Player.SceneMgr.CurSceneItem = new(Scene, SceneData.SCENE_TYPE_FREIGHT) { CurrentDungeon = new(Scene, Stage) };
         });
     }
@@ -173,7 +175,7 @@ partial class CrossServiceResourceData
         if (EnemyShip is not { } ship || !Crews.IsReady) return;
         var (owner, type) = (ship.EnemyInfo, SceneData.SCENE_TYPE_FREIGHT);
         fight.Send<FreightFight>("freight_start_fight",
-            [type, Scene, Stage, Crews.Own, owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0],
+            [type, Scene, Stage, Crews.Own, owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0, robbed],
             reply => (token, RestRobNumber) = (reply.Token, reply.RobberiesLeft), done: EID_BATTLE_START_DUNGEON);
     });
 

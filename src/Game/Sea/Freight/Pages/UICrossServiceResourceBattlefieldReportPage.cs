@@ -56,7 +56,7 @@ public sealed class UICrossServiceResourceBattlefieldReportPage : UIBasePage
     {
         if (Freight.RestRobNumber < 1) { Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_ROB_NUM")); return; }
         mChooseReport = report;
-        Freight.StartBattle(report.ShipInfo, revenge: true);
+        Freight.StartBattle(report.ShipInfo, report);
     }
 
     /// <summary>Only the start that was asked for here counts.</summary>

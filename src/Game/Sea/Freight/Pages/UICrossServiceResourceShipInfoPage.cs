@@ -126,6 +126,6 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
             : Freight.RestRobNumber < 1 ? "MSG_CROSS_SERVICE_RESOURCE_NO_ROB_NUM" : null;
         if (refusal is not null) { Pages.MessagePopUp(KeywordsMgr.T(refusal)); return; }
         robbing = true;
-        Freight.StartBattle(ship, revenge: false);
+        Freight.StartBattle(ship);
     }
 }
