@@ -46,7 +46,8 @@ public sealed partial class Session
         BodyKey = RandomNumberGenerator.GetString("abcdefghijkmnpqrstuvwxyz23456789", 8);
         sent.Clear();
         sentBytes = pushes = 0;
-        server.Enter(this);
+        // Whoever plays on another device goes on there if this login can't be saved.
+        server.Say(() => server.Enter(this));
     }
 
     /// <summary>Cuts the line. The client may come back.</summary>

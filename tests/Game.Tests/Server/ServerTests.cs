@@ -46,6 +46,19 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void ALoginThatCannotBeSavedEndsNobodysGame()
+    {
+        using var harbour = Harbour.Grown(10, "mira");
+        using var other = new Sailor(harbour.Ports);
+        var players = Path.GetDirectoryName(harbour.FileOf("players/1"))!;
+        Directory.Move(players, players + " aside");
+        File.WriteAllText(players, "");
+        harbour.Ahead += TimeSpan.FromHours(1);
+        Assert.True(other.Login("mira").IsNone);
+        Assert.Equal(0, harbour["mira"].Call("team_list").Int(0));
+    }
+
+    [Fact]
     public void TwoWhoShareAnAccountMayChooseTheirHarboursAtTheSameTime()
     {
         using var harbour = Harbour.Grown(10, "mira");
