@@ -24,7 +24,7 @@ static partial class Stages
         for (var run = 0; run < runs; run++)
         {
             var items = session.Belongings;
-            Drop(session, type, row, items, sweep: true);
+            Drop(session, type, row, items, ServerTime.Date, sweep: true);
             drops.Add(items.Records);
         }
         if (row.SweepExp is [var tale, var levels]) tales.Give(consumable, tale, Tales(session, tale, before, levels));

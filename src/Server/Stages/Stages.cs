@@ -183,7 +183,7 @@ static partial class Stages
             var earned = fight.Again(args[7])?.Stars ?? fight.Stars(args.Int(3));
             if (earned == 0) return Refusal.NotNow;
             Win(session, row, 1);
-            Drop(session, type, row, items, first: kept.Int(passed) == 0);
+            Drop(session, type, row, items, ServerTime.Local(fight.Since), first: kept.Int(passed) == 0);
             foreach (var hero in fight.Heroes)
             {
                 var news = session.Crew.Learn(hero, row.HeroExp);
@@ -223,12 +223,12 @@ static partial class Stages
     /// <summary>
     /// The first win brings what is promised for it, each further one what luck allows. Festivals have days with more of that.
     /// </summary>
-    static void Drop(Session session, int type, stSceneItem row, Belongings into, bool first = false, bool sweep = false)
+    static void Drop(Session session, int type, stSceneItem row, Belongings into, DateTime begun, bool first = false, bool sweep = false)
     {
         var tables = session.Tables;
         if (first) Roles.Write(session.Role, session.Design, row.DungeonID);
         if (first && tables.GetFirstDropTable(row.DungeonID) is { } promised) { into.Give(promised.FirstDrop); return; }
-        var times = Math.Max(tables.MoreDrops(ServerTime.Date,
+        var times = Math.Max(tables.MoreDrops(begun,
             type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);
         foreach (var (_, drop) in tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
             if (Luck.Dice.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
