@@ -166,12 +166,14 @@ public sealed class RegattaTests
     }
 
     /// <summary>Wren and Ottie sit in two guilds whose race has just begun.</summary>
-    static long[] SailAgainstEachOther(Harbour harbour)
+    /// <param name="mate">Sits with Wren, and stays at home.</param>
+    static long[] SailAgainstEachOther(Harbour harbour, string? mate = null)
     {
         var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
         Go(harbour, 0, "12:00");
         long[] sides = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Take(2).Select(slot => slot.Long(0))];
         Assert.Equal((0, 0), (Code(wren.Call("alliance_req", sides[0])), Code(ottie.Call("alliance_req", sides[1]))));
+        if (mate is not null) Assert.Equal(0, Code(harbour[mate].Call("alliance_req", sides[0])));
         Go(harbour, 0, "19:45");
         foreach (var (sailor, side) in new[] { (wren, sides[0]), (ottie, sides[1]) })
             Assert.Equal(0, Code(sailor.Call("alliance_war_enter_scene", [side, [0, 0], 6001])));
@@ -219,17 +221,21 @@ public sealed class RegattaTests
     [Fact]
     public void WhoeverHasSailedAndLosesHisChairBeforeSundayHasHisPrize()
     {
-        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        using var harbour = Harbour.Grown(60, "wren", "ottie", "tib", "mae");
         var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
-        var sides = SailAgainstEachOther(harbour);
+        var sides = SailAgainstEachOther(harbour, "tib");
         Go(harbour, 1, "12:00");
         Assert.Equal(0, Code(wren.Call("alliance_leave")));
         // What the guild wins without her isn't hers.
         harbour.Look(server => server.Store["regatta/101"]["wins"] = new JsonValue { [$"{sides[0]}"] = 4 });
+        Go(harbour, 3, "12:00");
+        Assert.Equal(0, Code(harbour["mae"].Call("alliance_req", sides[0])));
         Go(harbour, 3, "20:30:01");
         ottie.Call("alliance_war_match_info");
-        foreach (var sailor in new[] { wren, ottie })
-            Assert.Equal([4], sailor.Call("email_list")[1].Where(mail => mail.Int(2) == 4).Select(mail => mail.Int(3)));
+        // Tib has sat there all week, Mae since noon.
+        foreach (var (name, prize) in new[] { ("wren", 4), ("ottie", 4), ("tib", 1), ("mae", 4) })
+            Assert.Equal((name, prize),
+                (name, Assert.Single(harbour[name].Call("email_list")[1], mail => mail.Int(2) == 4).Int(3)));
     }
 
     [Fact]
@@ -288,7 +294,7 @@ public sealed class RegattaTests
         Go(harbour, 0, "12:00");
         long[] slots = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Select(slot => slot.Long(0))];
         var rival = slots[Array.IndexOf(slots, own) ^ 1];
-        Assert.Equal(0, Code(ottie.Call("alliance_req", rival)));
+        Assert.Equal((0, 0), (Code(ottie.Call("alliance_req", rival)), Code(ottie.Call("alliance_war_guess", [own]))));
         Go(harbour, 0, "19:45");
         foreach (var (sailor, guild) in new[] { (wren, own), (ottie, rival) })
             Assert.Equal(0, Code(sailor.Call("alliance_war_enter_scene", [guild, [0, 0], 6001])));
@@ -300,5 +306,7 @@ public sealed class RegattaTests
         Go(harbour, 0, "20:30:01");
         Look();
         Assert.DoesNotContain(ottie.Pushes, push => push.StartsWith("sync_broadcast", StringComparison.Ordinal) && push.Contains("[\"\"]"));
+        // Her bet on it is off.
+        Assert.Equal($"[[1,1,{RegattaRules.Stake}]]", $"{Assert.Single(ottie.Call("email_list")[1], mail => mail.Int(2) == 6)[4]}");
     }
 }

@@ -14,7 +14,7 @@ sealed class Regatta
     internal const int Evenings = 4;
     /// <summary>So many seconds a race lasts at least.</summary>
     internal const int Quickest = 600;
-    const int thursday = 4, talked = 3600, day = 86_400, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
+    const int thursday = 4, talked = 3600, day = 86_400, prizes = 4, bets = 6, firstBet = 6001, givenUp = 6005, lineMight = 8;
 
     internal GameServer Server { get; }
     internal long Harbour { get; }
@@ -127,7 +127,9 @@ sealed class Regatta
         Kept["closed"] = evening + 1;
         Kept["courses"] = JsonValue.Map();
         foreach (var (player, guilds) in Kept["bets"][evening].Pairs)
-            foreach (var guild in guilds.Where(guild => Wins(guild.Long()) > evening)) Pay(long.Parse(player), bets, firstBet + evening);
+            foreach (var guild in guilds.Select(guild => guild.Long()))
+                if (Wins(guild) > evening) Pay(long.Parse(player), bets, firstBet + evening);
+                else if (Line(guild) is null) Pay(long.Parse(player), bets, givenUp);
         Tell(evening);
         if (evening + 1 < Evenings) return;
         foreach (var (captain, wins) in Shares())
@@ -142,14 +144,15 @@ sealed class Regatta
     }
 
     /// <summary>
-    /// The victories of each captain. Whoever sits with one of the sixteen has a share in all of them; whoever has sailed for one and lost
-    /// his chair since, in those until then.
+    /// The victories of each captain. Whoever sits with one of the sixteen has a share in all of them since he came; whoever has sailed for
+    /// one and lost his chair since, in those until then.
     /// </summary>
     IEnumerable<(long Captain, int Wins)> Shares()
     {
         var sitting = from guild in Sailing.Select(guild => Guilds.Find(Server, guild)).OfType<Guild>()
                       from captain in guild.Captains
-                      select (Captain: captain, Wins: Wins(guild.Id));
+                      let evenings = Enumerable.Range(0, Evenings).Count(evening => Start(evening) > guild[captain].Long("since"))
+                      select (Captain: captain, Wins: Math.Min(Wins(guild.Id), evenings));
         var sailed = from last in Kept["crew"].Pairs
                      select (Captain: long.Parse(last.Key), Wins: Math.Min(Wins(last.Value.Long(0)), last.Value.Int(1) + 1));
         return sitting.Concat(sailed).GroupBy(share => share.Captain).Select(shares => shares.MaxBy(share => share.Wins)).ToArray();
