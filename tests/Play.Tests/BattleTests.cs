@@ -157,5 +157,15 @@ public sealed class BattleTests : Playing
         EventMgr.Raise(GameEventIDs.EID_BATTLE_END_DUNGEON, 0);
         Play(Hand.Press(1));
         Assert.False(UIManager.Instance.HasOpenPage(UIPageIDs.PAGE_ID_BATTLELOSTPAGE));
+
+        // Whoever has won doesn't read that he has lost when the server can't save it.
+        GameMgr.Instance.LuaMgr!.Run("BattleStartEndMgr.Mode(1, { finish = function() "
+            + "EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_BATTLE_END_DUNGEON, 5)) end })");
+        Begin();
+        Play(Until(() =>
+        {
+            foreach (var foe in BattleSystemNew.Instance?.Battle?.FighterMgr.RightGroup.ToArray() ?? []) foe.ProcessSelfKill();
+            return GameMgr.Instance.IsInMainCity;
+        }));
     }
 }

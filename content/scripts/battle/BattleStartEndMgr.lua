@@ -298,9 +298,9 @@ function manager.LeaveBattleField(self, won, stars, scale)
   local stop = once(ended.mode.ended, orHome(function(code)
     ended.stopWaiting()
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
-    -- What the server does not accept is no victory.
+    -- What the server does not accept is no victory. It is no defeat either: the player has read why, and goes back.
     ended.won = won and code == 0
-    local page = ended.won and ended.mode.victory or ended.mode.defeat
+    local page = ended.won and ended.mode.victory or won and 0 or ended.mode.defeat
     -- Some modes tell the end on their own page.
     local tells = ended.mode.tells
     if type(tells) == "function" then tells = tells(ended.won) end
