@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Wire;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -74,6 +75,18 @@ public sealed class RoadTests : Playing
         File.Delete(players);
         Play(Hand.Tap("GrpFrame/BtnOK"), Hand.Tap("BtnSail"), Hand.See("CaptainNameUIPage"));
         Assert.Empty(Failures);
+    }
+
+    /// <summary>The server has been started from another checkout meanwhile.</summary>
+    [Fact]
+    public void WhoeverHasTheKeyOfAnotherServerGetsTheNewOneWhenHeLogsInAgain()
+    {
+        BeginAs("Mira");
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.See("BtnSail"));
+        SecurityLayer.Instance.Key = RsaKey.Read(RsaKey.Make().Public);
+        Play(Hand.Tap("BtnSail"), Hand.Tap("GrpFrame/BtnOK"), Hand.Tap("BtnSail"), Hand.Tap("GrpFrame/BtnOK"),
+            Hand.See("MainCityUIScreen/Dock"));
     }
 
     [Theory]

@@ -58,6 +58,7 @@ partial class Client
     {
         if (status is VelmoraClientStatus.CONNECTING) { connectFailed = true; return; }
         unanswered = !IsUnnoticed && (calls.Count > 0 || shaking is not null || status == VelmoraClientStatus.LOGINWAITING);
+        if (shaking is not null) turnedAway++;
         Unlink();
         if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING
             or VelmoraClientStatus.CLOSING) return;

@@ -37,6 +37,8 @@ partial class Client
         Drop(missed);
         // The platform service may be lost before any game server has been chosen.
         (RpcListener ?? GameMgr.Instance)?.HandleLogout();
+        // Once may be chance. A server that can't read him has another key by now, which comes with its packages.
+        if (turnedAway > 1) GameMgr.Instance?.ForceDoResUpdate();
     }
 
     public void OnClickConnect(int button)

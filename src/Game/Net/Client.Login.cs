@@ -37,6 +37,7 @@ partial class Client
     void Shaken(CallEntry call, JsonValue response)
     {
         LoginResult result = default;
+        turnedAway = 0;
         // Calls that are made meanwhile wait for the new keys.
         try { if (call.Func != VelmoraRPCMethod.RECONNECTION) result = RpcListener!.checkAuthenticatation(response); }
         // The owner may have sent "register".

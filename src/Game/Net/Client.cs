@@ -18,6 +18,8 @@ public sealed partial class Client : IDisposable
     VelmoraClientStatus status;
     // Only a loss that comes from outside is told to the owner, and once.
     bool lossUntold = true, unanswered;
+    // How often in a row the server has hung up on somebody who said who he is.
+    int turnedAway;
     string domainHost = "", ipHost = "", host = "";
     int port;
     bool switchedHost, shutDownServer, connectFailed;
