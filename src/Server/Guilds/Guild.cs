@@ -75,6 +75,14 @@ sealed class Guild(GameServer server, JsonValue kept)
         .Where(player => !MadeUp.Is(player) || Guilds.Company(this).Any(other => other.Has(player)))];
     public bool IsAsked(long player) => Asking.Contains(player);
     public void Forget(long player) => kept["asking"] = JsonValue.ListOf(kept["asking"].Where(other => other.Long() != player));
+    /// <summary>He may ask here again, and hears of it.</summary>
+    public void TurnAway(long player)
+    {
+        Forget(player);
+        var life = Guilds.Life(Role(player));
+        life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != Id));
+        Notify(player, GuildNotice.Changed);
+    }
 
     /// <param name="waits">Whoever leaves by himself finds no other chair for a day.</param>
     public void Rise(long player, bool waits)

@@ -114,9 +114,7 @@ static class Guilds
     internal static void Dissolve(Guild guild)
     {
         foreach (var player in guild.Players.ToArray()) guild.Rise(player, waits: true);
-        foreach (var player in guild.Kept["asking"])
-            Life(guild.Role(player.Long()))["asked"] =
-                JsonValue.ListOf(Life(guild.Role(player.Long()))["asked"].Where(id => id.Long() != guild.Id));
+        foreach (var player in guild.Kept["asking"].ToArray()) guild.TurnAway(player.Long());
         Book(guild.Server, guild.Id / RoomForGuilds)["all"].Remove($"{guild.Id}");
     }
 

@@ -53,8 +53,7 @@ static class Table
         if (args.Int(1) == 1 && guild.IsFull) return GuildRules.Full;
         if (args.Int(1) != 1)
         {
-            guild.Forget(player);
-            life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
+            guild.TurnAway(player);
             guild.Tell(session.Player, GuildNotice.Changed, other => guild.May(other, Guild.Judge));
             return [0, JsonValue.List()];
         }

@@ -148,6 +148,9 @@ public sealed class GuildTests
         Assert.Equal(0, wren.Call("alliance_join_audit", [harbour.Ids["tib"], 0]).Int(0));
         Assert.Equal(0, ottie.Call("alliance_info")[1][2].Int());
         Assert.Contains("sync_multicast [3,6]", ottie.Pushes);
+        // So does whoever has asked: he may ask again.
+        Assert.Equal(0, tib.Call("alliance_req", guild).Int(1));
+        Assert.Contains("sync_multicast [3,6]", tib.Pushes);
     }
 
     /// <summary>The file of the second guild falls back to the state in which he asked there.</summary>

@@ -41,12 +41,10 @@ public sealed class UICreateGuildPage : UIBasePage
         Refills(FillJoin, EID_Get_Guild_List);
         Listen(this, EID_SEARCH_INFO_BACK, OnSearchEvt);
         Listen(this, EID_Join_Guild, OnJoinGuild);
-        // Nobody tells whom a guild has refused, or who has taken a chair.
-        EachMinute(() =>
-        {
-            if (!GrpSearch.Active) Guilds.RequestGuildList(false);
-            else if (Guilds.SearchResult.Count > 0) Guilds.RequestSearch(sought);
-        });
+        // A guild has said no.
+        Listen(this, EID_Guild_Info, _ => LookAgain(), When.Shown);
+        // Nobody tells who has taken a chair.
+        EachMinute(LookAgain);
         Choose(join);
     }
 
@@ -93,6 +91,11 @@ public sealed class UICreateGuildPage : UIBasePage
         cell.Tap("BtnRequesting", () => Toast("MSG_GUILD_HAVE_ASK"));
     }
 
+    void LookAgain()
+    {
+        if (!GrpSearch.Active) Guilds.RequestGuildList(false);
+        else if (Guilds.SearchResult.Count > 0) Guilds.RequestSearch(sought);
+    }
     void List() => Ask(() => Guilds.RequestGuildList(false));
     void Find() => Ask(() => Guilds.RequestSearch(sought));
 
