@@ -24,7 +24,7 @@ public static class GuildRules
 
     // Codes of refusals. The first one is that of any document that cannot be read.
     public const int Unreadable = 6, NameTaken = 180, HasOne = 182, NoGuild = 185, Full = 187, TooLow = 188, LeftToday = 189,
-        SitsHere = 251, NoAccess = 253, HallOpen = 260, HallGone = 261, Gone = 271;
+        SitsHere = 251, NoAccess = 253, HallOpen = 260, HallGone = 261, Gone = 271, NoMoreLetters = 272;
 }
 
 /// <summary>The evenings of the Regatta.</summary>

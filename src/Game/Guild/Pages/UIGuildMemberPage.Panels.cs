@@ -39,7 +39,10 @@ partial class UIGuildMemberPage
         Listen(this, EID_GUILD_SETTING, _ => Refill(this, FillGuildInfo));
         Listen(this, EID_SEND_GUILD_MAIL_SUCCESS, e =>
         {
-            if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_MAIL_SEND_SUCCESS")); else Answered(e);
+            if (e.Code == 0) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_MAIL_SEND_SUCCESS")); return; }
+            Answered(e);
+            // What was written still lies there.
+            if (e.Code != GuildRules.NoAccess) letter.Show();
         });
     }
 

@@ -37,6 +37,8 @@ public sealed class UIUnionSetPage : GuildRoomPage
         Listen(this, EID_SEND_GUILD_MAIL_SUCCESS, e =>
         {
             if (e.Code == 0) LblNotice2.Text = "";
+            // Another try helps only tomorrow.
+            if (e.Code == GuildRules.NoMoreLetters) return;
             Pages.MessagePopUp(KeywordsMgr.T(e.Code == 0 ? "MSG_GUILD_MAIL_SEND_SUCCESS" : "MSG_GUILD_MAIL_SEND_FAIL"));
         });
     }
