@@ -109,8 +109,10 @@ sealed class Guild(GameServer server, JsonValue kept)
     public void Lead()
     {
         if (Members.Count == 0 || Chairs(Head) > 0) return;
-        this[Players.OrderBy(MadeUp.Is).ThenBy(player => this[player].Int("chair")).ThenByDescending(player => this[player].Int("given"))
-            .First()]["chair"] = Head;
+        var next = Players.OrderBy(MadeUp.Is).ThenBy(player => this[player].Int("chair"))
+            .ThenByDescending(player => this[player].Int("given")).First();
+        this[next]["chair"] = Head;
+        Notify(next, GuildNotice.Chair);
     }
 
     /// <summary>Tells everybody at the table who is in the game, apart from the one who did it.</summary>
@@ -120,7 +122,18 @@ sealed class Guild(GameServer server, JsonValue kept)
         foreach (var player in Captains.Where(player => player != but && whom(player))) Notify(player, notice);
     }
     /// <summary>Tells one captain, also when he doesn't sit at the table any more.</summary>
-    public void Notify(long player, GuildNotice notice) => server.Tell(player, Notice.Guild, (int)notice);
+    public void Notify(long player, GuildNotice notice)
+    {
+        const int letters = 4, sentAway = 13, letIn = 14, moved = 15;
+        server.Tell(player, Notice.Guild, (int)notice);
+        var letter = notice switch
+        {
+            GuildNotice.Expelled => sentAway, GuildNotice.LetIn => letIn, GuildNotice.Chair => moved, _ => 0,
+        };
+        // Whoever is away reads it when he is back.
+        if (letter != 0 && !MadeUp.Is(player) && !People.Seen(server, player).Here)
+            Mail.Send(Role(player), server.Design, letters, letter, JsonValue.List());
+    }
 
     public long Might => Players.Sum(player => MadeUp.Is(player) ? MadeUp.Might(server, player) : Role(player)["record"].Long("might", 0));
 

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>What happens at a guild's own table: who sits where, who may come in, what stands on the board.</summary>
 static class Table
 {
-    const int handOverFirst = 255, noChair = 184, tooLong = 257, icon = 1, terms = 2, letters = 4, sentAway = 13;
+    const int handOverFirst = 255, noChair = 184, tooLong = 257, icon = 1, terms = 2;
 
     [Method("alliance_info")]
     internal static JsonValue Info(Session session, JsonValue _)
@@ -95,9 +95,6 @@ static class Table
         guild.Rise(player, waits: false);
         Guilds.Note(guild);
         guild.Notify(player, GuildNotice.Expelled);
-        // Whoever is away reads it when he is back.
-        if (!MadeUp.Is(player) && !People.Seen(guild.Server, player).Here)
-            Mail.Send(guild.Role(player), guild.Server.Design, letters, sentAway, JsonValue.List());
         guild.Tell(session.Player, GuildNotice.Changed);
         return 0;
     }

@@ -105,6 +105,23 @@ public sealed class GuildTests
         Assert.NotEqual(first, First());
     }
 
+    [Fact]
+    public void WhoeverIsAwayReadsWhatHasBecomeOfHisChair()
+    {
+        const int letters = 4, letIn = 14, moved = 15;
+        using var harbour = Open("wren", "ottie");
+        var (wren, ottie) = (harbour["wren"], harbour.Ids["ottie"]);
+        var guild = wren.Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        wren.Call("alliance_setting", [2, Guild.Asked, 30]);
+        harbour["ottie"].Call("alliance_req", guild);
+        harbour.Leave("ottie");
+        wren.Call("alliance_join_audit", [ottie, 1]);
+        wren.Call("alliance_manager", [makeHead, ottie]);
+        harbour.Come("ottie");
+        Assert.Equal([letIn, moved], harbour["ottie"].Call("email_list")[1].Where(letter => letter.Int(2) == letters)
+            .Select(letter => letter.Int(3)));
+    }
+
     /// <summary>One of the two files that tell of a chair falls back to the state before.</summary>
     [Theory]
     [InlineData(false), InlineData(true)]

@@ -25,6 +25,7 @@ public sealed class NeighboursAwayTests
         ("friends_(part|shun)", "friends all -ottie", "a friendship takes two"),
         ("gs_chat", "letter .*", "he whispers to them"),
         ("alliance_send_email", "letter .*", "it is for everybody at the table"),
+        ("alliance_(manager|transfer)", "letter .*", "they read that they have another chair"),
         ("alliance_clean", ".*", "he may give their chairs to others; GuildTests tell what follows them"),
     ];
 
