@@ -1,3 +1,5 @@
+using System.Buffers;
+using System.Globalization;
 using System.Text;
 using System.Text.Json;
 
@@ -71,24 +73,25 @@ public static class JsonText
         return text.ToString();
     }
 
+    // To see what a call has changed, the server writes all that it has looked at. So nothing is allocated on the way.
     static void Write(StringBuilder text, JsonValue value, int depth)
     {
         switch (value.Kind)
         {
             case JsonKind.Text: Quote(text, value.Text()); break;
+            case JsonKind.Int: text.Append(CultureInfo.InvariantCulture, $"{value.Long()}"); break;
             case JsonKind.List or JsonKind.Map:
-                var map = value.Kind == JsonKind.Map;
+                var (map, inner) = (value.Kind == JsonKind.Map, depth < 0 ? -1 : depth + 1);
                 text.Append(map ? '{' : '[');
-                var first = true;
-                foreach (var (key, item) in map ? value.Pairs : value.Select(item => KeyValuePair.Create("", item)))
+                for (var place = 0; place < value.Count; place++)
                 {
-                    if (!first) text.Append(',');
-                    first = false;
-                    Break(text, depth < 0 ? -1 : depth + 1);
+                    if (place > 0) text.Append(',');
+                    Break(text, inner);
+                    var (key, item) = map ? value.Pair(place) : new("", value[place]);
                     if (map) { Quote(text, key); text.Append(depth < 0 ? ":" : ": "); }
-                    Write(text, item, depth < 0 ? -1 : depth + 1);
+                    Write(text, item, inner);
                 }
-                if (!first) Break(text, depth);
+                if (value.Count > 0) Break(text, depth);
                 text.Append(map ? '}' : ']');
                 break;
             default: text.Append(value.Scalar()); break;
@@ -97,10 +100,15 @@ public static class JsonText
 
     static void Break(StringBuilder text, int depth) { if (depth >= 0) text.Append('\n').Append(' ', depth * 2); }
 
+    /// <summary>Whatever may have to be escaped.</summary>
+    static readonly SearchValues<char> special =
+        SearchValues.Create([.. Enumerable.Range(0, ' ').Concat(Enumerable.Range(0xd800, 0x800)).Select(code => (char)code), '"', '\\']);
+
     static void Quote(StringBuilder text, string value)
     {
         text.Append('"');
-        foreach (var c in value)
+        if (!value.AsSpan().ContainsAny(special)) text.Append(value);
+        else foreach (var c in value)
         {
             switch (c)
             {

@@ -215,9 +215,9 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
     static string Show(string text) => text.Length <= 40 ? text : text[..40] + "…";
 
     public override string ToString() => JsonText.Write(this);
+    /// <summary>What is neither a whole number nor a text, a list or an object.</summary>
     internal string Scalar() => Kind switch
     {
-        JsonKind.Int => bits.ToString(CultureInfo.InvariantCulture),
         JsonKind.Real => double.IsFinite(RealBits) ? RealBits.ToString("R", CultureInfo.InvariantCulture) : "null",
         JsonKind.Bool => bits != 0 ? "true" : "false",
         _ => "null",
