@@ -62,7 +62,7 @@ sealed partial class Evening : IDisposable
             (before?.Time ?? new(2030, 5, 15, 12, 0, 0), TimeZoneInfo.Utc, default);
         foreach (var (name, session) in before?.captains ?? []) captains[name] = session;
         server = Open(before?.documents ?? []);
-        foreach (var name in before?.Present.ToArray() ?? []) Return(captains[name].Player, name);
+        foreach (var name in before?.Present.ToArray() ?? []) Play($"{name} comes back");
     }
 
     /// <returns>What comes of each line.</returns>
