@@ -41,7 +41,7 @@ static partial class Loft
     {
         var place = Place(session, great);
         var below = Math.Min(place + Math.Max(place / 50, 1) + waits - 1, places);
-        if (waits <= 0 || place >= places || Ladder(session, great).Has($"{below}")) return;
+        if (waits <= 0 || place >= places || IsTaken(Ladder(session, great), below)) return;
         var (player, visitor) = Holder(session, great, below);
         var (theirs, ours, chance) = (People.Muster(visitor), People.Muster(session.Role), Luck.Dice.Next(1, int.MaxValue));
         if (session.Server.Referee is { } referee) _ = referee.Decide(theirs, ours, chance, fight => Settle(fight.Won, seen: true));

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 
 /// <summary>
 /// The Net Loft of each harbour, and the Great Net Loft of all: a thousand places, held by made-up captains until real ones take
-/// them. A loft is the document "lofts/NAME" with { place: captain } of the real ones, and of made-up ones who have climbed.
+/// them. A loft is the document "lofts/NAME" with { place: captain } of the real ones, and of made-up ones who have moved.
 /// Whoever wins takes the place of the other, who gets his. All calls begin with 1 for the Great Net Loft or 0.
 /// </summary>
 static partial class Loft
@@ -18,6 +18,8 @@ static partial class Loft
     static JsonValue Ladder(Session session, bool great) => session.Store.OrAnew("lofts/" + (great ? "all" : $"{session.Harbour}"));
     static int PlaceOf(JsonValue ladder, long player) =>
         ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
+    /// <summary>Made-up captains make room.</summary>
+    static bool IsTaken(JsonValue ladder, int place) => ladder.Long($"{place}", 0) > 0;
 
     /// <summary>
     /// { "best", "claimed": [band …], "day", "boxes": [chest …], "owed": [chest of an earlier day …], "log": [ … ],
@@ -46,8 +48,8 @@ static partial class Loft
     {
         var ladder = Ladder(session, great);
         if (PlaceOf(ladder, session.Player) is > 0 and var place) return place;
-        for (place = places; place > 0 && ladder.Has($"{place}"); place--) { }
-        if (place == 0) for (place = places + 1; ladder.Has($"{place}"); place++) { }
+        for (place = places; place > 0 && IsTaken(ladder, place); place--) { }
+        if (place == 0) for (place = places + 1; IsTaken(ladder, place); place++) { }
         ladder[$"{place}"] = session.Player;
         return place;
     }
@@ -65,7 +67,7 @@ static partial class Loft
             var (ladder, place) = (Ladder(session, great), (int)(places * Math.Pow(1 - climbed, great ? 1.5 : 2)) + 1);
             // Nobody stands on two places.
             if (PlaceOf(ladder, session.Player) > 0) continue;
-            while (ladder.Has($"{place}")) place++;
+            while (IsTaken(ladder, place)) place++;
             ladder[$"{place}"] = session.Player;
         }
     }
@@ -218,8 +220,7 @@ static partial class Loft
             foreach (var moved in new[] { rival, session.Player }.Where(player => player > 0)) PayEvenings(session, great, moved);
             // Old ladders name some twice.
             while (PlaceOf(ladder, session.Player) is > 0 and var left) ladder.Remove($"{left}");
-            if (rival > 0) ladder[$"{from}"] = rival;
-            ladder[$"{place}"] = session.Player;
+            (ladder[$"{from}"], ladder[$"{place}"]) = (rival, session.Player);
             // He may lose it again before he looks.
             var own = Own(session.Role, great);
             own["best"] = Math.Min(own.Int("best"), place);

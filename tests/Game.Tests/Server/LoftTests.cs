@@ -33,6 +33,21 @@ public sealed class LoftTests
     }
 
     [Fact]
+    public void WhoeverIsBeatenStandsWhereTheWinnerStood()
+    {
+        using var harbour = Harbour.Grown(30, "mira", "corvin");
+        var mira = harbour["mira"];
+        var rival = mira.Call("loft_info", [0])[1][6][0];
+        var token = mira.Call("loft_fight", [0, rival.Int(0), rival.Long(1)])[1].Text(0);
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        mira.Call("loft_end", [0, rival.Int(0), token, 1]);
+        long Foot() => mira.Call("loft_ladder", [0, 1000, 1000])[1][0].Long(1);
+        Assert.Equal(rival.Long(1), Foot());
+        // Newcomers begin there all the same.
+        Assert.Equal((1000, harbour.Ids["corvin"]), (harbour["corvin"].Call("loft_info", [0])[1].Int(0), Foot()));
+    }
+
+    [Fact]
     public void TheLoftsBestAreTheHarboursStrongest()
     {
         using var harbour = Harbour.Grown(30, "mira");
