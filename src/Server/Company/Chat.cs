@@ -32,12 +32,12 @@ static class Chat
             {
                 listener?.KeepWhispers();
                 // The letter stays, though the writer is told that nobody heard him.
-                if (!MadeUp.Is(target)) Mail.Keep(role, record.Text("nick_name"), text);
+                if (!MadeUp.Is(target)) Mail.Keep(role, session.Player, record.Text("nick_name"), text);
                 return offline;
             }
             // Made-up captains listen, and think about it.
             listener?.Push("sync_chat", Line());
-            listener?.Whispers.Add((record.Text("nick_name"), text));
+            listener?.Whispers.Add((session.Player, record.Text("nick_name"), text));
             return 0;
         }
         bool IsNear(Session other) => channel == world ? other.Harbour == session.Harbour : table?.Has(other.Player) == true;
@@ -51,12 +51,12 @@ static class Chat
 partial class Session
 {
     /// <summary>What was whispered to him since his game has last called. It may have slept since then, with its line open.</summary>
-    internal List<(string Sender, string Text)> Whispers { get; } = [];
+    internal List<(long Writer, string Sender, string Text)> Whispers { get; } = [];
 
     /// <summary>His game has ended without a word, and will never tell him.</summary>
     internal void KeepWhispers()
     {
-        foreach (var (sender, text) in Whispers) Mail.Keep(Role, sender, text);
+        foreach (var (writer, sender, text) in Whispers) Mail.Keep(Role, writer, sender, text);
         Whispers.Clear();
     }
 

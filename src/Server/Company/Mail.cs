@@ -52,19 +52,21 @@ static class Mail
     }
 
     /// <summary>A letter that a captain has written himself.</summary>
-    internal static void Write(JsonValue role, string sender, string title, string text)
+    internal static void Write(JsonValue role, string sender, string title, string text) =>
+        Write(role, JsonValue.List(sender), title, text);
+    static void Write(JsonValue role, JsonValue sender, string title, string text)
     {
         const int own = -1;
-        Put(role, own, own, JsonValue.List(), JsonValue.List(sender), ServerTime.Now + written, title, text);
+        Put(role, own, own, JsonValue.List(), sender, ServerTime.Now + written, title, text);
     }
 
     /// <summary>What was whispered to somebody who was away: one letter from each captain, until it is read.</summary>
-    internal static void Keep(JsonValue role, string sender, string said)
+    internal static void Keep(JsonValue role, long writer, string sender, string said)
     {
         const string title = "Said while you were away";
         const int args = 5, heading = 7, text = 8, longest = 4000;
         if (role["mails"].FirstOrDefault(mail => mail.Int(state) == unread && !IsOld(mail) && mail.Text(heading, "") == title
-            && mail[args].Text(0, "") == sender) is not { } letter) { Write(role, sender, title, said); return; }
+            && mail[args].Long(1, 0) == writer) is not { } letter) { Write(role, JsonValue.List(sender, writer), title, said); return; }
         var all = $"{letter.Text(text)}\n{said}";
         (letter[text], letter[expiry]) = (all[Math.Max(all.Length - longest, 0)..], ServerTime.Now + written);
     }

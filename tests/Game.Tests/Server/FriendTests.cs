@@ -97,8 +97,15 @@ public sealed class FriendTests
         Assert.Empty(Ids(anna, friends));
         Assert.Equal(0, Ask(anna, "watch_all_email"));
         Assert.Equal([0, 0, 0, 0, 20], Enumerable.Range(0, 5).Select(_ => Ask(anna, "buy_shop_goods", ShopRules.Favours, 0, 1)));
-        // A name that somebody has given up is free.
+        // A name that somebody has given up is free, and whoever takes it writes letters of his own.
+        foreach (var letter in berta.Call("email_list")[1]) berta.Call("update_email_status", [letter.Int(0)]);
+        harbour.Leave("berta");
+        Assert.Equal(away, Ask(anna, "gs_chat", whisper, "Guess who", id["berta"]));
         Assert.Equal((0, 0), (Ask(anna, "change_nickname", "Dora"), Ask(carl, "change_nickname", "Anna")));
+        Assert.Equal(away, Ask(carl, "gs_chat", whisper, "Hello", id["berta"]));
+        harbour.Come("berta");
+        Assert.Equal([("Anna", "Guess who"), ("Anna", "Hello")],
+            harbour["berta"].Call("email_list")[1].TakeLast(2).Select(letter => (letter[5].Text(0), letter.Text(8))));
     }
 
     [Fact]
