@@ -22,11 +22,14 @@ static class Mail
     internal static void Hold(Session session)
     {
         const int week = 7 * 24 * hour;
-        var (left, told, until) = (session.Role.Long("seen", ServerTime.Now), session.Role.Int("letters told", 0), ServerTime.Now + week);
-        if (ServerTime.Passed(left) < week) return;
-        foreach (var mail in session.Role["mails"].Where(mail => !Done(mail) && mail.Int(id) > told && mail.Long(expiry) > left))
+        var until = ServerTime.Now + week;
+        if (ServerTime.Passed(session.Role.Long("seen", ServerTime.Now)) < week) return;
+        foreach (var mail in session.Role["mails"].Where(mail => CameSince(session.Role, mail)))
             mail[expiry] = Math.Max(mail.Long(expiry), until);
     }
+    /// <summary>The captain hasn't been there since it came, or hasn't looked.</summary>
+    static bool CameSince(JsonValue role, JsonValue mail) => !Done(mail) && mail.Int(id) > role.Int("letters told", 0)
+        && mail.Long(expiry) > role.Long("seen", ServerTime.Now);
 
     /// <summary>Whether the next login tells of letters.</summary>
     internal static bool Waits(Session session) => Box(session).Any(mail => !Done(mail));
@@ -99,7 +102,8 @@ static class Mail
         if (role["mails"].Count <= fullBox) return;
         // However full it is, gifts that nobody has taken stay, and the new letter arrives.
         const int gift = 3;
-        static int Worth(JsonValue mail) => IsOld(mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : gift;
+        int Worth(JsonValue mail) =>
+            IsOld(mail) && !CameSince(role, mail) ? 0 : Done(mail) ? 1 : mail[contents].Count == 0 ? 2 : gift;
         if (role["mails"].SkipLast(1).MinBy(Worth) is { } least && Worth(least) < gift)
             role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail != least));
     }

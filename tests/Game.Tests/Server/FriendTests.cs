@@ -138,6 +138,20 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void AGiftWaitsForSomebodyWhoIsLongAwayHoweverManyLettersFollow()
+    {
+        using var harbour = Harbour.Grown(20, "anna");
+        harbour.Leave("anna");
+        void Post(Action<JsonValue, Design> send) =>
+            harbour.Look(server => { send(server.Store[$"players/{harbour.Ids["anna"]}"], server.Design); return 0; });
+        Post((role, design) => Mail.SendOn(role, design, [new((int)Money.Glints, Goods.currency, 555)]));
+        harbour.Ahead = TimeSpan.FromDays(40);
+        Post((role, _) => { for (var i = 0; i < 150; i++) Mail.Write(role, "Berta", "Ahoy", "Still away?"); });
+        harbour.Come("anna");
+        Assert.Contains(harbour["anna"].Call("email_list")[1], letter => letter[4][0].Int(2, 0) == 555);
+    }
+
+    [Fact]
     public void WhoeverIsHeardNoMoreDoesNotBecomeAFriendByAnOlderWave()
     {
         using var harbour = Harbour.Grown(20, "anna", "berta");
