@@ -114,8 +114,8 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     }
 
     /// <summary>What a fight in a loft was about.</summary>
-    static string? Climbed() => Player.LoftMgr is { } loft && loft.Place < loft.Before
-        ? KeywordsMgr.T("LOFT_CLIMBED").Fill(loft.Before, loft.Place) : null;
+    static string? Climbed() => Player.LoftMgr.Climb is var (from, to) && to < from
+        ? KeywordsMgr.T("LOFT_CLIMBED").Fill(from, to) : null;
 
     void FillReward(Cell cell, Gain gain)
     {

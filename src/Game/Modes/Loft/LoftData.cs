@@ -154,14 +154,14 @@ public class LoftData
             theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader, null, null, swap: true, name, Player.NickName);
     }
 
-    /// <summary>The place before the last fight.</summary>
-    internal int Before { get; private set; }
+    /// <summary>The places before and after the last fight. Somebody may have come since.</summary>
+    internal (int From, int To) Climb { get; private set; }
 
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
     public void RequestEnd(bool won) => gate.WhenOpen(() =>
         gate.Send<LoftFought>("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
     {
-        (Before, Place) = (Place, reply.Place);
+        (Climb, Place) = ((Place, reply.Place), reply.Place);
         var items = reply.Gains;
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place)
             Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);

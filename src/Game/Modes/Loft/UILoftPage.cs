@@ -15,6 +15,7 @@ public sealed class UILoftPage : UIBasePage
 
     Cells<LoftRung> rungs = null!;
     BuyTries? buying;
+    bool hasShownBoxes;
 
     static LoftData Loft => Player.LoftMgr;
     internal static string Told(int band) => LoftRules.Bands[band] <= 3 ? KeywordsMgr.T("LOFT_PLACE").Fill(LoftRules.Bands[band])
@@ -89,6 +90,9 @@ public sealed class UILoftPage : UIBasePage
     {
         if (!Loft.HasBoxes) return;
         Loft.HasBoxes = false;
+        // The server tells of them again until the first is open.
+        if (hasShownBoxes) return;
+        hasShownBoxes = true;
         Pages.OpenWhenIdle(PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = boxes, ["overlap"] = true });
     }
 
