@@ -221,6 +221,8 @@ static partial class Loft
             // Old ladders name some twice.
             while (PlaceOf(ladder, session.Player) is > 0 and var left) ladder.Remove($"{left}");
             (ladder[$"{from}"], ladder[$"{place}"]) = (rival, session.Player);
+            // He has lost whom he could have reached from there.
+            if (rival > 0) Own(People.Role(session.Server, rival), great)["shown"] = JsonValue.List();
             // He may lose it again before he looks.
             var own = Own(session.Role, great);
             own["best"] = Math.Min(own.Int("best"), place);

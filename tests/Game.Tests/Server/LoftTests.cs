@@ -274,6 +274,20 @@ public sealed class LoftTests
     }
 
     [Fact]
+    public void WhoeverIsOvertakenMeetsThoseAboveHisNewPlace()
+    {
+        using var harbour = Harbour.Grown(30, "mira", "corvin");
+        var (mira, corvin) = (harbour.Ids["mira"], harbour.Ids["corvin"]);
+        harbour.Look(server => (server.Store["lofts/101"]["10"], server.Store["lofts/101"]["200"]) = (corvin, mira));
+        foreach (var who in (string[])["mira", "corvin"]) harbour[who].Call("loft_others", [0]);
+        harbour.Look(server => server.Store[$"players/{mira}"]["loft"]["shown"] = JsonValue.List(10, 11, 12, 13));
+        var token = harbour["mira"].Call("loft_fight", [0, 10, corvin])[1].Text(0);
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        Assert.Equal(10, harbour["mira"].Call("loft_end", [0, 10, token, 1])[1].Int(0));
+        Assert.All(harbour["corvin"].Call("loft_info", [0])[1][6], rung => Assert.InRange(rung.Int(0), 100, 199));
+    }
+
+    [Fact]
     public void WhoeverFindsTheLadderFullHangsBelowAndClimbsAllTheSame()
     {
         using var harbour = Harbour.Grown(30, "mira", "corvin");
