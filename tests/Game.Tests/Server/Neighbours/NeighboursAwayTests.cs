@@ -18,7 +18,7 @@ public sealed class NeighboursAwayTests
     static readonly (string Line, string Change, string Why)[] rightly =
     [
         ("friends_give", "friends favours ottie 0", "he gives them something"),
-        ("loft_end", "(great )?loft (log|visits) .*", "they read who came for their place"),
+        ("loft_end", "(great )?loft (log|shown|visits) .*", "they read who came for their place, and meet others from the new one"),
         ("friends_ask", "friends asking .ottie", "he would like to be their friend"),
         ("fellow_training_speed_up", "guild yard 1 since .*|guild help .*", "he helps them"),
         ("alliance_alms", @"guild yard 1 time -.*|Short Tale \+.*", "he builds the yard, where Tib's hero learns quicker and more"),
