@@ -62,10 +62,12 @@ static class MadeUpMembers
         return member["life"];
     }
 
-    /// <summary>Some of them are in the game, the others were a while ago.</summary>
-    internal static (bool Here, long Seen) Seen(long player) =>
-        (player / MadeUp.Guilds + ServerTime.Now / hour) % 3 == 0 ? (true, ServerTime.Now)
-            : (false, ServerTime.Now - player * 997 % (hours * hour));
+    /// <summary>Each of them is in the game for one hour out of three, and comes at a minute of his own.</summary>
+    internal static (bool Here, long Seen) Seen(long player)
+    {
+        var since = (player / MadeUp.Guilds * hour + player * 997 % hour + ServerTime.Now) % (3 * hour);
+        return (since < hour, ServerTime.Now - Math.Max(since - hour, 0));
+    }
 
     /// <summary>Real captains have come since, and days have gone by.</summary>
     internal static void Tend(Guild guild)

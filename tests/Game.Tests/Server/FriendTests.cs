@@ -179,6 +179,25 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void MadeUpFriendsWereSeenLastWhenTheyWentOffDeck()
+    {
+        const int step = 10;
+        using var harbour = Harbour.Grown(45, "anna");
+        var last = new Dictionary<long, long>();
+        for (var minutes = 0; minutes < 7 * 60; minutes += step)
+        {
+            harbour.Ahead = TimeSpan.FromMinutes(minutes);
+            foreach (var friend in Ids(harbour["anna"], friends))
+            {
+                var (here, seen) = harbour.Look(server => People.Seen(server, friend));
+                if (here) last[friend] = seen;
+                else if (last.TryGetValue(friend, out var before)) Assert.InRange(seen - before, 0, step * 60 + 30);
+            }
+        }
+        Assert.Equal(Ids(harbour["anna"], friends).Order(), last.Keys.Order());
+    }
+
+    [Fact]
     public void MadeUpCaptainsThinkAboutItAndWaveThemselves()
     {
         using var harbour = Harbour.Grown(1, "mira");
