@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Sockets;
 using Velmora.Engine;
 using Velmora.Wire;
@@ -18,6 +19,7 @@ sealed class Connection
     readonly Queue<byte[]> outgoing = [];
     readonly Turns.Work done = new();
     int unread;
+    long heard = Stopwatch.GetTimestamp();
     bool answering, writing;
     volatile bool closed;
 
@@ -33,6 +35,8 @@ sealed class Connection
     public Ciphers Ciphers { get; }
     public Session Session { get; set; }
     public bool IsClosed => closed;
+    /// <summary>A machine that is switched off or asleep cuts no line. Games say something every half minute.</summary>
+    public bool IsSilent => Stopwatch.GetElapsedTime(heard) > server.Patience;
     public Socket Socket => socket;
 
     public async Task Run()
@@ -42,6 +46,7 @@ sealed class Connection
         {
             while (await socket.ReceiveAsync(received) is > 0 and var count)
             {
+                heard = Stopwatch.GetTimestamp();
                 reader.Add(received.AsSpan(0, count));
                 while (await server.Turn(done, AnswerNext))
                     while (Volatile.Read(ref unread) > patient && !closed) await Task.Delay(10);

@@ -60,6 +60,8 @@ public sealed class GameServer : IDisposable
     public int StartLevel { get; init; }
     /// <summary>Accounts that may give the orders of game masters.</summary>
     public IReadOnlyCollection<string> Masters { get; init; } = [];
+    /// <summary>Whoever is silent for longer isn't there any more.</summary>
+    internal TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(90);
     internal IEnumerable<Session> Sessions => sessions.Values;
     public int Port => ((IPEndPoint)listener.LocalEndPoint!).Port;
     public Dictionary<string, Handler> Methods { get; } = [];

@@ -163,8 +163,8 @@ sealed class Guild(GameServer server, JsonValue kept)
 
 partial class Session
 {
-    /// <summary>The line is open. A session lives longer than that.</summary>
-    internal bool IsHere => !Connection.IsClosed;
+    /// <summary>The line is open, and something has been heard on it lately. A session lives longer than that.</summary>
+    internal bool IsHere => !Connection.IsClosed && !Connection.IsSilent;
     internal GameServer Server => server;
     /// <summary>The guild of the player; without one the call is refused.</summary>
     internal Guild Guild

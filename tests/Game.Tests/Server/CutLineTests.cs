@@ -37,4 +37,18 @@ public sealed class CutLineTests
         }
         cut.Dispose();
     }
+
+    [Fact]
+    public void WhoseMachineIsSwitchedOffIsNotOnDeck()
+    {
+        using var harbour = Harbour.Grown(20, "wren", "tib");
+        foreach (var (patience, answer) in new[] { (TimeSpan.FromHours(1), 0), (TimeSpan.Zero, 42) })
+        {
+            harbour.Look(server => server.Patience = patience);
+            Assert.Equal(answer, harbour["wren"].Call("gs_chat", [3, "Here?", harbour.Ids["tib"]]).Int(0));
+        }
+        // Nothing is lost when he was only asleep.
+        harbour.Look(server => server.Patience = TimeSpan.FromHours(1));
+        Assert.Equal("Here?", harbour["tib"].Call("email_list")[1].Last().Text(8).Split('\n')[^1]);
+    }
 }
