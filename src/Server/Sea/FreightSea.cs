@@ -205,7 +205,7 @@ static class FreightSea
         }
         // After a long fight somebody else may hold her.
         if (ship["held"].Long(0) == session.Player) ship["held"] = JsonValue.List(0L, 0L);
-        ship["tries"] = ship.Int("tries") + 1;
+        ship["tries"] = Math.Min(ship.Int("tries") + 1, FreightRules.MostRobberies);
         var taken = 0;
         if (won)
         {

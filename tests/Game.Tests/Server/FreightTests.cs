@@ -170,12 +170,15 @@ public sealed class FreightTests
         using var harbour = Harbour.Grown(40, "mira", "corvin", "orla");
         harbour.WaitFor(DayOfWeek.Tuesday);
         harbour["mira"].Call("freight_sailing", [ropewalk, 1, kettle]);
+        harbour.Look(server => server.Store["freight"][$"{harbour.Ids["mira"]}"]["tries"] = FreightRules.MostRobberies - 1);
         var first = Board(harbour, "corvin", "mira")[1].Text(0);
         harbour.Ahead += TimeSpan.FromMinutes(4);
         var second = Board(harbour, "orla", "mira")[1].Text(0);
         Assert.NotEmpty(End(harbour, "corvin", first, 1)[1][0]);
         Assert.NotEmpty(End(harbour, "orla", second, 1)[1][0]);
         Assert.Equal((2, 2), (Tries(harbour, "corvin"), Tries(harbour, "orla")));
+        // Nobody reads that she can still be robbed less than never.
+        Assert.Equal(FreightRules.MostRobberies, harbour["mira"].Call("freight_sea_info")[1].Int(3));
     }
 
     [Fact]
