@@ -12,7 +12,13 @@ sealed class Harbour : IDisposable
     Services services;
 
     string Data => Path.Combine(folder, "data");
-    Services Open() => new(Data, folder, level: level, masters: GameMaster);
+    Services Open()
+    {
+        var opened = new Services(Data, folder, level: level, masters: GameMaster);
+        // Sailors say nothing by themselves, however long a test takes.
+        opened.Look(server => server.Patience = TimeSpan.MaxValue);
+        return opened;
+    }
     /// <summary>The account that may give orders.</summary>
     public const string GameMaster = "overseer";
 
