@@ -120,9 +120,10 @@ public sealed class SeaTests() : Playing(level: 40)
         Play(Hand.Tap("GrpBuilding/BtnTrade"), Hand.See(goods), Hand.Tap(goods),
             Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
             Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
-        // She has just come to port.
+        // She has just come to port, and he hasn't heard of it.
         var (trade, id) = (Player.Ship.ShipTrade, mira.Record.Int("id"));
         trade.SeeTradeShip = TradeShipItemData.Of(new() { Player = id, Ship = 6001, Level = 1, Name = "Mira" });
+        trade.ShipsInChannel.Add(trade.SeeTradeShip);
         UIManager.Instance.OpenPage(UIPageIDs.PID_SHIP_TRADE_ROB, new() { ["overlap"] = true });
         Play(Hand.Tap("ShipRobUIPage/ImgFrame/BtnGo"), Until(() => Toasted("That ship has reached port. You keep your try.") > 0));
 
