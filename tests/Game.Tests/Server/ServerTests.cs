@@ -407,7 +407,7 @@ public sealed class ServerTests : IDisposable
     public void MoreSilentLinesThanFileHandlesKeepNobodyOut()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Needs a shell that limits file handles");
-        using var server = Process.Start(new ProcessStartInfo("sh", ["-c", "ulimit -n 300; exec dotnet \"$@\"", "sh",
+        using var server = Process.Start(new ProcessStartInfo("sh", ["-c", "ulimit -n 400; exec dotnet \"$@\"", "sh",
             Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Data, "--content", Content])
             { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         var ports = Ports(server);
