@@ -58,4 +58,20 @@ public sealed class BracketTests : TestServer
         Join(other);
         Assert.Equal((0, 1), (War.MyGuildData!.Members.Length, War.EnemyGuildItem!.PeopleAlive));
     }
+
+    [Fact]
+    public void WhoeverWasCutOffDoesNotWatchAFightThatIsOver()
+    {
+        const int rival = 70;
+        SetClock("20:05");
+        Fetch();
+        void Tell(Notice kind, JsonValue news) => War.DealServerMessage((int)kind, news);
+        Tell(Notice.BoatJoined, new BoatJoined { Guild = own, Captain = Player.ID, Name = "Mira" });
+        Tell(Notice.BoatJoined, new BoatJoined { Guild = other, Captain = rival, Name = "Wren" });
+        Tell(Notice.BoatState, new BoatState { Captain = Player.ID, State = GuildBattleMemberData.StateFighting });
+        Tell(Notice.BoatAttacked, new BoatAttacked { Captain = rival, Chance = 5, Heroes = [1], Ours = [[], [], 0] });
+        Tell(Notice.BoatSunk, new BoatSunk { Winner = rival, Loser = Player.ID, Sunk = 1 });
+        for (var second = 0; second < 2; second++) World.Step(1);
+        Assert.Equal(0, War.EnemyIDUse);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Velmora.Game;
@@ -126,8 +127,15 @@ partial class GuildBattleData
     void Attacked(BoatAttacked by)
     {
         if (by.Heroes.Count == 0 || duel?.Chance == by.Chance) return;
-        // He is free again while he still reads how his fight went, on his way back, and when he has paused it for long.
         waiting = by;
+        World.Current.Run(MeetSoon());
+    }
+
+    /// <summary>Whoever has been cut off hears of a fight and of its end in one moment, and needn't watch it any more.</summary>
+    IEnumerator MeetSoon()
+    {
+        yield return Wait.Seconds(0.5f);
+        // He is free again while he still reads how his fight went, on his way back, and when he has paused it for long.
         if (!BattleShareData.IsInBattle && !isComingBack) MeetAttacker();
     }
 
