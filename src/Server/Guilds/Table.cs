@@ -26,7 +26,8 @@ static class Table
     {
         var guild = session.Guild;
         guild.Need(session.Player, Guild.Judge);
-        return [0, Writing.List(guild.Asking.Select(player =>
+        // A friend isn't looked for behind a dozen who are made up.
+        return [0, Writing.List(guild.Asking.OrderBy(MadeUp.Is).Select(player =>
         {
             var record = guild.Role(player)["record"];
             return new GuildAsker

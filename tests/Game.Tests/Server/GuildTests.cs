@@ -212,6 +212,19 @@ public sealed class GuildTests
     }
 
     [Fact]
+    public void WhoeverIsPlayedStandsAtTheDoorBeforeMadeUpCaptains()
+    {
+        using var harbour = Open("wren", "ottie");
+        var wren = harbour["wren"];
+        var guild = wren.Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        wren.Call("alliance_setting", [2, Guild.Asked, GuildRules.LowestLevel]);
+        harbour.Ahead = TimeSpan.FromDays(1);
+        Assert.True(wren.Call("alliance_info")[1][2].Int() > 0);
+        harbour["ottie"].Call("alliance_req", guild);
+        Assert.Equal(harbour.Ids["ottie"], wren.Call("alliance_request_list")[1][0].Long(0));
+    }
+
+    [Fact]
     public void AStepOfTheFlagPaysACaptainOnceWhereverHeSits()
     {
         const int letters = 4, step = 10;
