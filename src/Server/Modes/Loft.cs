@@ -212,7 +212,8 @@ static partial class Loft
         var (won, rival) = (fight.IsWon(args.Int(3) == 1), fight.About.Long());
         var (ladder, owned) = (Ladder(session, great), session.Belongings);
         // Either may stand elsewhere by now. Whoever is there instead has not been beaten.
-        var place = rival > 0 ? PlaceOf(ladder, rival) : Holder(session, great, args.Int(1)).Player == rival ? args.Int(1) : 0;
+        var place = PlaceOf(ladder, rival) is > 0 and var stands ? stands
+            : Holder(session, great, args.Int(1)).Player == rival ? args.Int(1) : 0;
         var name = Role(session, rival)["record"];
         var climbs = won && place > 0 && place < from;
         if (climbs)

@@ -245,8 +245,8 @@ public sealed class LoftTests
         Assert.Equal(1, harbour["mira"].Call("loft_end", [0, rival.Int(0), token, 1])[1].Int(0));
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void OfTwoWhoBeatTheSameCaptainTheSecondHasHisTryBack(bool real)
+    [Theory, InlineData(false, 910, 910, 5), InlineData(true, 910, 910, 5), InlineData(false, 912, 911, 4)]
+    public void OfTwoWhoBeatTheSameCaptainTheSecondHasHisTryBackUnlessHeClimbs(bool real, int from, int to, int tries)
     {
         using var harbour = Harbour.Grown(30, "mira", "corvin", "tib");
         var rival = real ? harbour.Ids["tib"] : -900;
@@ -254,7 +254,7 @@ public sealed class LoftTests
         {
             var ladder = server.Store["lofts/101"];
             foreach (var place in ladder.Pairs.Select(held => held.Key).ToArray()) ladder.Remove(place);
-            (ladder["910"], ladder["911"], ladder["900"]) = (harbour.Ids["mira"], harbour.Ids["corvin"], rival);
+            (ladder[$"{from}"], ladder["911"], ladder["900"]) = (harbour.Ids["mira"], harbour.Ids["corvin"], rival);
             return 0;
         });
         var tokens = new Dictionary<string, string>();
@@ -268,7 +268,7 @@ public sealed class LoftTests
         (int, int) End(string who) => (harbour[who].Call("loft_end", [0, 900, tokens[who], 1])[1].Int(0),
             harbour[who].Call("loft_info", [0])[1].Int(2));
         // What stands below her is no gain.
-        Assert.Equal(((900, 4), (910, 5)), (End("corvin"), End("mira")));
+        Assert.Equal(((900, 4), (to, tries)), (End("corvin"), End("mira")));
         // Nor can he get even with her, who has taken nothing from him.
         if (real) Assert.Equal([0, harbour.Ids["corvin"]], harbour["tib"].Call("loft_log", [0])[1].Select(note => note.Long(8)));
     }
