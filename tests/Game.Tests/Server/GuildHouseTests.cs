@@ -113,7 +113,7 @@ public sealed partial class GuildHouseTests
     {
         using var harbour = Open("wren", "ottie");
         var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
-        Found(harbour, "wren", "ottie");
+        var guild = Found(harbour, "wren", "ottie");
         var own = wren.Call("alliance_honor_daily_task_list")[1];
         Assert.Equal((3, 22, 21), (own.Count, Code(wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0))),
             Code(wren.Call("alliance_honor_daily_task_receive_rewards", 999))));
@@ -144,9 +144,13 @@ public sealed partial class GuildHouseTests
         }
         // She has heard of each of the five, though he did them.
         Assert.Equal(5, wren.Pushes.Count(push => push == "sync_alliance_honor_task_status_changed [2,0]"));
-        // Another guild pays no second time for the same week.
+        // Whoever leaves is paid at once, and no second time for the same week when he sits down again.
         Assert.Equal((0, 0), (Code(ottie.Call("alliance_leave")), Code(wren.Call("alliance_alms", [1, 1]))));
         Assert.Equal(185, Code(ottie.Call("alliance_honor_public_task_list")));
+        harbour.Ahead = TimeSpan.FromHours(25);
+        Assert.Equal(0, Code(ottie.Call("alliance_req", guild)));
+        foreach (var task in ottie.Call("alliance_honor_public_task_list")[1][1])
+            Assert.Equal(22, Code(ottie.Call("alliance_honor_public_task_receive_rewards", task.Int(0))));
         harbour.Ahead = TimeSpan.FromDays(7);
         // In a new week nothing is done yet, and nothing taken.
         var next = wren.Call("alliance_honor_public_task_list")[1];

@@ -110,8 +110,9 @@ sealed class Wealth
     {
         foreach (var (name, session) in evening.Captains)
         {
-            if (!evening.Changed.Any(document => document.Name == $"players/{session.Player}")) continue;
+            if (!evening.Changed.Any(document => document.Name == $"players/{session.Player}" || document.Name == freight)) continue;
             var now = Of(evening.Kept($"players/{session.Player}"));
+            now["ships with freight"] = evening.Kept(freight).Has($"{session.Player}") ? 1 : 0;
             if (known.TryGetValue(name, out var before))
                 foreach (var thing in before.Keys.Union(now.Keys))
                     if (now.GetValueOrDefault(thing) - before.GetValueOrDefault(thing) is not 0 and var more)
@@ -133,10 +134,11 @@ sealed class Wealth
         foreach (var letter in role["mails"].Where(letter => letter.Int(1) != taken))
             foreach (var gift in letter[4])
                 Add(gift.Int(1) == (int)EItemID.FRIEND_POINT ? favours : $"gift {gift[1]} in letters", gift.Long(2));
+        foreach (var gain in role["guild"]["yard"].SelectMany(ring => ring["gains"])) Add($"{gain[1]} in the yard", gain.Long(2));
         Add("things on the quay", role["left"].Sum(thing => thing.Long(2)));
         Add(favours, role["friends"]["favours"].Sum(favour => collected - favour.Int()));
         return all;
     }
     const int taken = 2, collected = 1;
-    const string favours = "favours that wait";
+    const string favours = "favours that wait", freight = "freight";
 }

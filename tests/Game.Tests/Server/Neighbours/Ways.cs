@@ -1,4 +1,5 @@
 using System.Reflection;
+using Velmora.Tables;
 
 namespace Velmora.Tests;
 
@@ -83,6 +84,9 @@ static class Ways
         yield return $"alliance_dungeon_rank [{scene},{stage ?? "0"}]";
         yield return $"alliance_global_rank [{scene}]";
         yield return $"alliance_received_chest [{scene},{4850 + me.Number(8)}]";
+        yield return "alliance_honor_scene_task_list";
+        var (kind, tasks) = me.Told.Pairs.ElementAtOrDefault(type - 1);
+        yield return $"alliance_honor_scene_task_receive_rewards [{kind ?? "0"},{tasks?.Pairs.First().Key ?? "0"}]";
     }
 
     public static IEnumerable<string> TrainAndHelp(Mate me)
@@ -90,7 +94,7 @@ static class Ways
         yield return $"fellow_training_get_reward [{1 + me.Number(2)}]";
         yield return $"fellow_training_start [{me.Hero},{1 + me.Number(2)}]";
         yield return "fellow_training_speed_up_info";
-        yield return $"fellow_training_speed_up [{me.SomeMember}]";
+        yield return $"fellow_training_speed_up [{me.Somebody}]";
     }
 
     public static IEnumerable<string> ClimbBothLofts(Mate me)
@@ -212,11 +216,18 @@ static class Ways
 
     public static IEnumerable<string> CollectTheWeek(Mate me)
     {
-        var week = 1 + me.Number(2);
-        yield return $"quest_task_7day_list [{week}]";
-        foreach (var task in me.Told[3].Skip(me.Number(40)).Take(3).ToArray()) yield return $"quest_7day_finish [0,0,{task[1]}]";
-        yield return $"quest_7days_reward [{week},{1 + me.Number(7)}]";
+        yield return $"quest_task_7day_list [{WeekRules.First}]";
+        foreach (var task in me.Told[3].Where(task => task.Int(3) == 1).Take(3).ToArray()) yield return $"quest_7day_finish [0,0,{task[1]}]";
+        yield return $"gs_get_7days_reward [{1 + me.Number(7)}]";
         yield return "month_card_gift [122]";
+    }
+
+    public static IEnumerable<string> DrinkBehindTheTavern(Mate me)
+    {
+        yield return "get_activity_lottery_info";
+        var room = me.Told.Pairs.FirstOrDefault().Key ?? "0";
+        yield return $"activity_lottery [{room},{(me.Number(2) == 0 ? 1 : 10)},2]";
+        yield return $"get_activity_lottery_rank_list [{room},0,20]";
     }
 
     public static IEnumerable<string> ReadTheLetters(Mate me)
