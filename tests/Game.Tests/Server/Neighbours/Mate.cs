@@ -44,7 +44,7 @@ sealed class Mate(Evening evening, string name, Random dice)
     // For the ways: what he sees and chooses.
     JsonValue Role => evening.Kept($"players/{evening.Captains[name].Player}");
     public int Number(int below) => dice.Next(below);
-    public JsonValue OneOf(JsonValue list) => list.Count == 0 ? JsonValue.List() : list.ElementAt(dice.Next(list.Count));
+    public JsonValue OneOf(JsonValue list) => list.Count < 1 ? JsonValue.List() : list.ElementAt(dice.Next(list.Count));
     public JsonValue Hero => OneOf(Role["heroes"])[0];
     /// <summary>As he tells it. Most fights are won.</summary>
     public int Won => dice.Next(5) > 0 ? 1 : 0;

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Velmora.Server;
 using Velmora.Tables;
 
 namespace Velmora.Tests;
@@ -94,7 +95,8 @@ static class Ways
         yield return $"fellow_training_get_reward [{1 + me.Number(2)}]";
         yield return $"fellow_training_start [{me.Hero},{1 + me.Number(2)}]";
         yield return "fellow_training_speed_up_info";
-        yield return $"fellow_training_speed_up [{me.Somebody}]";
+        var mate = me.Told[1].FirstOrDefault(mate => !MadeUp.Is(mate.Long(0))) ?? me.OneOf(me.Told[1]);
+        yield return $"fellow_training_speed_up [{mate[0]}]";
     }
 
     public static IEnumerable<string> ClimbBothLofts(Mate me)
