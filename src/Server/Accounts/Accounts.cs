@@ -89,7 +89,9 @@ public sealed class Accounts(GameServer game)
             (account["salt"], account["password"]) = (salt, hash);
             // Somebody else may have come by the old one.
             tickets.Remove(name.ToLowerInvariant());
-            foreach (var player in account["roles"]) Seal(game.Store, name, player.Long());
+            // A captain who can't be read now is sealed when he comes back.
+            foreach (var player in account["roles"].Where(player => game.Store.CanRead($"players/{player}")))
+                Seal(game.Store, name, player.Long());
         });
         return accepted;
     }

@@ -310,6 +310,8 @@ public sealed class ServerTests : IDisposable
         // The list of her harbours, through which she comes to her other captains, still has that one.
         Assert.Equal(("101", "Mira"), Sailor.Harbours(last.Ports, "mira").Single() is var harbour
             ? (harbour.Text("server_id"), harbour.Text("character_name")) : default);
+        // Her password can be changed.
+        Assert.Equal(1, Sailor.Read(last.Ports, "openid/openid_passwd?user=mira&pwd=red%20sails&new=blue%20sails").Int("return_code"));
         // Nor do others have to wait for him.
         using var tansy = new Sailor(last.Ports);
         Sailor.Account(last.Ports, "regist", "tansy", "red sails");
