@@ -119,6 +119,7 @@ static class Table
         if (chair == Guild.Head) own["chair"] = Guild.Member;
         other["chair"] = chair;
         LetAllIn(guild);
+        Guilds.Note(guild);
         guild.Notify(player, GuildNotice.Chair);
         guild.Tell(session.Player, GuildNotice.Changed, member => member != player);
         return 0;
