@@ -133,6 +133,15 @@ public sealed class TableTests() : Playing(level: 60)
         var hero = ottie.Call("get_active_team_common_info", other)[1][0][7][1][0].Int(0);
         Assert.Equal(0, ottie.Call("fellow_training_start", [hero, 1]).Int(0));
         Play(Until(() => Guild.TrainingData.TrainingMember.Exists(member => member.ID == other)));
+
+        // News of others may have the yard ask for its own rings while she opens the list.
+        Play(Hand.Tap(help + "BtnClose"));
+        Guild.TrainingData.TrainingMember.Clear();
+        Guild.TrainingData.IsRequesting = true;
+        Play(Hand.Tap("GuildTrainUIPage/Bottom/Speed"), Hand.See(help + "item0/Text"));
+        Guild.TrainingData.IsRequesting = false;
+        Guild.TrainingData.RequestTrainingState();
+        Play(Until(() => Guild.TrainingData.TrainingMember.Exists(member => member.ID == other)));
         Assert.Empty(Failures);
     }
 

@@ -28,7 +28,7 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
     protected override void FillContent()
     {
         base.FillContent();
-        Ask(() => Yard!.RequestTrainingAcceleratedState());
+        Ask(Yard!.AskWhoTrains);
         FillPage();
         Show();
     }
