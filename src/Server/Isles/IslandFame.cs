@@ -44,8 +44,10 @@ static class IslandFame
     static JsonValue Record(Session session, long player) => People.Role(session.Server, player)["record"];
 
     [Method("get_adventure_rank_num_one")]
-    internal static JsonValue Champions(Session session, JsonValue _) =>
-        [0, Writing.List(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID)))
+    internal static JsonValue Champions(Session session, JsonValue _)
+    {
+        Settle(session);
+        return [0, Writing.List(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID)))
             .Where(entry => entry.Times.Length > 0).Select(entry =>
         {
             var record = Record(session, entry.Times[0].Player);
@@ -55,6 +57,7 @@ static class IslandFame
                 cid = (int)entry.Times[0].Player,
             };
         }))];
+    }
 
     [Method("get_adventure_dungeon_rank_list", "number")]
     internal static JsonValue Ranks(Session session, JsonValue args)
@@ -66,22 +69,21 @@ static class IslandFame
         return [0, new ProtoGetAdventureRankList { rankItems = [.. quickest], status = state }];
     }
 
-    static JsonValue Kept(Session session) => session.Store.OrAnew($"isles/{session.Harbour}");
-
     /// <summary>It turns on Tuesday at five.</summary>
     static int Week => Almanac.Turn("tuesdays", (ServerTime.Today - 1) / week);
 
     /// <summary>On Tuesdays the list of the moment counts.</summary>
-    internal static void Settle(Session session)
+    internal static JsonValue Settle(Session session)
     {
-        var kept = Kept(session);
-        if (kept.Has("week") && kept.Int("week") == Week) return;
+        var kept = session.Store.OrAnew($"isles/{session.Harbour}");
+        if (kept.Has("week") && kept.Int("week") == Week) return kept["quickest"];
         var quickest = JsonValue.Map();
         SendOn(session, kept);
         if (kept.Has("week"))
             foreach (var stage in Bosses(session)) quickest[$"{stage.DungeonID}"] =
                 JsonValue.ListOf(Times(session, stage.DungeonID).Take(prizes).Select(entry => (JsonValue)entry.Player));
         (kept["week"], kept["quickest"]) = (Week, quickest);
+        return quickest;
     }
 
     /// <summary>Whoever hasn't fetched his prize since last Tuesday gets it by letter.</summary>
@@ -98,8 +100,8 @@ static class IslandFame
     }
 
     /// <summary>Among the quickest of last Tuesday, from 0 on.</summary>
-    static int Place(Session session, int stage) =>
-        Kept(session)["quickest"][$"{stage}"].ToList().FindIndex(captain => captain.Long() == session.Player);
+    static int Place(Session session, int stage) => Settle(session) is var quickest && quickest.Has($"{stage}")
+        ? quickest[$"{stage}"].ToList().FindIndex(captain => captain.Long() == session.Player) : -1;
     static bool Taken(Session session, int stage) => Islands.Kept(session) is var kept && kept.Has("prizes")
         && kept["prizes"].Int($"{stage}", 0) == Week;
 

@@ -26,7 +26,11 @@ static partial class Expedition
         return kept;
     }
 
-    static void Keep(Session session, JsonValue kept) => session.Role["expedition"] = kept;
+    static void Keep(Session session, JsonValue kept)
+    {
+        Pay(session);
+        session.Role["expedition"] = kept;
+    }
 
     static (int Type, YuanZhengSceneInfoTable Row) Sea(Session session, int scene) =>
         session.Tables.Rows<YuanZhengSceneInfoTable>().FirstOrDefault(row => row.data.Values.First().SceneID == scene) is { } row

@@ -15,6 +15,7 @@ static partial class Freight
     /// <summary>A score counts for the week in which it is earned.</summary>
     internal static void Score(Session session, int points)
     {
+        Pay(session);
         var kept = Kept(session.Role);
         kept["score"] = kept.Int("score") + points;
         kept["best"] = Math.Max(kept.Int("best"), kept.Int("score"));
@@ -55,6 +56,7 @@ static partial class Freight
     internal static JsonValue Places(Session session, JsonValue args)
     {
         const int most = 100;
+        Pay(session);
         var ranks = Ranks(session, ServerTime.Week);
         var wanted = ranks.Part(args, most);
         return [0, new FreightRanks

@@ -36,6 +36,7 @@ static partial class Freight
     [Method("freight_getCommonInfo")]
     internal static JsonValue Info(Session session, JsonValue _)
     {
+        Pay(session);
         FreightSea.Visit(session);
         var (kept, ship) = (Kept(session.Role), FreightSea.Find(session, session.Player));
         return [0, new FreightInfo
