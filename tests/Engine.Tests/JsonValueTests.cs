@@ -34,4 +34,8 @@ public class JsonValueTests
         Assert.Equal((4, 3, -1, true, 7),
             (value.Count, value["list"].Count, value["id"].Count, value["missing"]["deeper"][3].IsNone, value.Int("missing", or: 7)));
     }
+
+    /// <summary>Whoever cuts a text may cut a letter in two. The document around it stays whole.</summary>
+    [Fact]
+    public void HalfALetterIsReadAgain() => Assert.Equal("\ufffd😘\n", JsonText.Read(JsonText.Write("\ude18😘\n")).Text());
 }

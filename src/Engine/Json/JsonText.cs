@@ -106,35 +106,23 @@ public static class JsonText
 
     static void Quote(StringBuilder text, string value)
     {
+        Span<char> pair = stackalloc char[2];
         text.Append('"');
         if (!value.AsSpan().ContainsAny(special)) text.Append(value);
-        else foreach (var c in value)
+        // Half a pair, as remains where a text is cut, could never be read again. It becomes the sign for a letter that is missing.
+        else foreach (var letter in value.EnumerateRunes())
         {
-            switch (c)
+            switch (letter.Value)
             {
                 case '"': text.Append("\\\""); break;
                 case '\\': text.Append("\\\\"); break;
                 case '\n': text.Append("\\n"); break;
                 case '\r': text.Append("\\r"); break;
                 case '\t': text.Append("\\t"); break;
-                default:
-                    if (c < ' ' || char.IsSurrogate(c) && !Paired(value, c)) text.Append($"\\u{(int)c:x4}");
-                    else text.Append(c);
-                    break;
+                case < ' ': text.Append($"\\u{letter.Value:x4}"); break;
+                default: text.Append(pair[..letter.EncodeToUtf16(pair)]); break;
             }
         }
         text.Append('"');
-    }
-
-    // Half a pair cannot be written as UTF-8; it is escaped instead, as is every surrogate of a text that holds such a half.
-    static bool Paired(string value, char _)
-    {
-        for (var i = 0; i < value.Length; i++)
-        {
-            if (!char.IsSurrogate(value[i])) continue;
-            if (!char.IsHighSurrogate(value[i]) || i + 1 == value.Length || !char.IsLowSurrogate(value[i + 1])) return false;
-            i++;
-        }
-        return true;
     }
 }
