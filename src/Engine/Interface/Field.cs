@@ -57,8 +57,7 @@ public sealed class Field : Control, IClicked, IFocused
         // What is pasted may bring ends of lines and tabs with it. They part words, too.
         wanted = string.Concat(string.Join(' ', wanted.Split(['\r', '\n', '\t'], StringSplitOptions.RemoveEmptyEntries))
             .Where(letter => !char.IsControl(letter)));
-        if (Limit <= 0 || wanted.Length <= room) return wanted;
-        return wanted[..(room > 0 && char.IsHighSurrogate(wanted[room - 1]) ? room - 1 : room)];
+        return Limit > 0 ? wanted.Beginning(room) : wanted;
     }
 
     protected override void OnEnabled() { base.OnEnabled(); Write(); }
@@ -66,9 +65,9 @@ public sealed class Field : Control, IClicked, IFocused
 
     string Seen => Secret ? new string('•', text.Length) : text;
 
-    // An emoji takes two places, and nothing can be written between them.
-    int Before(int place) => place - (place > 1 && char.IsLowSurrogate(text[place - 1]) ? 2 : 1);
-    int Behind(int place) => place + (place + 1 < text.Length && char.IsHighSurrogate(text[place]) ? 2 : 1);
+    // An emoji takes several places, and nothing can be written between them.
+    int Before(int place) => Letters.Start(text, place - 1);
+    int Behind(int place) => Letters.End(text, place);
 
     /// <summary>How far the letters reach from a place that fit into a width: to the right, or back to the left.</summary>
     int Reach(Label label, int place, float width, bool back = false)

@@ -186,6 +186,14 @@ public sealed class PointerTests
         stage.Type("1😀3");
         stage.Type("23");
         Assert.Equal("12abcd", field.Text);
+        // An emoji may be joined of several. It comes and goes as a whole.
+        field.Text = "";
+        stage.Type("abc👨‍👩‍👧");
+        Assert.Equal("abc", field.Text);
+        field.Limit = 0;
+        stage.Type("👨‍👩‍👧");
+        stage.Press(Key.Backspace);
+        Assert.Equal("abc", field.Text);
     }
 
     [Theory]
