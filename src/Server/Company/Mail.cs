@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using Velmora.Wire;
 
 namespace Velmora.Server;
 
@@ -8,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Mail
 {
-    const int id = 0, state = 1, contents = 4, expiry = 6;
+    const int id = 0, state = 1, kind = 2, variant = 3, contents = 4, expiry = 6, text = 8, longest = 4000;
     const int unread = 0, read = 1, taken = 2, most = 50, fullBox = 100, hour = 3600, written = CompanyRules.LetterHours * hour;
     const int town = 1, overdue = 5;
 
@@ -67,11 +68,10 @@ static class Mail
     internal static void Keep(JsonValue role, long writer, string sender, string said)
     {
         const string title = "Said while you were away";
-        const int args = 5, heading = 7, text = 8, longest = 4000;
+        const int args = 5, heading = 7;
         if (role["mails"].FirstOrDefault(mail => mail.Int(state) == unread && !IsOld(mail) && mail.Text(heading, "") == title
             && mail[args].Long(1, 0) == writer) is not { } letter) { Write(role, JsonValue.List(sender, writer), title, said); return; }
-        var all = $"{letter.Text(text)}\n{said}";
-        (letter[text], letter[expiry]) = (all[Math.Max(all.Length - longest, 0)..], ServerTime.Now + written);
+        (letter[text], letter[expiry]) = ($"{letter.Text(text)}\n{said}".Ending(longest), ServerTime.Now + written);
     }
 
     /// <summary>
@@ -112,7 +112,17 @@ static class Mail
         Box(session).FirstOrDefault(mail => mail.Int(id) == args.Int(0)) ?? throw new Refusal(Refusal.NotThere);
 
     [Method("email_list")]
-    internal static JsonValue List(Session session, JsonValue _) => [0, JsonValue.ListOf(Box(session))];
+    internal static JsonValue List(Session session, JsonValue _)
+    {
+        var letters = JsonValue.ListOf(Box(session));
+        // Many may have whispered more to him than an answer holds. Then he reads the end of it.
+        for (var room = longest / 2; room > 0 && !Frames.Fits(letters); room /= 2)
+        {
+            letters = letters.Copy();
+            foreach (var letter in letters) letter[text] = letter.Text(text).Ending(room);
+        }
+        return [0, letters];
+    }
 
     [Method("update_email_status", "number")]
     internal static JsonValue Read(Session session, JsonValue args)

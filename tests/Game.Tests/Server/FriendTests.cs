@@ -109,6 +109,20 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void HoweverManyHaveWhisperedToSomebodyHeReadsHisLetters()
+    {
+        const int writers = 20;
+        using var harbour = new Harbour(new JsonValue { ["level"] = 20 }, "anna");
+        harbour.Look(server =>
+        {
+            var role = server.Store[$"players/{harbour.Ids["anna"]}"];
+            for (var writer = 1; writer <= writers; writer++) Mail.Keep(role, writer, "Berta", new string('海', 4000) + "Ahoy");
+            return role;
+        });
+        Assert.Equal(writers, harbour["anna"].Call("email_list")[1].Count(letter => letter.Text(8).EndsWith("Ahoy")));
+    }
+
+    [Fact]
     public void WhatIsWhisperedToSomebodyWhoIsLongAwayIsKeptAMonthFromThen()
     {
         using var harbour = new Harbour(new JsonValue { ["level"] = 20 }, "anna", "berta");
