@@ -55,6 +55,14 @@ static class Mail
         if (gifts.Length > 0) Send(role, design, type, number, gifts);
     }
 
+    /// <summary>News takes the place of the same that nobody has read, so that it never drives out what others have written.</summary>
+    internal static void Tell(JsonValue role, Design design, int type, int number)
+    {
+        role["mails"] = JsonValue.ListOf(role["mails"]
+            .Where(mail => mail.Int(state) != unread || (mail.Int(kind), mail.Int(variant)) != (type, number)));
+        Send(role, design, type, number, JsonValue.List());
+    }
+
     /// <summary>A letter that a captain has written himself.</summary>
     internal static void Write(JsonValue role, string sender, string title, string text) =>
         Write(role, JsonValue.List(sender), title, text);

@@ -132,7 +132,7 @@ sealed class Guild(GameServer server, JsonValue kept)
         };
         // Whoever is away reads it when he is back.
         if (letter != 0 && !MadeUp.Is(player) && !People.Seen(server, player).Here)
-            Mail.Send(Role(player), server.Design, letters, letter, JsonValue.List());
+            Mail.Tell(Role(player), server.Design, letters, letter);
     }
 
     public long Might => Players.Sum(player => MadeUp.Is(player) ? MadeUp.Might(server, player) : Role(player)["record"].Long("might", 0));

@@ -116,7 +116,8 @@ public sealed class GuildTests
         harbour["ottie"].Call("alliance_req", guild);
         harbour.Leave("ottie");
         wren.Call("alliance_join_audit", [ottie, 1]);
-        wren.Call("alliance_manager", [makeHead, ottie]);
+        // Hundreds of such letters would leave no room for those of others.
+        foreach (var chair in new[] { makeKeeper, makeMember, makeHead }) wren.Call("alliance_manager", [chair, ottie]);
         harbour.Come("ottie");
         Assert.Equal([letIn, moved], harbour["ottie"].Call("email_list")[1].Where(letter => letter.Int(2) == letters)
             .Select(letter => letter.Int(3)));
