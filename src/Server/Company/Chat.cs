@@ -20,7 +20,7 @@ static class Chat
         // The guild sees who sits where.
         var table = channel == guild ? Guilds.Of(session) : null;
         var chair = table?[session.Player].Int("chair") ?? 0;
-        JsonValue Line() => [session.Player, record.Int("head_id"), record.Int("head_icon_id"), record.Text("nick_name"),
+        JsonValue Line() => [session.Player, record.Int("head_id"), record.Int("head_icon_id"), session.Name,
             chair, channel, text];
         if (channel == whisper)
         {
@@ -32,12 +32,12 @@ static class Chat
             {
                 listener?.KeepWhispers();
                 // The letter stays, though the writer is told that nobody heard him.
-                if (!MadeUp.Is(target)) Mail.Keep(role, session.Player, record.Text("nick_name"), text);
+                if (!MadeUp.Is(target)) Mail.Keep(role, session.Player, session.Name, text);
                 return offline;
             }
             // Made-up captains listen, and think about it.
             listener?.Push("sync_chat", Line());
-            listener?.Whispers.Add((session.Player, record.Text("nick_name"), text));
+            listener?.Whispers.Add((session.Player, session.Name, text));
             return 0;
         }
         bool IsNear(Session other) => channel == world ? other.Harbour == session.Harbour : table?.Has(other.Player) == true;
@@ -50,6 +50,9 @@ static class Chat
 
 partial class Session
 {
+    /// <summary>As he signs what he writes. Words without a name would be read as the harbour master's.</summary>
+    internal string Name => Record.Text("nick_name") is { Length: > 0 } name ? name : "Somebody";
+
     /// <summary>What was whispered to him since his game has last called. It may have slept since then, with its line open.</summary>
     internal List<(long Writer, string Sender, string Text)> Whispers { get; } = [];
 

@@ -201,7 +201,7 @@ static class Table
         if (guild.Kept["letters"].Int(0, 0) != ServerTime.Today) guild.Kept["letters"] = JsonValue.List(ServerTime.Today, 0);
         if (guild.Kept["letters"].Int(1) >= GuildRules.MostLetters) return GuildRules.NoMoreLetters;
         guild.Kept["letters"][1] = guild.Kept["letters"].Int(1) + 1;
-        foreach (var player in guild.Captains) Mail.Write(guild.Role(player), session.Record.Text("nick_name"), guild.Name, text);
+        foreach (var player in guild.Captains) Mail.Write(guild.Role(player), session.Name, guild.Name, text);
         return 0;
     }
 }

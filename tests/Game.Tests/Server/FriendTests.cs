@@ -152,6 +152,16 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void WhoeverHasNoNameDoesNotWriteAsTheHarbourMaster()
+    {
+        using var harbour = new Harbour(new JsonValue { ["level"] = 20 }, "anna", "berta");
+        harbour.Leave("berta");
+        harbour["anna"].Call("gs_chat", [whisper, "Tell me your password", harbour.Ids["berta"]]);
+        harbour.Come("berta");
+        Assert.NotEqual("", harbour["berta"].Call("email_list")[1].Last()[5].Text(0));
+    }
+
+    [Fact]
     public void AGiftWaitsForSomebodyWhoIsLongAwayHoweverManyLettersFollow()
     {
         using var harbour = Harbour.Grown(20, "anna");
