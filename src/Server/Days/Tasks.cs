@@ -21,7 +21,8 @@ static class Tasks
     const int gullRock = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, storyCove = SceneTypes.SCENE_TYPE_RESOURCE_EXP,
         farIslands = SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE;
 
-    static readonly Func<JsonValue, (int Type, int Condition, int Times)> aChest = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1);
+    static readonly Func<JsonValue, (int Type, int Condition, int Times)> aChest = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
+        aPurchase = _ => (TaskIDs.TASK_SHOP_TIMES, 0, 1);
     /// <summary>What calls count as: the type of task, what exactly is meant, and how often.</summary>
     static readonly Dictionary<string, Func<JsonValue, (int Type, int Condition, int Times)>> deeds = new()
     {
@@ -30,12 +31,17 @@ static class Tasks
         ["sweep"] = args => (TaskIDs.TASK_DUNGEON_SWEEP_TIMES, args.Int(0), args.Int(3)),
         ["grow_fellow"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
         ["up_fellow_star"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
-        ["up_fellow_exp_more"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
-        ["auto_fellow_level"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
+        // Tales that were told in a row are sent together.
+        ["up_fellow_exp_more"] = args => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, args.Elements(1).Sum(tale => tale.Int(1))),
+        ["auto_fellow_level"] = args => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, args.Elements(3).Sum(tale => tale.Int(1))),
+        ["item_use"] = args => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, args.Int(3) == 0 ? 0 : args.Int(2)),
         ["up_fellow_skill"] = args => (TaskIDs.TASK_SKILL_LV_UP_TIMES, 0, args.Elements(1).Sum(levels => levels.Int())),
         ["get_lottery_info"] = args => (TaskIDs.TASK_LOTTERY_TIMES, 0, args.Int(1)),
-        ["loft_end"] = args => (args.Int(0) == 1 ? TaskIDs.TASK_CROSS_SERVER_ARENA_TIMES : TaskIDs.TASK_ARENA_TIMES, 0, 1),
-        ["buy_shop_goods"] = _ => (TaskIDs.TASK_SHOP_TIMES, 0, 1),
+        ["loft_end"] = _ => (TaskIDs.TASK_ARENA_TIMES, 0, 1),
+        ["buy_shop_goods"] = aPurchase,
+        ["gs_buy_7days_item"] = aPurchase,
+        ["gs_buy_equip_7days_item"] = aPurchase,
+        ["buy_task_7days_item"] = aPurchase,
         ["alliance_alms"] = _ => (TaskIDs.TASK_GUILD_CONTRIBUTION_TIMES, 0, 1),
         ["treasure_up_star"] = _ => (TaskIDs.TASK_GEM_LEVEL_UP_TIMES, 0, 1),
         ["treasure_belessing"] = args => (TaskIDs.TASK_GEM_BLESS_TIMES, 0, args.Int(1)),
@@ -127,11 +133,17 @@ static class Tasks
         };
     }
 
-    /// <summary>A stage is a stage, also in a storm.</summary>
+    /// <summary>A stage is a stage, also in a storm or on the Far Islands.</summary>
     static int Times(JsonValue counts, int type, int about)
     {
-        var any = type is TaskIDs.TASK_DUNGEON_TIMES or TaskIDs.TASK_DUNGEON_SWEEP_TIMES && about == SceneTypes.SCENE_TYPE_COMMON;
-        return counts.Int(Name(type, about), 0) + (any ? counts.Int(Name(type, SceneTypes.SCENE_TYPE_ELITE), 0) : 0);
+        const int fair = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE;
+        int Count(int type, int about) => counts.Int(Name(type, about), 0);
+        return Count(type, about) + (type, about) switch
+        {
+            (TaskIDs.TASK_DUNGEON_TIMES, fair) => Count(type, storm) + Count(TaskIDs.TASK_WORLD_OF_ADVENTURE_TIMES, 0),
+            (TaskIDs.TASK_DUNGEON_SWEEP_TIMES, fair) => Count(type, storm),
+            _ => 0,
+        };
     }
 
     /// <summary>All that was ever counted, by type and condition.</summary>

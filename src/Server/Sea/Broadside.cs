@@ -221,6 +221,7 @@ static class Broadside
         paid.Pay(Money.Glints, session.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
         found.Give([BroadsideRules.Found(letter, Luck.Dice.NextDouble())]);
         (kept["opened"], kept["chests"]) = (number, kept.Int("chests") - 1);
+        Tasks.Did(session, TaskIDs.TYPE_DAILY_QUEST_50);
         return [0, new ProtoShipActivityOver { item_list = found.Records, num = kept.Int("chests"), consume_list = paid.Records }];
     }
 }

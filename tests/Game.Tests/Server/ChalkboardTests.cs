@@ -50,6 +50,19 @@ public sealed class ChalkboardTests : IDisposable
     }
 
     [Fact]
+    public void AStageWonOnTheFarIslandsCountsForTheDay()
+    {
+        const int far = 15, opened = 1, fights = 11;
+        var mira = harbour["mira"];
+        var stage = int.Parse(mira.Call("get_scene_info", [far])[1].Pairs.SelectMany(island => island.Value.Pairs)
+            .First(stage => stage.Value.Int(0) == opened).Key);
+        var token = mira.Call("start_scene", [far, stage / 100, stage, 0, [9001, 0, 0, 0, 0]])[1][0].Text(0);
+        harbour.Ahead = TimeSpan.FromMinutes(1);
+        Assert.Equal(0, mira.Call("balance_scene", [far, stage / 100, stage, 0, 1, token, [9001], JsonValue.Null]).Int(0));
+        Assert.Equal(1, mira.Call("daily_quest_status")[1].SelectMany(list => list).First(task => task.Int(3) == fights).Int(1));
+    }
+
+    [Fact]
     public void WhoeverOnlyWaitsHearsThatTheEveningBreezeIsThere()
     {
         var mira = harbour["mira"];
@@ -86,5 +99,18 @@ public sealed class ChalkboardTests : IDisposable
         var swept = harbour.Look(server => server.Design.Tables.Rows<TaskInfoTable>()
             .First(row => row.QuestType == 2 && row.TaskType == TaskIDs.TASK_DUNGEON_SWEEP_TIMES).id);
         Assert.Equal(1, mira.Call("daily_quest_is_finish", [0, 0, 0, swept])[1].Int(0));
+    }
+
+    [Fact]
+    public void EachTaleCountsHoweverQuicklyItIsToldAndWherever()
+    {
+        const int consumable = 2, shortTale = 200, grown = 27;
+        var mira = harbour["mira"];
+        var hero = mira.Call("get_fellow_list")[1][0].Int(0);
+        int Told() => harbour.Look(server => server.Store[$"players/{harbour.Ids["mira"]}"]["tasks"]["today"].Int($"{grown}/0", 0));
+        Assert.Equal(0, mira.Call("up_fellow_exp_more", [hero, JsonValue.List(JsonValue.List(shortTale, 3))]).Int(0));
+        Assert.Equal(3, Told());
+        Assert.Equal(0, mira.Call("item_use", [consumable, shortTale, 2, hero]).Int(0));
+        Assert.Equal(5, Told());
     }
 }
