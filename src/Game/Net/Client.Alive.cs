@@ -4,8 +4,9 @@ namespace Velmora.Game;
 
 partial class Client
 {
-    const int silence = 28000, firstPause = 1000, longestPause = 30000;
+    const int silence = 28000, minute = 60000, firstPause = 1000, longestPause = 30000;
     const string beat = "heart_beat";
+    long beaten;
     // When the next attempt to come back begins; 0 for never.
     long comesBackAt;
     int pause = firstPause;
@@ -32,8 +33,12 @@ partial class Client
     void heartBeat()
     {
         if (lastActive == 0) lastActive = Now;
+        // In the harbour there is always something to ask. Each minute the answer also tells the time, for clocks may be set.
+        if (Now - lastActive < silence && Now - beaten < minute) return;
+        beaten = Now;
         // An answer is awaited, or nobody would notice that the line is dead.
-        else if (Now - lastActive >= silence) Send(new(beat, BodyMode.Xor, null) { Callback = _ => { }, InPassing = true });
+        var asked = TimeSync.ServerTimeSeconds;
+        Send(new(beat, BodyMode.Xor, null) { Callback = told => TimeSync.Follow(told.Long(1, 0), asked), InPassing = true });
     }
 
     /// <summary>The player waits for nothing, so he needn't hear of a loss before he does.</summary>

@@ -43,7 +43,8 @@ public sealed class GameServer : IDisposable
             });
         }
         Methods["reconnect"] = Reconnect;
-        Methods["heart_beat"] = Methods["qiv_ping"] = (_, _) => 0;
+        Methods["heart_beat"] = (_, _) => [0, ServerTime.Now];
+        Methods["qiv_ping"] = (_, _) => 0;
         listener.Bind(new IPEndPoint(IPAddress.Loopback, port));
         listener.Listen();
         _ = Accept();

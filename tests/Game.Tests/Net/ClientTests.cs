@@ -236,6 +236,40 @@ public sealed class ClientTests : TestServer
         Assert.InRange(Client.PingTime, 0, 5);
     }
 
+    /// <summary>Otherwise the server takes him for asleep, and keeps for a letter what is whispered to him.</summary>
+    [Fact]
+    public void WhoeverOnlyListensIsHeardEachMinute()
+    {
+        var (beats, heard) = (0, 0);
+        Server.Methods["heart_beat"] = (_, _) => { beats++; return 0; };
+        Client.AddRemoteMethod("sync_chat", _ => heard++);
+        Login();
+        for (var said = 1; said <= 6; said++)
+        {
+            Step(20);
+            Server.Run(sessions => sessions.Single().Push("sync_chat", said));
+            Until(() => heard == said && Client.Status == LOGINED);
+        }
+        Assert.Equal(2, beats);
+    }
+
+    [Theory]
+    [InlineData(-20), InlineData(20)]
+    public void AClockThatIsSetWhileSomebodyPlaysMisleadsHimForAMinuteAtMost(int minutes)
+    {
+        Login();
+        TimeSync.SetServerTime(Velmora.Server.ServerTime.Now);
+        World.Clock.Utc = () => DateTime.UtcNow.AddMinutes(minutes);
+        // He asks something all the time.
+        for (var i = 0; i < 61; i++)
+        {
+            Step(1);
+            Client.qivPing();
+            Until(() => !Client.SendingPing && Client.Status == LOGINED);
+        }
+        Assert.InRange(TimeSync.ServerTimeSeconds - Velmora.Server.ServerTime.Now, -5, 5);
+    }
+
     sealed class Screen : INetworkView
     {
         public readonly List<string> Shown = [];

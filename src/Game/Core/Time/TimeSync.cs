@@ -35,6 +35,17 @@ public sealed partial class TimeSync
 
     public static void SetServerTime(long seconds) => serverAhead = seconds * TICK_PER_SECOND - Clock.Utc().Ticks;
 
+    /// <summary>
+    /// Either clock may be set while somebody plays. Then the time that the server tells doesn't lie between question and answer.
+    /// </summary>
+    /// <param name="seconds">What it has told; 0 for nothing.</param>
+    /// <param name="asked">When it was asked.</param>
+    internal static void Follow(long seconds, double asked)
+    {
+        const int late = 5;
+        if (seconds > 0 && (seconds < asked - late || seconds > ServerTimeSeconds + late)) SetServerTime(seconds);
+    }
+
     /// <summary>Lets all dates follow the harbour's clocks, by which its doors open and its days turn, wherever the player is.</summary>
     /// <param name="offset">By how many seconds they are ahead of UTC. Where nobody tells, they go like the player's own.</param>
     internal static void SetHarbourZone(long? offset) =>
