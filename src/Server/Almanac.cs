@@ -39,6 +39,9 @@ static class Almanac
         return number;
     }
 
+    /// <summary>The clock stands at a date of long ago, as with a flat battery.</summary>
+    internal static bool IsBehind() => store is not null && IsBehind(store.OrAnew("almanac"));
+
     /// <summary>
     /// The clock shows a day before all that have come: either it is behind, or it was ahead from the beginning. Days that have
     /// followed each other speak against it, until it has turned a day itself.

@@ -102,7 +102,7 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void AClockThatWasAheadOnASundayCostsNoRegatta()
+    public void AClockThatWasAheadCostsNoRegatta()
     {
         harbour.WaitFor(DayOfWeek.Sunday);
         int Evening(int days)
@@ -110,7 +110,14 @@ public sealed class ClockTests : IDisposable
             harbour.Ahead += TimeSpan.FromDays(days);
             return harbour.Look(server => Regatta.Of(server, 101).Evening);
         }
-        Assert.Equal([3, 4, 4, 0], [Evening(0), Evening(1), Evening(-1), Evening(4)]);
+        Assert.Equal([3, 4, 4], [Evening(0), Evening(1), Evening(-1)]);
+        // Thursday, a year later, Thursday, Friday.
+        Assert.Equal([0, 0, 0, 1], [Evening(4), Evening(371), Evening(-371), Evening(1)]);
+        // Nor does one that stands at a Friday of long ago.
+        string Drawn() => harbour.Look(server => $"{Regatta.Of(server, 101).Kept["slots"]}");
+        var drawn = Drawn();
+        Assert.Equal([1, 1], [Evening(-707), Evening(707)]);
+        Assert.Equal(drawn, Drawn());
     }
 
     /// <summary>She comes on the first of these days and logs in on the others.</summary>

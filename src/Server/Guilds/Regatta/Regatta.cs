@@ -33,9 +33,8 @@ sealed class Regatta
     {
         var regatta = new Regatta(server, harbour);
         regatta.Sail();
-        // A clock that was ahead may show a week again whose races are over.
-        if (ServerTime.Weekday < thursday || regatta.Kept.Int("week") == ServerTime.Week || regatta.Kept.Long("first", 0) == First)
-            return regatta;
+        // A clock that was ahead may show a week again whose races are over, or have drawn those of a year to come.
+        if (ServerTime.Weekday < thursday || Almanac.IsBehind() || Math.Abs(regatta.Kept.Long("first", 0) - First) < day) return regatta;
         regatta.Draw();
         regatta.Sail();
         return regatta;
