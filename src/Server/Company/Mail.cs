@@ -102,6 +102,8 @@ static class Mail
         var next = role.Int("letters", 0) + 1;
         role["letters"] = next;
         if (!role.Has("mails")) role["mails"] = JsonValue.List();
+        // A clock that is behind, as with a flat battery, would let it end long before it is right again.
+        until += Math.Max(ServerTime.Today - ServerTime.DayFrom(DayRules.Begins), 0) * 24L * hour;
         role["mails"].Add(new MailLetter
         {
             Id = next, State = unread, Type = type, Number = number, Gifts = ProtoItemInfo.ParseArray(gifts), Arguments = args,

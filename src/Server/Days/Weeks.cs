@@ -41,7 +41,8 @@ static class Weeks
     {
         // The door to their gifts opens after some levels.
         var open = Conditions.Open(session, FunctionID.FirstGifts);
-        foreach (var week in Running(session)) if (Kept(session, week) is var kept && open) kept["seen"] = Day(session, week);
+        foreach (var week in Running(session))
+            if (Kept(session, week) is var kept && open) kept["seen"] = Math.Max(kept.Int("seen", 0), Day(session, week));
     }
     internal static JsonValue Before(Session session, int week) => Kept(session, week)["before"];
 

@@ -65,6 +65,27 @@ public sealed class ClockTests : IDisposable
         Assert.True(Free() > 0);
     }
 
+    /// <summary>Mira's computer is switched on between the two days, and its clock stands at a date of long ago. Wren sleeps.</summary>
+    [Theory]
+    [InlineData(6, 8)]
+    [InlineData(9, 15)]
+    public void AFlatBatteryCostsNothingThatALetterBrings(int before, int after)
+    {
+        Sailor.Account(harbour.Ports, "regist", "wren", "red sails");
+        void Come(int day, params string[] names)
+        {
+            harbour.Ahead = TimeSpan.FromDays(day);
+            foreach (var name in names) harbour.Come(name);
+        }
+        string[] Gifts(string name) => [.. harbour[name].Call("email_list")[1].SelectMany(letter => letter[4])
+            .GroupBy(gift => $"{gift[0]}/{gift[1]}", gift => gift.Int(2)).Select(gift => $"{gift.Key}: {gift.Sum()}").Order()];
+        Come(0, "wren");
+        Come(before, "mira", "wren");
+        Come(-400, "mira");
+        Come(after, "mira", "wren");
+        Assert.Equal(Gifts("wren"), Gifts("mira"));
+    }
+
     /// <summary>The days on which the clock stands when the lists begin, and on which it is right; each + brings a new one.</summary>
     [Theory]
     [InlineData("400 +0 400 0 +1 400 1 +2")]
