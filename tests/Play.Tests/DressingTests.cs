@@ -33,6 +33,28 @@ public sealed class DressingTests() : Playing(level: 30)
         Assert.Empty(Failures);
     }
 
+    /// <summary>Finer gear is new, and may be weaker than what it replaces.</summary>
+    [Fact]
+    public void NobodyIsMadeWeakerUnasked()
+    {
+        BeginAs("Nimble");
+        const int finer = 7059;
+        WhileAway(kept =>
+        {
+            var piece = kept["equipment"][0].Copy();
+            (piece[0], piece[1], piece[2], piece[3]) = (9999, finer, 0, 1);
+            kept["equipment"].Add(piece);
+        });
+        var hero = Player.FightTeamData.CurrentActiveTeamPrefab!.TeamActors[0]!.Actor!;
+        var power = hero.CompareCombatPower;
+        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GrpMiddle/BtnReplace"), Hand.Tap("GrpFrame/BtnCancel"));
+        Assert.Equal(power, hero.CompareCombatPower);
+        Play(Hand.Tap("GrpMiddle/BtnReplace"), Hand.Tap("GrpFrame/BtnOK"),
+            Until(() => hero.EquipmentNew!.CurEquipItem.Any(piece => piece?.ID == finer)));
+        Assert.True(hero.CompareCombatPower < power);
+        Assert.Empty(Failures);
+    }
+
     /// <summary>
     /// Somebody who needs two seconds for each decision brings a new hero into the
     /// line-up and dresses him from head to foot, in less than a minute.

@@ -103,9 +103,16 @@ partial class UITeamChoosePage
     {
         if (IsDressing || Hero is not { EquipmentNew: { } worn } hero) return;
         var best = GetPowerulEquips(hero, worn).Where(piece => !worn.CurEquipItem.Contains(piece)).ToArray();
-        if (best.Length == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_CAN_NOT_DRESS"));
+        if (best.Length == 0) { Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_CAN_NOT_DRESS")); return; }
+        // What is finer may still have to be strengthened.
+        var loss = hero.CompareCombatPower - Team!.Try(() =>
+        {
+            foreach (var piece in best) Team.SwitchActorEquipment(hero.ID, piece.EquipID, worn[piece.EquipSeq - 1]?.EquipID ?? 0);
+        }, () => hero.CompareCombatPower);
+        if (loss > 0) Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_WEAKER").Fill(hero.Name, loss), Wear); else Wear();
+
         // Whoever goes on before all of it has come wears it all the same.
-        else dressing = World.Run(Dress(hero, best));
+        void Wear() => dressing = World.Run(Dress(hero, best));
     }
 
     static List<EquipItemNew> GetPowerulEquips(PlayerActor hero, FellowEquipNew worn)
