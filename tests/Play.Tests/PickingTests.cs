@@ -67,4 +67,29 @@ public sealed class PickingTests() : Playing(level: 30)
             BattleSystemNew.Instance!.Battle!.StartInfo.GetLeftStartFighters().Select(fighter => fighter.actor!.ID).Order());
         Assert.Empty(Failures);
     }
+
+    /// <summary>Whoever has left the line-up has left his gear there.</summary>
+    [Fact]
+    public void ThoseWhoSailAreProposedUntilOthersArePicked()
+    {
+        BeginAs("Wynn");
+        var teams = Player.FightTeamData;
+        int[] Proposed()
+        {
+            UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_CHALLENGE);
+            Play(Until(() => Player.SceneMgr.ChallengeMgr.CurDungeonID != 0));
+            Play(Hand.Tap($"ChallengeUIPage/ImgFrame/Mask/List/Item{Player.SceneMgr.ChallengeMgr.CurDungeonID}/BtnChallenge"),
+                Hand.Tap(page + "GrpHeroListBattle/BtnBattleBegain"), Hand.Fighting());
+            int[] fighters = [.. BattleSystemNew.Instance!.Battle!.StartInfo.GetLeftStartFighters().Select(fighter => fighter.actor!.ID)];
+            Play(Hand.Tap("GrpLeft/ImgPause"), Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
+            return fighters;
+        }
+        var before = Proposed();
+        var (comes, leaves) = (Player.FellowInventory.GetAllFellow().First(hero => !hero.PrepareFight),
+            teams.CurrentActiveTeamPrefab!.Actors.First(hero => !hero.IsCaptain));
+        teams.SwitchTeamMember(comes.ID, leaves.ID);
+        Play(Until(() => teams.IsMember(comes.ID) && !teams.Requesting));
+        Assert.Equal(before.Except([leaves.ID]).Append(comes.ID).Order(), Proposed().Order());
+        Assert.Empty(Failures);
+    }
 }

@@ -54,7 +54,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
             (teamData, captain) = (Teams.GetTeamByType(type), Teams.GetCaptainID(type));
             if (Scene?.Id == ironDoor)
                 (mLvLimit, mTipStr) = (Math.Max(mLvLimit, grown), mTipStr ?? KeywordsMgr.T("TEAM_ONLY_GROWN").Fill(grown));
-            // The first time, those who sail anyway are proposed.
+            // Until others are picked, those who sail anyway are proposed.
             if (teamData.All(id => id == 0) && Player.FightTeamData.CurrentActiveTeamPrefab is { } team)
                 (teamData, captain) = ([.. TranscriptTool.GetCurrentTeam().Take(places)], team.CaptainID);
             CheckMaxHeroCount();
@@ -107,6 +107,9 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     IEnumerable<PlayerActor> Members =>
         teamData.Where(id => id != 0).Distinct().Select(Roster.GetFellow).OfType<PlayerActor>()
             .Where(hero => hero.Level >= mLvLimit).Take(places);
+
+    bool AreThoseWhoSail => Player.FightTeamData.CurrentActiveTeamPrefab?.CaptainID == Leader
+        && Members.Select(hero => hero.ID).ToHashSet().SetEquals(TranscriptTool.GetCurrentTeam().Where(id => id != 0));
 
     void FillHeroList()
     {
@@ -217,7 +220,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         Player.BattleStartEndMgr.StartBattle(() =>
         {
             stage.SpecialHeroId = 0;
-            Teams.SetTeamByType(scene.Type, teamData, Leader);
+            Teams.SetTeamByType(scene.Type, AreThoseWhoSail ? new int[places] : teamData, Leader);
             DataMgr.Instance.SaveCache();
         });
     }
