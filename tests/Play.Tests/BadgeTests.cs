@@ -76,6 +76,20 @@ public sealed class BadgeTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    [Fact]
+    public void NobodySewsAwayWhatHeHasImprovedByFillingUp()
+    {
+        BeginAs("Nora");
+        const int kind = 31101, star = 1, enchantment = 32001;
+        static JsonValue Badge(int number, int level, int enchantment) =>
+            JsonValue.List((int)EItemType.BADGE_ITEM, kind, 1, number, 0, star, level, enchantment);
+        WhileAway(kept => kept["badges"] = JsonValue.List(Badge(1, 0, 0), Badge(2, 0, 0), Badge(3, 5, 0), Badge(4, 0, enchantment)));
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_BADGE_COMBINE);
+        Play(Hand.Tap("BadgeCombineUIPage/ImgFrame/GrpLeft/BtnADD"), Hand.See("GrpLeft/BadgeSlot1/GrpBadge"));
+        Assert.Null(Hand.Find("GrpLeft/BadgeSlot2/GrpBadge"));
+        Assert.Empty(Failures);
+    }
+
     /// <summary>What somebody wears is not used up, and nothing is lost by trying.</summary>
     [Fact]
     public void AWornBadgeIsSafeAndAGreatOneIsSewn()

@@ -111,12 +111,13 @@ public sealed class BadgeCombineUIPage : UIBasePage
         FillLeft();
     }
 
-    /// <summary>With those that are missed least.</summary>
+    /// <summary>With those that are missed least. What was strengthened or enchanted only the player himself lays there.</summary>
     [Click(left + "/BtnADD")]
     void OnClickFill()
     {
         if (mIsCombining) return;
-        foreach (var badge in candidates.Items.Where(badge => !selectItems.Contains(badge)).ToArray())
+        var plain = candidates.Items.Where(badge => badge is { Level: 0, EnchantId: 0 } && !selectItems.Contains(badge)).ToArray();
+        foreach (var badge in plain)
             if (Array.IndexOf(selectItems, null) is >= 0 and var slot) (selectItems[slot], made) = (badge, null);
         FillAll();
     }
