@@ -88,6 +88,18 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    [Fact]
+    public void WhoeverDoubleClicksPaysOnce()
+    {
+        BeginAs("Wilma");
+        UIManager.Instance.OpenPage(PAGE_ID_BUY_GOLD);
+        Play(Hand.See("GrpFrame/BtnBuy"));
+        var (pay, glints) = (Hand.Find("GrpFrame/BtnBuy")!.Need<Button>(), Player.Credit);
+        Play(Hand.Tap("GrpFrame/BtnBuy"), Until(() => Player.Credit < glints));
+        Assert.False(pay.Usable);
+        Assert.Empty(Failures);
+    }
+
     /// <summary>It has cost a try.</summary>
     [Fact]
     public void AFightInTheNetLoftComesAlsoToWhoeverJustTurnsToHisTeam()

@@ -156,6 +156,22 @@ public sealed class GemTests : Playing
         Play(Until(() => told > 0));
     }
 
+    [Fact]
+    public void WhoeverTapsOnThroughWhatAFreeBoxHeldBuysNoOther()
+    {
+        BeginWellSuppliedAs("Gemma");
+        UIManager.Instance.OpenPage(PAGE_ID_TREASURE_VIEW);
+        const string box = "TreasureViewUIPage/ImgFrame/BtnOne";
+        Play(Until(() => Hand.Find(box)?.Get<Button>() is { Usable: true } && Player.GemMgr.BoxFreeCnt > 0));
+        var (one, glints) = (Hand.Find(box)!, Player.Credit);
+        Play(TapOn(one, 20));
+        Assert.Equal((0, glints), (Player.GemMgr.BoxFreeCnt, Player.Credit));
+        // After a moment's rest he means it.
+        var rested = World.Clock.Real + 0.5;
+        Play(Until(() => World.Clock.Real > rested), TapOn(one, 1), Until(() => Player.Credit < glints));
+        Assert.Empty(Failures);
+    }
+
     static System.Collections.IEnumerator Open(int page, JsonValue with)
     {
         UIManager.Instance.CloseAllOpenedPages();

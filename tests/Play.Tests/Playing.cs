@@ -176,6 +176,18 @@ public abstract class Playing : IDisposable
         return own;
     }
 
+    /// <summary>Taps three times a second where something lies, or will lie, whatever comes there meanwhile.</summary>
+    protected IEnumerator TapOn(Node there, int taps)
+    {
+        var place = Interface.OnCanvas(there);
+        for (; taps > 0; taps--)
+        {
+            foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up])
+                World.Input.Post(new InputEvent.Touch(kind, new(place.MidX, Drawing.Height - place.MidY)));
+            yield return Wait.RealSeconds(1 / 3d);
+        }
+    }
+
     /// <summary>The words of a label on screen; none while it isn't there.</summary>
     protected static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "";
 

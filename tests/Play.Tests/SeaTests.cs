@@ -378,6 +378,19 @@ public sealed class SeaTests() : Playing(level: 40)
     }
 
     [Fact]
+    public void WhoeverTapsOnThroughTenThrowsDoesNotPayForTenMore()
+    {
+        const string table = "DiceUIPage/";
+        BeginAs("Odo");
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_TREASURE_SHIP_GAME);
+        Play(Hand.Tap(table + "ImgFrame/GrpRight/BtnTen"), Hand.Tap("GrpFrame/BtnOK"), Hand.See(table + "SpineBG"));
+        var (glints, again) = (Player.Credit, Hand.Find(table + "ImgFrame")!.Parent!.Find("GrpGetTen/ImgFrame/BtnPlayAgain")!);
+        Play(TapOn(again, 40));
+        Assert.Equal((true, glints), (again.IsActive, Player.Credit));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheChartIsCrossedToItsEdge()
     {
         BeginAs("Emil");

@@ -57,6 +57,8 @@ public sealed class Pointer
     const float slack = 10;
     /// <summary>A button is at least this wide and high for the pointer.</summary>
     const float smallest = 40;
+    /// <summary>Seconds after which a press is no longer one of several.</summary>
+    const double pause = 0.5;
 
     readonly Interface pages;
     readonly Dictionary<int, (PointerEvent Event, Node? Clicks, Node? Drags)> fingers = [];
@@ -144,11 +146,25 @@ public sealed class Pointer
             }
     }
 
+    (Node? What, Vector2 Place, double When) tapped = (null, default, double.NegativeInfinity);
+    bool through;
+    /// <summary>Somebody taps on at one place, and something else has lain there since he began.</summary>
+    public bool TapsThrough => through && World.Current.Clock.Real - tapped.When < pause;
+
+    void Count(Node? clicks, Vector2 place)
+    {
+        var now = World.Current.Clock.Real;
+        var on = now - tapped.When < pause && (place - tapped.Place).Length() < smallest;
+        through = on && (through || clicks is not null && clicks != tapped.What);
+        tapped = (on ? clicks ?? tapped.What : clicks, place, now);
+    }
+
     void Down(InputEvent.Touch touch)
     {
         // A second press of one finger without a release between them: the release got lost.
         if (fingers.ContainsKey(touch.Finger)) Up(touch with { Kind = TouchKind.Up });
         var hit = At(touch.Place);
+        Count(Handler<IClicked>(hit), touch.Place);
         var told = new PointerEvent { Finger = touch.Finger, Place = touch.Place, Start = touch.Place, Pressed = hit };
         var drags = Handler<IDragged>(hit);
         fingers[touch.Finger] = (told, Handler<IClicked>(hit), drags);

@@ -8,8 +8,11 @@ public sealed class Asking : IDisposable
 {
     static Asking? current;
     static bool aloud;
-    /// <summary>Seconds: a quicker answer is seen to come of the press, and one that has come so lately has not been read yet.</summary>
-    const double atOnce = 0.2, unread = 0.4;
+    /// <summary>
+    /// Seconds: a quicker answer is seen to come of the press, one that has come so lately has not been read yet, and so long lasts a
+    /// double click.
+    /// </summary>
+    const double atOnce = 0.2, unread = 0.4, doubleClick = 0.3;
     readonly List<Wait> waits = [];
     Node? pressed;
 
@@ -70,6 +73,8 @@ public sealed class Asking : IDisposable
     {
         var wait = new Wait(current, current is null && !aloud ? 0 : Client.Instance.View.PopupAnimLoading(), aloud);
         current?.waits.Add(wait);
+        // Whoever taps on through what it has brought doesn't order it again.
+        current?.pressed?.Need<Takes>();
         return wait;
     }
 
@@ -88,7 +93,8 @@ public sealed class Asking : IDisposable
             var awaited = Page?.waits.Contains(this) == true;
             tell?.Invoke();
             if (Page?.waits.Remove(this) == true || Aloud) Client.Instance.View.CleanAnimLoading(Spinner);
-            if (button.IsAlive() && World.Current.Clock.Real - began > atOnce && HasCost) button.Need<Group>().Rest(unread);
+            var passed = World.Current.Clock.Real - began;
+            if (button.IsAlive() && HasCost) button.Need<Group>().Rest(passed > atOnce ? unread : doubleClick - passed);
             if (code != 0 && (awaited || Aloud)) UIManager.Instance.DealServerErrorMessage(code);
         }
     }

@@ -34,6 +34,7 @@ partial class UIBasePage
     bool ClickButton(Component button)
     {
         var now = Clock.Now;
+        if (button.Node.Get<Takes>() is { Enabled: true } && World.Interface.Pointer.TapsThrough) return false;
         // In a pause no moment passes, and every click counts.
         if (IsDisposed || asking.Keeps || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime)
             return false;

@@ -1,0 +1,6 @@
+namespace Velmora.Engine;
+
+/// <summary>
+/// A press here takes something: takes="true". It isn't meant by whoever taps on at one place, through what had lain there before.
+/// </summary>
+public sealed class Takes : Component;
