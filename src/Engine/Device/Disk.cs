@@ -74,6 +74,11 @@ public static class Disk
     public static bool IsHeld(Exception problem) =>
         problem is IOException && (ushort)problem.HResult is 32 or 33 or 145 or 1224 or 11 or 35;
 
+    /// <summary>It's the disk that can't read the file.</summary>
+    // Two numbers of Windows, and that of all others.
+    public static bool IsBroken(IOException problem) => (ushort)problem.HResult is var code
+        && (OperatingSystem.IsWindows() ? code is 23 or 1117 : code == 5);
+
     /// <summary>A path inside a folder, or null when the name would lead out of it.</summary>
     public static string? Inside(string folder, string name)
     {

@@ -12,10 +12,10 @@ public static class KeptFile
     public static JsonValue Read(string file, out bool rescued)
     {
         rescued = false;
-        try { return JsonText.Read(Disk.Read(file), file); }
+        try { return Parse(file); }
         catch (Exception problem) when (problem is JsonException or FileNotFoundException && File.Exists(CopyOf(file)))
         {
-            var good = JsonText.Read(Disk.Read(CopyOf(file)), CopyOf(file));
+            var good = Parse(CopyOf(file));
             if (File.Exists(file)) Disk.Move(file, file + ".damaged");
             Disk.Write(file, JsonText.Write(good));
             Journal.Warn($"{file} is damaged and now called {Path.GetFileName(file)}.damaged. "
@@ -23,6 +23,13 @@ public static class KeptFile
             rescued = true;
             return good;
         }
+    }
+
+    // Old disks have places that can't be read any more. What lies there is as lost as what is damaged.
+    static JsonValue Parse(string file)
+    {
+        try { return JsonText.Read(Disk.Read(file), file); }
+        catch (IOException problem) when (Disk.IsBroken(problem)) { throw new JsonException(problem.Message); }
     }
 
     /// <summary>Nothing of it can be read. What there is stays beside the place, for whoever knows how to mend it.</summary>
@@ -33,7 +40,10 @@ public static class KeptFile
 
     public static void Write(string file, string text)
     {
-        if (File.Exists(file)) Disk.Copy(file, CopyOf(file));
+        if (File.Exists(file))
+            try { Disk.Copy(file, CopyOf(file)); }
+            // Half of the copy would be all that is left.
+            catch (IOException problem) when (Disk.IsBroken(problem)) { Disk.Write(CopyOf(file), text); }
         Disk.Write(file, text);
     }
 

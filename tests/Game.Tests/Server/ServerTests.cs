@@ -370,6 +370,25 @@ public sealed class ServerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ABadPlaceOnTheDiskShutsNobodyOut()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Needs a file that answers as such a disk does");
+        using var harbour = Harbour.Grown(30, "mira", "tib");
+        string[] documents = [$"players/{harbour.Ids["tib"]}", "accounts", "almanac"];
+        void Break(string document)
+        {
+            File.Delete(harbour.FileOf(document));
+            File.CreateSymbolicLink(harbour.FileOf(document), "/proc/self/mem");
+        }
+        // As long as the server runs, it knows what stood there.
+        Break(documents[0]);
+        Assert.Equal(0, harbour["tib"].Call("buy_stamina").Int(0));
+        // When it starts, there is only the state before.
+        harbour.Edit(_ => Assert.All(documents, Break), only: "mira");
+        Assert.All(documents, document => Assert.True(File.Exists(harbour.FileOf(document) + ".damaged")));
+    }
+
     /// <summary>Nobody can make anew what captains have built.</summary>
     [Fact]
     public void AGuildThatCannotBeReadHoldsNobodyBack()
