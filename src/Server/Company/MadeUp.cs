@@ -12,7 +12,7 @@ static class MadeUp
 {
     internal const int Captains = CompanyRules.Captains, Guilds = 16;
     // Above all numbers that real captains get.
-    const int first = 90_000, spread = 8, companions = 4, days = 86_400, firstPortrait = 9001, portraits = 30;
+    const int first = 90_000, fewest = 6 * Guilds, spread = 8, companions = 4, days = 86_400, firstPortrait = 9001, portraits = 30;
 
     internal sealed record Guild(string Name, int Icon, long[] Members)
     {
@@ -26,9 +26,10 @@ static class MadeUp
 
     static int Real(GameServer server, int harbour) => server.Store["counts"].Int($"players of {harbour}", 0);
 
-    /// <summary>Real captains replace them one by one.</summary>
+    /// <summary>Real captains replace them one by one, though never all: anybody can make hundreds of accounts.</summary>
     public static IEnumerable<long> In(GameServer server, int harbour) =>
-        Enumerable.Range(1, Math.Max(Captains - Real(server, harbour), 0)).Select(number => (long)harbour * Roles.Room + first + number);
+        Enumerable.Range(1, Math.Max(Captains - Real(server, harbour), fewest))
+            .Select(number => (long)harbour * Roles.Room + first + number);
 
     /// <summary>The strongest leads each of them.</summary>
     public static IEnumerable<Guild> GuildsOf(GameServer server, int harbour) =>

@@ -64,6 +64,22 @@ public sealed class CompanyTests
     }
 
     [Fact]
+    public void HundredsOfGuestsLeaveOthersTheirCompany()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        var mira = harbour["mira"];
+        Assert.Equal(16, mira.Call("alliance_list", [1])[1][0].Count);
+        harbour.Look(server =>
+        {
+            for (var guest = 0; guest < 300; guest++) Roles.Create(server.Sessions.Single(), "guest", 101);
+            return 0;
+        });
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal(5, mira.Call("snatch_match_oppo")[1].Single().Count);
+        Assert.Equal((0, 0), (mira.Call("alliance_req", [1010003]).Int(0), mira.Call("alliance_info").Int(0)));
+    }
+
+    [Fact]
     public void FewCaptainsChangeTheirLevelWhenSomebodyNewComes()
     {
         using var harbour = Harbour.Grown(60, "mira", "corvin", "berta", "ottie");
