@@ -227,12 +227,18 @@ public sealed class RegattaTests
         Go(harbour, 1, "12:00");
         Assert.Equal(0, Code(wren.Call("alliance_leave")));
         // What the guild wins without her isn't hers.
-        harbour.Look(server => server.Store["regatta/101"]["wins"] = new JsonValue { [$"{sides[0]}"] = 4 });
+        var rival = ottie.Call("alliance_war_match_info")[1].Last().Long(0);
+        void Win(int wins) =>
+            harbour.Look(server => server.Store["regatta/101"]["wins"] = new JsonValue { [$"{sides[0]}"] = wins, [$"{rival}"] = 3 });
+        Win(3);
         Go(harbour, 3, "12:00");
         Assert.Equal(0, Code(harbour["mae"].Call("alliance_req", sides[0])));
+        Go(harbour, 3, "19:45");
+        Assert.Equal(0, Code(harbour["mae"].Call("alliance_war_enter_scene", [sides[0], [0, 0], 6001])));
+        Win(4);
         Go(harbour, 3, "20:30:01");
         ottie.Call("alliance_war_match_info");
-        // Tib has sat there all week, Mae since noon.
+        // Tib has sat there all week, Mae since noon, whether she sails or not.
         foreach (var (name, prize) in new[] { ("wren", 4), ("ottie", 4), ("tib", 1), ("mae", 4) })
             Assert.Equal((name, prize),
                 (name, Assert.Single(harbour[name].Call("email_list")[1], mail => mail.Int(2) == 4).Int(3)));

@@ -73,7 +73,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         {
             var (x, y) = Berth(at.X, at.Y);
             Launch(session.Player, guild, x, y, ship);
-            regatta.Note(session.Player, guild);
+            regatta.Note(session.Player, session.Guild);
         }
         Announce(session.Player);
         if (this[session.Player]!.Int("state") != Free) Tell(Notice.BoatState, State(session.Player), but: session.Player);
