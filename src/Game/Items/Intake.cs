@@ -84,7 +84,7 @@ public static class Intake
             record.item_num = id switch
             {
                 (int)EItemID.CrossServiceResouceScore => total - Player.CrossServiceResourceMgr.CurrentScore,
-                (int)EItemID.LEAGUE_EXP => Experience(total, ref totalExp),
+                (int)EItemID.LEAGUE_EXP => Experience(record, ref totalExp),
                 _ => Math.Abs(total - Before(id, record.item_type)),
             };
             totals[id] = total;
@@ -95,14 +95,15 @@ public static class Intake
         int Before(int id, int type) => totals.TryGetValue(id, out var total) ? total : Player.GetItemCount(id, type);
     }
 
-    /// <summary>The record counts from the beginning of a level; less than before means that it is already the next.</summary>
-    static int Experience(int sent, ref int before)
+    /// <summary>The record counts from the beginning of a level, which stands behind.</summary>
+    static int Experience(ProtoItemInfo sent, ref int before)
     {
         int Below(int level) => DataTableMgr.Instance.GetRoleLevelTable(level)?.TotalExp ?? 0;
-        var level = Player.Level;
-        if (before == 0) before = Player.CurrentExp + Below(level - 1);
-        var now = sent + Below(level - 1);
-        if (now < before) now = sent + Below(level);
+        if (before == 0) before = Player.CurrentExp + Below(Player.Level - 1);
+        var level = Math.Max(sent.GetExtra(0), Player.Level);
+        var now = sent.item_num + Below(level - 1);
+        // An older server doesn't name the level: less than before means that it is already the next.
+        if (now < before) now = sent.item_num + Below(level);
         var gain = Math.Max(now - before, 0);
         before += gain;
         return gain;

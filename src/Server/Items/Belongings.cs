@@ -123,6 +123,8 @@ sealed class Belongings(Session session)
         var told = Total(type, id);
         if (type == soul) told.item_num -= turned.GetValueOrDefault(id);
         if (type == currency && id == wind) told.item_num -= session.WindOfLevels;
+        // It begins anew with each level, and a gift may bring several.
+        if (type == currency && id == experience) told.extra = [session.Record.Int("level")];
         changes[(type, id)] = told;
     }
 

@@ -46,14 +46,16 @@ public sealed class IntakeTests : Crew
     }
 
     [Theory]
-    // Level 10 with 500: 100500 in all. A count below that belongs to the next level.
-    [InlineData(10, 500, 800, 300)]
-    [InlineData(10, 500, 100, 9600)]
-    [InlineData(1, 40, 100, 60)]
-    public void ExperienceIsShownAcrossALevel(int level, int had, int sent, int gain)
+    // Level 10 with 500: 100500 in all. A count below that belongs to the next level, unless another one stands behind it.
+    [InlineData(10, 500, 800, null, 300)]
+    [InlineData(10, 500, 100, null, 9600)]
+    [InlineData(1, 40, 100, null, 60)]
+    [InlineData(10, 500, 800, 11, 10300)]
+    [InlineData(10, 500, 100, 13, 29600)]
+    public void ExperienceIsShownAcrossLevels(int level, int had, int sent, int? reached, int gain)
     {
         (Player.Level, Player.CurrentExp) = (level, had);
-        Assert.Equal($"[[1,7,{gain}]]", Text(Intake.Take([new(7, 1, sent)]).Items));
+        Assert.Equal(gain, Intake.Take([new(7, 1, sent, reached is { } now ? [now] : null)]).Items.Single().item_num);
     }
 
     [Fact]
