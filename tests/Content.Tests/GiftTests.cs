@@ -32,4 +32,17 @@ public sealed class GiftTests
 
         static IEnumerable<(int, int)> Of(IEnumerable<ItemData> gifts) => gifts.Select(gift => (gift.Type, gift.ID));
     }
+
+    /// <summary>Nobody reads what lies in a chest before he has paid for it.</summary>
+    [Fact]
+    public void AChestThatIsSoldForGullsHoldsAsMuch()
+    {
+        var tables = Repository.Tables;
+        var prices = tables.Rows<ShopItemTable>().Where(good => good.Cost is [{ ID: Goods.gulls }])
+            .GroupBy(good => good.ItemID, good => (long)good.Cost[0].Count).ToDictionary(same => same.Key, same => same.Min());
+        prices[Goods.gulls] = 1;
+        Repository.None(prices.Keys.Select(id => tables.GetItemTable(id)!).Where(chest => chest.ChangeList.Length > 0
+            && chest.ChangeList.Sum(thing => prices.GetValueOrDefault(thing[1]) * thing[2]) < prices[chest.id])
+            .Select(chest => $"{chest.Name} costs {prices[chest.id]} gulls, and what it holds costs less on the same street"));
+    }
 }

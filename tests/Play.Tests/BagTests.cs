@@ -40,7 +40,7 @@ public sealed class BagTests : Playing
         Assert.Equal(3, number.Value);
         var gold = Player.Gold;
         Play(Hand.Tap(panel + "BtnBuy"), Until(() => Player.Inventory.GetItemQuantity(411) == 0));
-        Assert.Equal((gold + 3 * 2000, 25), (Player.Gold, Player.Inventory.GetItemQuantity(200)));
+        Assert.Equal((gold + 3 * 5000, 55), (Player.Gold, Player.Inventory.GetItemQuantity(200)));
 
         // One of three things.
         Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
