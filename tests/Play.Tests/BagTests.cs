@@ -78,4 +78,29 @@ public sealed class BagTests : Playing
         Assert.Contains(((UIFellowAttrPage)UIManager.Instance.CurrentPage!).Hero.QualityData.Materials, need => need.ID == 211);
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void WhoHasEveryStarReadsItBesideWhatHisKeepsakesAreWorth()
+    {
+        BeginAs("Bess");
+        WhileAway(kept =>
+        {
+            const int star = 3;
+            var hero = kept["heroes"][0];
+            hero[star] = 6;
+            kept["items"] = JsonValue.List(JsonValue.List((int)EItemType.SOUL, hero.Int(0) + PlayerActorUtil.SoulOffset, 9999));
+        });
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap(bag + "TabAll/Tab2"),
+            Until(() => Text(bag + "InventoryInfo/LblNeed") == "This hero has every star."));
+        var (why, worth) = (Words("LblNeed"), Words("GrpSellPrice/LblCurrencyNum"));
+        Assert.True(worth.Right < why.Left, $"One ends at {worth.Right}, and the other begins at {why.Left}");
+
+        static (float Left, float Right) Words(string name)
+        {
+            var label = Hand.Find(bag + "InventoryInfo/" + name)!.Get<Label>()!;
+            var free = label.Node.Box!.Rect.Width - label.WantedWidth;
+            var left = label.Node.Position.X + label.Node.Box.Rect.X + free * (int)label.Align / 2;
+            return (left, left + label.WantedWidth);
+        }
+    }
 }
