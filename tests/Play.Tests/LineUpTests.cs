@@ -47,4 +47,14 @@ public sealed class LineUpTests() : Playing(level: 60)
             Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_AS_ADJUTANT && !Teams.Requesting));
         Assert.Empty(Failures);
     }
+
+    /// <summary>Much makes heroes stronger on pages that tell the server nothing of it.</summary>
+    [Fact]
+    public void TheListOfHeroesKnowsWhatTheyAreWorthToday()
+    {
+        BeginAs("Ines");
+        var fame = FellowRankDataMgr.Instance;
+        Play(Hand.Tap("GrpEvent/BtnRanks"), Hand.Tap("RankUIPage/ImgFrame/GrpTap/Tab2"), Until(() => fame.items.Count > 0));
+        Assert.Equal(Player.TeamMembers.Max(hero => hero.CombatPower), fame.myFightingValue);
+    }
 }

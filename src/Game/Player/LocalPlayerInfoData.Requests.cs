@@ -49,13 +49,14 @@ partial class LocalPlayerInfoData
 
     /// <summary>
     /// The server weighs up robbers and opponents by what it was told last, so it hears of every change. Heroes are stronger with their
-    /// badges, which come after all other lists.
+    /// badges, which come after all other lists. The list of the strongest heroes goes by what it was told of each.
     /// </summary>
     public void RequestUpdateFightPower()
     {
         var power = FightPower;
         if (power == Might || !DataReady || !BadgeManager.Instance.hasGetItemInfo || !GameMgr.Instance.Logined) return;
-        might.Send("update_might", [power], ended: code => { if (code == 0) Might = power; });
+        if (might.Send("update_might", [power], ended: code => { if (code == 0) Might = power; }) == RPCCallRecord.Sent)
+            RequestUpdateChangedFellowPower(FetchFellowFightPowers());
     }
 
     /// <summary>The hero for the second day.</summary>
