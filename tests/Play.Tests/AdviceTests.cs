@@ -23,7 +23,9 @@ public sealed class AdviceTests() : Playing(level: 20)
 
         Play(Hand.Alone(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = seeker }), Hand.Follow(1, "treasure0/BtnWay", found + "Title"));
         Assert.Equal("Light Fingers", Text(found + "Image/Mask/List/Path0/GrpText/Mission"));
-        Play(Hand.Tap(found + "Image/Mask/List/Path0"), Hand.See(PAGE_ID_SNATCH_FRAGMENT));
+        Play(Hand.Tap(found + "Image/Mask/List/Path0"), Hand.See(PAGE_ID_SNATCH_FRAGMENT),
+            Until(() => Text("ImgGBInfo/GrpInfo/GrpName/Text").Contains("Borrowed Minute")),
+            Hand.Tap("ImgEquipment/ImgNoHave0"), Hand.See(PAGE_ID_SNATCH));
 
         var bond = hero.FellowRelation!.CurRelationItems.FindIndex(bond => bond.RelationItemID == bottlePost);
         Play(Hand.Alone(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = seeker }), Hand.Tap($"ImgFrame/GrpRight/Mask/List/Item{bond}/ItemIcon"),

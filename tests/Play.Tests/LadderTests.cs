@@ -66,4 +66,27 @@ public sealed class StormTests() : Playing(level: 12)
         Play(Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/BtnWeather"), Until(() => Player.SceneMgr.CurSceneItem!.Type == 1));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void WhoHasNeverSailedIntoAStormIsLedThere()
+    {
+        const int storm = SceneData.SCENE_TYPE_ELITE;
+        void Forget() => WhileAway(kept => { foreach (var chapter in new[] { 20001, 20002 }) kept["scenes"].Remove($"{chapter}"); });
+        void Arrives() => Play(Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }
+            && Player.SceneMgr.CurSceneItem is { Type: storm }));
+        BeginAs("Marta");
+        Play(Player.SceneMgr.Fetch(storm));
+        // He has won all storms before this one.
+        Assert.StartsWith("Clear the chapter in fair weather", PathInfo.Of("", $"{storm}:20003:2000301").GetUnlockDes());
+
+        Forget();
+        TaskWays.Go(Tables.TaskIDs.TASK_DUNGEON_TIMES, storm);
+        Arrives();
+        Forget();
+        // Hob's keepsakes lie in the first of them.
+        UITipsMgr.Instance.ShowFindPathDlg(19002, true);
+        Play(Until(() => Text("List/Path2/GrpText/Need") == "(3/3)"), Hand.Tap("List/Path2"));
+        Arrives();
+        Assert.Empty(Failures);
+    }
 }

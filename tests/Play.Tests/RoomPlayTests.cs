@@ -51,4 +51,19 @@ public sealed class RoomPlayTests() : Playing(level: 40, ServerTime.Until(new Da
         Play(Until(() => Hand.Find(door) is null));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void APatternOfTheMonthIsSoughtInItsRoom()
+    {
+        const int homing = 17072;
+        const string way = "WayFind/ImgFrame/Image/Mask/List/Path0";
+        BeginAs("Gustava");
+        UITipsMgr.Instance.ShowFindPathDlg(homing, true);
+        Play(Until(() => Text(way + "/GrpText/Need") == "Not open yet."));
+        Ahead += TimeSpan.FromDays(14);
+        WhileAway(_ => { });
+        UITipsMgr.Instance.ShowFindPathDlg(homing, true);
+        Play(Hand.Tap(way), Hand.See("EquipPubUIPage"));
+        Assert.Empty(Failures);
+    }
 }

@@ -48,7 +48,7 @@ static partial class Equipment
         [
             ("equip", Table(pieces, piece => piece.Id, piece => Dedicated(Row(piece, wear, balance), piece.Set, wear, crew))),
             ("item", Items(pieces, wear)),
-            ("item_path", new() { [$"{patternRoom}"] = Ways.To("The Pattern Room, in its month", FunctionID.Tavern) }),
+            ("item_path", new() { [$"{patternRoom}"] = Ways.To("The Pattern Room, in its month", FunctionID.Tavern, 1) }),
             ("equip_group", Groups(sets, pieces)),
             ("equip_group_result", Table(sets, set => set.Id, set => Together(set, wear))),
             ("equip_levelup_consumption", Steps(1, colours, colour => Steps(2, levels, level => Strengthening(wear, colour, level)))),

@@ -16,6 +16,8 @@ public sealed class PathInfo
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     internal bool IsStage => Type is SceneData.SCENE_TYPE_COMMON or SceneData.SCENE_TYPE_ELITE;
+    /// <summary>It is there for a few days of each month.</summary>
+    bool IsPatternRoom => Type == 0 && ID == FunctionID.Tavern && Argument == 1;
     bool NeedsGuild => Type == 0 && ID == FunctionID.Shop && ShopKind.Of(Argument).Tab == ShopData.TypeGuild;
 
     /// <param name="location">Kind, id and argument, separated by colons. Of any other text only the description counts.</param>
@@ -47,6 +49,7 @@ public sealed class PathInfo
         var open = Type switch
         {
             _ when NeedsGuild => Player.GuildID != 0,
+            _ when IsPatternRoom => Player.EquipLottery.CanShow(),
             // What the tables don't know locks nothing.
             _ when IsStage && DataTableMgr.Instance.GetSceneTable(ID)?.Items.ContainsKey(Argument) != true => true,
             SceneData.SCENE_TYPE_COMMON => Stage is { HasPassed: not 0 },
@@ -63,12 +66,14 @@ public sealed class PathInfo
     {
         if (NeedsGuild || Type == 0 && ID == FunctionID.Guild) return KeywordsMgr.T("MSG_SHOP_GUILD_UNLOCK");
         if (Type == SceneData.SCENE_TYPE_COMMON) return KeywordsMgr.T("MSG_UNLOCK_BY_WIN");
-        if (Type == SceneData.SCENE_TYPE_ELITE && Before(new DungeonItem(ID, Argument, true).Turn) is { } before)
-            return KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE").Fill(KeywordsMgr.T("SCENE_TYPE_ELITE"), before.Name);
-        return Gate is { } gate && !gate.UnLocked() ? gate.UnLockShortDes() : "";
+        if (Type == SceneData.SCENE_TYPE_ELITE && new DungeonItem(ID, Argument, true).Turn is var turn && Before(turn) is { } before)
+            return turn <= Player.SceneMgr.GetCurrentTurn(Type) ? KeywordsMgr.T("STORM_FIRST")
+                : KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE").Fill(KeywordsMgr.T("SCENE_TYPE_ELITE"), before.Name);
+        return Gate is { } gate && !gate.UnLocked() ? gate.UnLockShortDes()
+            : IsPatternRoom ? KeywordsMgr.T("MSG_ITEM_PATH_FINDING_FUNCTION_LOCKED") : "";
     }
 
-    /// <summary>In a storm the stage before has to be won.</summary>
+    /// <summary>In a storm the stage before has to be won, and the chapter in fair weather.</summary>
     stSceneItem? Before(int turn) => DataTableMgr.Instance.Rows<SceneTable>().SelectMany(scene => scene.ArrItems)
         .LastOrDefault(stage => stage.Type == Type && stage.Turn == turn - 1);
 }

@@ -18,6 +18,15 @@ partial class SceneData
         }
     }
 
+    /// <summary>The same, and opens the chapter for which the captain has become ready since.</summary>
+    internal IEnumerator FetchReady(int type)
+    {
+        yield return Fetch(type);
+        // While another request is on its way, none is sent.
+        yield return While(() => gate.Busy);
+        if (OpenReady(type)) yield return While(() => gate.Busy);
+    }
+
     static IEnumerator While(Func<bool> busy)
     {
         for (var due = World.Current.Clock.Seen + patience; busy() && World.Current.Clock.Seen < due;) yield return null;

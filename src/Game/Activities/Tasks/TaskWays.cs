@@ -114,18 +114,17 @@ public static class TaskWays
     /// </summary>
     static void WhenKnown(int type, Action go)
     {
-        const int patience = 15;
-        var (wish, screen) = (++wishes, Pages.CurrentScreen);
-        if (Player.SceneMgr.IsGotSceneList(type)) { go(); return; }
+        var (wish, screen, scenes) = (++wishes, Pages.CurrentScreen, Player.SceneMgr);
+        if (scenes.IsGotSceneList(type) && !scenes.OpenReady(type)) { go(); return; }
         Listen(lossKeeper, EID_CONNECTION_EVENT, _ => wishes++);
         GameMgr.Instance.Run(Wait());
         bool Counts() => wish == wishes && Pages.CurrentScreen == screen;
 
         System.Collections.IEnumerator Wait()
         {
-            Player.SceneMgr.RequestSceneList(type);
-            yield return Engine.Wait.Until(() => !Counts() || Player.SceneMgr.IsGotSceneList(type), patience);
-            if (Counts() && Player.SceneMgr.IsGotSceneList(type)) go();
+            // The first storm comes with a level, and he may never have looked for it.
+            yield return scenes.FetchReady(type);
+            if (Counts() && scenes.IsGotSceneList(type)) go();
         }
     }
 }

@@ -8,9 +8,12 @@ public sealed class UISnatchFragmentPage : UIBasePage
 {
     [Opened("id")] readonly int openedId;
     [Opened("framementId")] readonly int fragment;
+    [Opened("findItemID")] readonly int wanted;
     [Opened("frombattle")] readonly bool frombattle;
 
     Cells<int> gems = null!;
+    /// <summary>The one for which he has come, also without any part of it.</summary>
+    int sought;
     int mCurGemID;
     bool mbFromBattle, mbPlayAnim;
 
@@ -20,7 +23,8 @@ public sealed class UISnatchFragmentPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurGemID = fragment != 0 ? Store.GetGemByGemFragmentID(fragment) : openedId;
+        mCurGemID = fragment != 0 ? Store.GetGemByGemFragmentID(fragment) : openedId != 0 ? openedId : wanted;
+        sought = DataTableMgr.Instance.GetTreasureFragmentArrayTable(mCurGemID) is null ? 0 : mCurGemID;
         mbFromBattle = frombattle;
     }
 
@@ -67,7 +71,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
     void FillAll()
     {
         if (mbPlayAnim) return;
-        var known = Store.FragmentGem;
+        int[] known = [.. Store.FragmentGem.Union(sought == 0 ? [] : [sought])];
         if (!known.Contains(mCurGemID)) mCurGemID = known.FirstOrDefault();
         foreach (var part in new[] { "ImgFrame", "Cloth", "ImgEquipment", "ImgGBInfo", "ImgFrameRight" })
             Template.Find(part)?.Active = mCurGemID > 0;
@@ -130,7 +134,7 @@ public sealed class UISnatchFragmentPage : UIBasePage
         Template.Find<Animator>("ImgEquipment")?.Trigger("Show");
         ShowEffect("FX_GetTrasureUI_prefab", Template.Find("ImgEquipment")!);
         yield return Wait.Seconds(1);
-        mbPlayAnim = false;
+        (mbPlayAnim, sought) = (false, 0);
         FillAll();
         Pages.OpenPage(PAGE_ID_GET_GEM, new() { ["id"] = gem, ["overlap"] = true });
     }

@@ -32,7 +32,7 @@ partial class FunctionOpenData
         FunctionID.ShipPlay => (GameMgr.Player.Ship.ShipTrade.TradeState < 100 ? PID_SHIP_TRADE : PID_SHIP_TRADE_SEA, new()),
         FunctionID.Guild when arg == 2 => (PAGE_ID_GUILD_BUILDING, new()),
         FunctionID.Guild => (arg == 3 ? PAGE_ID_GUILD_TRAIN_CAMP : PAGE_ID_GUILD, new() { ["hideAll"] = true }),
-        FunctionID.Tavern => (PAGE_ID_DRAW_CARD, new()),
+        FunctionID.Tavern => (arg == 1 ? PAGE_ID_EQUIP_LOTTERY_PAGE : PAGE_ID_DRAW_CARD, new()),
         FunctionID.Gem => (arg == 1 ? PAGE_ID_SNATCH_FRAGMENT : PAGE_ID_GEMLIST, new()),
         FunctionID.BadgeSystem when arg > 0 => (PAGE_ID_BADGE_COMBINE, new() { ["filter_star"] = arg }),
         FunctionID.Task => (taskPage, new() { ["questType"] = 1 }),

@@ -167,9 +167,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
 
     IEnumerator Change(int type)
     {
-        // While another request is on its way, none is sent.
-        yield return Wait.Until(() => !Scenes.IsRequesting, 5);
-        if (Scenes.OpenReady(type)) yield return Wait.Until(() => !Scenes.IsRequesting, 5);
+        yield return Scenes.FetchReady(type);
         if (Scenes.GetSceneItem(type, type == common ? Scenes.GetLastSceneID() : Scenes.GetLastEliteSceneID()) is { } scene)
             Go(scene, anew: true);
         else Pages.MessagePopUp(KeywordsMgr.T("STORM_FIRST"));

@@ -33,14 +33,14 @@ public sealed class UIItemPathFindPage : UIBasePage
         base.InitializePage();
         ways = Cells<PathInfo>("ImgFrame/Image/Mask", way => way, FillPath, "Path");
         // A way may have opened, and something may have been found.
-        Refills(Fill, EID_BATTLE_SCENE_INFO);
+        Refills(Fill, EID_BATTLE_SCENE_INFO, EID_DUNBEON_OPENSCENE);
         // Which stages are open is known once the chapters are.
         Run(Fetch());
 
         static IEnumerator Fetch()
         {
-            yield return Scenes.Fetch(SceneData.SCENE_TYPE_COMMON);
-            yield return Scenes.Fetch(SceneData.SCENE_TYPE_ELITE);
+            yield return Scenes.FetchReady(SceneData.SCENE_TYPE_COMMON);
+            yield return Scenes.FetchReady(SceneData.SCENE_TYPE_ELITE);
             if (Pages.CheckFunction(FunctionID.Challenge)) yield return Scenes.Fetch(SceneData.SCENE_TYPE_CHALLENGE);
         }
         Refills(Fill, EID_UI_REFRESH, EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT,
