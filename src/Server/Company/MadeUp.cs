@@ -97,7 +97,7 @@ static class MadeUp
     static int Might(int level, int number, RoleTable[] team)
     {
         var usual = UsualCrew.At(level);
-        var power = team.Sum(hero => (usual with { Star = Stars(usual, hero) }).Power);
+        var power = team.Sum(hero => (usual with { Star = Stars(usual, hero) }).PowerOf(hero));
         // Nobody is exactly as strong as his neighbour.
         return power + power * (number * 61 % 97) / 5000;
     }

@@ -35,16 +35,24 @@ public readonly record struct UsualCrew(int Hero, int Star, int Quality, int Ski
     /// <summary>Whoever isn't one of the usual five has been told fewer tales.</summary>
     public UsualCrew Behind => this with { Hero = Math.Max(Hero - 3, 1), Quality = Math.Max(Quality - 1, 1) };
 
+    static readonly float[] worth = [0.15f, 0.22f, 0.32f, 0.45f, 0.6f, 0.8f];
+    static float Bare(int level) => 350 + 30 * (level - 1);
+    float Grown => Bare(Hero) + (160 + 6 * (Hero - 1)) * (Star - 1) + 105 * (Quality - 1);
+    float Worn => worth[Colour - 1] * Bare(Gear);
+
     /// <summary>About what one of them counts in the power of a team.</summary>
-    public int Power
+    public int Power => (int)(Grown + 60 * (Skill - 1) + Worn);
+
+    /// <summary>
+    /// The same for somebody known, as near as players compare: some are born with a third more than others, and a whole set is worth
+    /// more than its pieces.
+    /// </summary>
+    public int PowerOf(RoleTable hero)
     {
-        get
-        {
-            static float Bare(int level) => 350 + 30 * (level - 1);
-            float[] worth = [0.15f, 0.22f, 0.32f, 0.45f, 0.6f, 0.8f];
-            return (int)(Bare(Hero) + (160 + 6 * (Hero - 1)) * (Star - 1) + 105 * (Quality - 1) + 60 * (Skill - 1)
-                + worth[Colour - 1] * Bare(Gear));
-        }
+        const float usual = 236, set = 1.55f;
+        // As power counts them: life and both ways of striking three times as much as defence.
+        var born = 3 * (hero.Power + hero.Agility + hero.Magic) + hero.Physique + hero.Perception;
+        return (int)(Grown * born / usual + 60 * (Skill - 1) + Worn * set);
     }
 
     /// <summary>The level of a skill by its place; later ones begin later.</summary>

@@ -85,6 +85,19 @@ public sealed class RefereeTests : TestGame
             && weak.Damage < usual && strong.Seconds < weak.Seconds, string.Join(", ", can));
     }
 
+    /// <summary>Players choose by it whom they fight.</summary>
+    [Fact]
+    public void MadeUpCaptainsAreAsStrongAsTheySay()
+    {
+        foreach (var level in new[] { 10, 25, 40, 55, 70 })
+            for (var number = 1; number <= 40; number++)
+            {
+                var role = MadeUp.Role(Velmora.Tables.DataTableMgr.Instance, -1, level, number);
+                var power = BattleShareData.ParseTeamData(People.Muster(role), out _).Sum(hero => hero.CompareCombatPower);
+                Assert.InRange(role["record"].Int("might") / (double)power, 0.93, 1.08);
+            }
+    }
+
     [Fact]
     public void TheStrongerCrewWinsInTheLoft()
     {
