@@ -42,13 +42,19 @@ partial class WayOutTests
             new("duel", usual, PAGE_ID_SEA_BATTLE_ACTIVITY, Duel) { Tries = Answered, Waits = true },
             new("boarding", usual, PAGE_ID_SEA_BATTLE_ACTIVITY, Boarding) { Tries = Answered, Waits = true },
             new("dark isles", usual, PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, Cave),
-            new("cards", skippable, PAGE_ID_EXPLORE, Card) { Tries = Hull },
+            new("cards", skippable, PAGE_ID_EXPLORE, Card) { Tries = Hull, Before = PAGE_ID_WORLD_EXPLORE },
             new("chart", skippable, PAGE_ID_WORLD_EXPLORE, Point) { Tries = Reached },
         ],
         "company" =>
         [
-            new("expedition", [Way.Unseen, Way.Won, Way.Left, Way.Lost], PAGE_ID_EXPEDITION_CHOOSE_SHIP, Voyage) { Tries = Endurance },
-            new("freight", [.. skippable, Way.Unseen], PAGE_ID_CROSS_SERVICE_RESOURCE_SEA, Robbery) { Tries = Robberies },
+            new("expedition", [Way.Unseen, Way.Won, Way.Left, Way.Lost], PAGE_ID_EXPEDITION_CHOOSE_SHIP, Voyage)
+            {
+                Tries = Endurance, Before = PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD,
+            },
+            new("freight", [.. skippable, Way.Unseen], PAGE_ID_CROSS_SERVICE_RESOURCE_SEA, Robbery)
+            {
+                Tries = Robberies, Before = PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY,
+            },
             new("sunken hall", [Way.Lost, Way.Won], PAGE_ID_GUILD_INSTANCE_GO, Hall) { Tries = HallTries, Pays = false },
             new("regatta", [Way.Won, Way.Left, Way.Attacked, Way.Skipped, Way.Lost], PAGE_GUILD_BATTLE_FIGHT, Race)
             {

@@ -43,6 +43,8 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         public bool Waits { get; init; }
         /// <summary>Where a victory leads, if elsewhere.</summary>
         public int? HomeOfVictors { get; init; }
+        /// <summary>Where he went there from: it lies below that page again.</summary>
+        public int? Before { get; init; }
         /// <summary>A defeat offers "Once more".</summary>
         public bool Again { get; init; }
         /// <summary>What a distracted player presses while it begins; the last of it once more as it is answered.</summary>
@@ -134,6 +136,7 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
             Meet();
         }
         if (won && kind.Pays && !Brings(before, after)) Wrong("it has brought nothing");
+        if (kind.Before is { } page && !Pages.FindPage(page)) Wrong($"page {page} isn't on his way back");
         if (kind.Tries is var (seen, kept) && seen() != Look(kept)) Wrong($"tries kept and seen: {Look(kept)}, {seen()}");
         foreach (var failure in Failures) Wrong(failure);
         Failures.Clear();

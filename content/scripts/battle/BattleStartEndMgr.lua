@@ -34,12 +34,15 @@ end
 -- Pages that are reached from Today, and the tab there: whoever comes back to one of them finds Today below it.
 local today = {
   [UIPageIDs.PAGE_ID_SNATCH_FRAGMENT] = 0, [UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON] = 0,
-  [UIPageIDs.PAGE_ID_WORLD_EXPLORE] = 0, [UIPageIDs.PAGE_ID_EXPLORE] = 0, [UIPageIDs.PAGE_ID_SEA_BATTLE_ACTIVITY] = 0,
-  [UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP] = 1, [UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE] = 1,
-  [UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA] = 1,
+  [UIPageIDs.PAGE_ID_WORLD_EXPLORE] = 0, [UIPageIDs.PAGE_ID_SEA_BATTLE_ACTIVITY] = 0,
+  [UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD] = 1, [UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP] = 1,
+  [UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE] = 1,
+  [UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY] = 1, [UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA] = 1,
 }
-local function comeBackTo(page, para, tab)
-  tab = tab or today[page]
+local function comeBackTo(page, para)
+  local tab = today[page]
+  -- The player's own loft stands in the harbour.
+  if page == UIPageIDs.PAGE_ID_ARENA_MAIN and Player().IsInGreatLoft then tab = 1 end
   if tab then show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { tabIndex = tab }) end
   show(page, para)
 end
@@ -109,7 +112,7 @@ end
 -- The lofts begin their fights themselves, while two captains face each other.
 manager.Mode(9, {
   finish = function(_, won) Player().LoftMgr:RequestEnd(won) end,
-  back = function() comeBackTo(UIPageIDs.PAGE_ID_ARENA_MAIN, { fromBattle = 1 }, Player().IsInGreatLoft and 1) end,
+  back = function() comeBackTo(UIPageIDs.PAGE_ID_ARENA_MAIN, { fromBattle = 1 }) end,
 })
 
 -- A room behind one of the four doors; it begins and ends as a chapter does. The door opens on the stairs.
@@ -156,7 +159,13 @@ manager.Mode(18, {
   begin = function() sea().CurrentDungeonItem:RequestEnterBattle() end,
   fight = function() if not Player().ExpeditionMgr:EnterFight() then manager:Initialize() end end,
   finish = function(_, won) Player().ExpeditionMgr:EndFight(won) end,
-  back = function() comeBackTo(sea().IsWon and UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE or UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP) end,
+  back = function()
+    local page = sea().IsWon and UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE or UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP
+    -- Where a sea is chosen, one that has closed meanwhile would give way to another.
+    if not sea().IsOpen then comeBackTo(page) return end
+    comeBackTo(UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD)
+    show(page)
+  end,
   victory = UIPageIDs.PAGE_ID_SAILING_BATTLE_END, defeat = UIPageIDs.PAGE_ID_SAILING_BATTLE_END,
   tells = function(won) return { isWin = won and 1 or 0 } end,
 })
@@ -168,16 +177,24 @@ manager.Mode(19, {
   begin = function() freight():RequestEnterBattle() end,
   fight = function() if not freight():EnterFight() then manager:Initialize() end end,
   finish = function(_, won) freight():RequestEndBattle(won and 1 or 0, nil) end,
-  back = function() comeBackTo(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) end,
+  back = function()
+    -- Whoever has a ship out has no crate to choose.
+    if freight().IsSailing then comeBackTo(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) return end
+    comeBackTo(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY)
+    show(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA)
+  end,
 })
 
--- A sail on the board of sea cards. Fights on the Blank Chart itself begin and end without the scripts.
+-- A sail on the board of sea cards, which lies on the Blank Chart. Fights on the chart itself begin and end without the scripts.
 local function cards() return Player().Explore end
 manager.Mode(7, {
   begin = function() cards():RequestStartFight() end,
   fight = function() cards():EnterFight() end,
   finish = function(_, won) cards():RequestEndFight(won and 1 or 0) end,
-  back = function() comeBackTo(UIPageIDs.PAGE_ID_EXPLORE) end,
+  back = function()
+    comeBackTo(UIPageIDs.PAGE_ID_WORLD_EXPLORE)
+    show(UIPageIDs.PAGE_ID_EXPLORE)
+  end,
 })
 
 -- The Sunken Hall: whoever sits there belongs to the whole guild. At any moment the player may lose his chair; the harbour tells him.
