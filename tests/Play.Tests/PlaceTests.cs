@@ -44,4 +44,17 @@ public sealed class PlaceTests() : Playing(level: 40)
         Assert.Equal((0, 1, 0), (stage.Rushed, stage.PurchaseNumber, other.PurchaseNumber));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void WhoRepeatsAStageOfTheDayFindsItChosen()
+    {
+        const string page = "NewDunResUIPage/ImgFrame/", stage = page + "GrpLeft/List/Item4";
+        BeginAs("Pim");
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityCoin/GrpFunction/ButtonGo"), Hand.Tap(stage),
+            Hand.Fight(page + "GrpRight/BtnGo"));
+        UIManager.Instance.GoBack();
+        Play(Hand.Tap("GrpButton/BtnQuit"), Hand.See(stage), Until(() => Text(page + "GrpRight/Times/Amount") != ""));
+        Assert.NotNull(Hand.Find(stage + "/Unlock/Select"));
+        Assert.Empty(Failures);
+    }
 }

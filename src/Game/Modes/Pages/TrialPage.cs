@@ -7,6 +7,7 @@ public abstract class TrialPage : UIBasePage
 {
     [Opened("sceneType")] readonly int sceneType;
     [Opened("findItemID")] readonly int mFindID;
+    [Opened("fromBattle")] readonly bool fromBattle;
 
     const string panel = "ImgFrame/GrpRight/";
 
@@ -29,6 +30,8 @@ public abstract class TrialPage : UIBasePage
     {
         base.InitOpenParam();
         Mode = DayFights.Of(SceneType) ?? Player.SceneMgr.GoldResourceScene;
+        // Whoever repeats a stage finds it chosen when he comes back. One that he has just won for the first time leads on to the next.
+        if (fromBattle && Mode.CurrentScene is { IsPass: true } repeated) Stage = repeated;
     }
 
     protected override void InitializePage()
