@@ -103,7 +103,8 @@ public sealed class DayTests() : Playing(level: 32)
         Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord"),
             Hand.Tap("ArenaRecordUIPage/ImgFrame/Mask/List/Item0/BtnReplay"));
         Play(Until(() => BattleShareData.IsInBattle), Hand.See("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3"));
-        // So can those who came before the last.
+        // So can those who came before the last; he is back at the list.
+        Play(Hand.See("ArenaRecordUIPage/ImgFrame/Mask/List/Item1/BtnReplay"));
         Assert.Equal(3, Player.LoftMgr.Log.Count(news => news is { Visit: true, Fight: > 0 }));
         Assert.Equal($"{Player.LoftMgr.Log[0].To}", Text("ArenaUIPage/AnimeMidRect/GrpLadder/GrpOwn/LblPlace"));
         Assert.Empty(Failures);

@@ -15,7 +15,7 @@ public sealed class UILoftPage : UIBasePage
 
     Cells<LoftRung> rungs = null!;
     BuyTries? buying;
-    bool hasShownBoxes;
+    bool hasShownBoxes, hasWatched;
 
     static LoftData Loft => Player.LoftMgr;
     internal static string Told(int band) => LoftRules.Bands[band] <= 3 ? KeywordsMgr.T("LOFT_PLACE").Fill(LoftRules.Bands[band])
@@ -26,7 +26,7 @@ public sealed class UILoftPage : UIBasePage
         base.InitOpenParam();
         // Whoever comes from a fight, or has watched one, is where he was.
         if (!fromBattle && !Loft.IsWatching) Player.IsInGreatLoft = globalArena == great;
-        Loft.IsWatching = false;
+        (hasWatched, Loft.IsWatching) = (Loft.IsWatching, false);
     }
 
     protected override void InitializePage()
@@ -76,6 +76,8 @@ public sealed class UILoftPage : UIBasePage
         FillAll();
         Ask(Loft.RequestInfo);
         Show();
+        // There may be more visits to be watched.
+        if (hasWatched && Loft.Log.Length > 0) Pages.OpenWhenIdle(PAGE_ID_ARENA_LOG, new() { ["overlap"] = true });
     }
 
     void OpenChest(int chest)
