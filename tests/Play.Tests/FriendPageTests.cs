@@ -32,13 +32,13 @@ public sealed class FriendPageTests() : Playing(level: 20)
         Play(Hand.Tap(frame + "FriendList/BtnSpend"), Hand.See("ShopUIPage/ContentPanel/ScrollRectContent/GridItemContent/shopItem0"));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_SHOP);
 
-        // His crew is met without any harm, and the way back leads to the friends.
+        // His crew is met without any harm, and the way back leads to him.
         Play(Hand.Tap(page + "TabAll/Tab1"), Hand.Tap(frame + "FriendInteract/Mask/List/Item0/BtnFight"),
             Until(() => Hand.Find("FriendPKUIPage/GrpFrame/GrpTeam/GridContent/BtnFellow0/Hero0") is { IsActive: true }),
             Hand.Fight("FriendPKUIPage/GrpFrame/BtnGo"));
         GameMgr.Player.BattleStartEndMgr.LeaveBattleField(true, 3, 0);
         Play(Hand.See("MainCityUIScreen/Dock"));
-        Assert.InRange(SecondsUntil(page + "TabAll"), 0, 9);
+        Assert.InRange(SecondsUntil(frame + "FriendInteract/Mask/List/Item0/BtnFight"), 0, 9);
 
         // Whoever isn't heard any more is found, and heard again.
         UIViewPlayerPage.Visit(friend.ID);

@@ -18,6 +18,8 @@ public sealed partial class FriendData : IDisposable
     /// <summary>The lists have come. Before that nobody is on them.</summary>
     internal bool AreKnown { get; private set; }
     public FriendItem? CurGuildItem { get; set; }
+    /// <summary>Against whom the player is practising; 0 for nobody.</summary>
+    internal long Rival { get; set; }
 
     public FriendItem? GetFriend(long id) => AllFriends.Find(friend => friend.ID == id);
     public bool IsFriend(long player) => friends.Contains(player);

@@ -71,6 +71,7 @@ public sealed class UIFriendEnemyInfoPage : UIBasePage
         var fights = Player.BattleStartEndMgr;
         fights.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
         fights.SetEnemy(0, [.. mFriendInfo.Teams]);
+        Player.Friend.Rival = mFriendInfo.ID;
         fights.Practise(mFriendInfo.Name, PAGE_ID_FRIEND_LIST);
     }
 }

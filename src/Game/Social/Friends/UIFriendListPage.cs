@@ -17,7 +17,7 @@ public sealed class UIFriendListPage : UIBasePage
         // The last one has no tab.
         ("FriendDelete", "Mask", friends => friends.AllFriends, "MSG_FRIEND_NONE"),
     ];
-    const int list = 0, ask = 2, tabs = 5, delete = 5;
+    const int list = 0, interact = 1, ask = 2, tabs = 5, delete = 5;
 
     Cells<FriendItem>[] rows = [];
     int open;
@@ -46,6 +46,13 @@ public sealed class UIFriendListPage : UIBasePage
         base.FillContent();
         Ask(() => Friends.RequestLists());
         Open(list);
+        // Whoever has practised against somebody finds him where he was.
+        if (Friends.Rival != 0)
+        {
+            Template.Find<Toggle>($"TabAll/Tab{interact}")?.IsOn = true;
+            rows[interact].ScrollTo(Friends.Rival);
+            Friends.Rival = 0;
+        }
         Show();
     }
 
