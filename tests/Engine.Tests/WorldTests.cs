@@ -54,9 +54,12 @@ public sealed class WorldTests : IDisposable
     [InlineData(0, 0), InlineData(1, 30), InlineData(2, 60)]
     public void FixedStepsFollowScaledTime(float scale, int steps)
     {
+        // The game has been open for seven hours.
+        world.Clock.Scale = 100_000;
+        world.Step(1);
         new Node("ship").Add<Teller>();
         world.Clock.Scale = scale;
-        var times = new List<float>();
+        var times = new List<double>();
         world.On(Phase.FixedStep, () => times.Add(world.Clock.Now));
         for (var i = 0; i < 30; i++) world.Step(frame);
         Assert.Equal((steps, 30), (told.Count(what => what == "a step"), told.Count(what => what == "a frame")));

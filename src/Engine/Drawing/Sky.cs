@@ -45,7 +45,7 @@ public sealed class Sea : Renderer
     /// <summary>How high the water stands at a place of the world now.</summary>
     public float HeightAt(float x, float z)
     {
-        var (time, middle) = (Clock.Now, Node.Position);
+        var (time, middle) = (Clock.Swing, Node.Position);
         (x, z) = (x - middle.X, z - middle.Z);
         var calm = 1 / (1 + (x * x + z * z) * 0.0006f);
         var crest = MathF.Sin(x * 0.42f + z * 0.30f + time * 1.1f) + 0.8f * MathF.Sin(x * -0.26f + z * 0.55f + time * 0.8f)

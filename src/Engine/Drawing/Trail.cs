@@ -7,7 +7,7 @@ namespace Velmora.Engine;
 [Scripted]
 public sealed class Trail : Renderer
 {
-    readonly List<(Vector3 Place, float Time)> points = [];
+    readonly List<(Vector3 Place, double Time)> points = [];
 
     /// <summary>How long a piece of it is seen, in seconds.</summary>
     public float Life { get; set; } = 0.3f;
@@ -48,7 +48,7 @@ public sealed class Trail : Renderer
             var along = points[Math.Min(i + 1, points.Count - 1)].Place - points[Math.Max(i - 1, 0)].Place;
             var across = Vector3.Cross(along, eye.Forward);
             if (across.LengthSquared() < 1e-12f) continue;
-            var left = 1 - (now - points[i].Time) / Life;
+            var left = 1 - (float)(now - points[i].Time) / Life;
             across = Vector3.Normalize(across) * Width / 2 * MathF.Sqrt(MathF.Max(left, 0));
             var shade = Colour.Fade(MathF.Max(left, 0));
             var here = (Left: points[i].Place - across, Right: points[i].Place + across,

@@ -12,7 +12,12 @@ public sealed class Clock
     bool fixedStep;
 
     /// <summary>Scaled seconds since start; stands still while the scale is 0. Inside a fixed step it is that step's own time.</summary>
-    public float Now => (float)(fixedStep ? stepTime : frameTime);
+    public double Now => fixedStep ? stepTime : frameTime;
+    /// <summary>
+    /// The same for sines and shaders, which take no large numbers. It begins anew every ten minutes, as do all sines whose pace has at
+    /// most two decimals.
+    /// </summary>
+    public float Swing => (float)(Now % (200 * Math.PI));
     /// <summary>The scaled length of the last frame; inside a fixed step the length of the step.</summary>
     public float Delta => (float)(fixedStep ? FixedStep : frameTime - frameTimeBefore);
     double frameTimeBefore;

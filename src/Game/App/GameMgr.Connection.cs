@@ -8,7 +8,7 @@ partial class GameMgr : IVelmoraRPCListener
     // From the wish to log in until the player leaves. What ends outside of it was ended by ourselves.
     bool online;
     bool mLostConnected, bPopRelogin, hadTimeout;
-    float mGetFocusTime;
+    double mGetFocusTime;
 
     /// <summary>The gateway of the chosen server.</summary>
     public string ServerDomain { get; private set; } = "";

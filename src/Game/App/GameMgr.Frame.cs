@@ -6,7 +6,8 @@ partial class GameMgr
     const float dimAfter = 60;
     const int warHour = 21, warMinute = 30;
 
-    float mUpdateInterval, mLastTouchTime;
+    float mUpdateInterval;
+    double mLastTouchTime;
     DateTime gameDay;
     bool mbServerTimeNotify, mbGuildBattleNotify = true;
     bool bSetBrightness, bSetBrightnessRet;

@@ -39,7 +39,7 @@ public sealed partial class GameMgr : Component
     public bool CanShowBbsEntrance { get; set; } = true;
     public string OssNoticeServerTime { get; set; } = "";
     /// <summary>Frame time of the last change of scene; 0 when none is pending.</summary>
-    public float ChangeSceneTime { get; set; }
+    public double ChangeSceneTime { get; set; }
 
     public bool Banshu => false;
     public bool AppleCheck => false;

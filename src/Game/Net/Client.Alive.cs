@@ -10,7 +10,7 @@ partial class Client
     // When the next attempt to come back begins; 0 for never.
     long comesBackAt;
     int pause = firstPause;
-    float pingBegan;
+    double pingBegan;
     double onlineAsked = double.MinValue;
 
     /// <summary>A ping is on its way.</summary>
@@ -85,6 +85,6 @@ partial class Client
         if (SendingPing || status != VelmoraClientStatus.LOGINED) return;
         SendingPing = true;
         pingBegan = Clock.Now;
-        XorCall("qiv_ping", null, _ => (SendingPing, PingTime) = (false, Clock.Now - pingBegan));
+        XorCall("qiv_ping", null, _ => (SendingPing, PingTime) = (false, (float)(Clock.Now - pingBegan)));
     }
 }

@@ -23,7 +23,7 @@ partial class LocalPlayerInfoData
     public void SetShowDoubleBackTime() => doubleBackShown.Value = TimeSync.DeviceSeconds.ToString();
     public string GetShowDoubleBackTime() => doubleBackShown.Value;
 
-    float lastCheckTime;
+    double lastCheckTime;
 
     /// <summary>
     /// Whether the daily reminder is due: on a new day of the month, or 16 hours after the last one. Asked at most every two hours.

@@ -11,11 +11,11 @@ public sealed partial class CacheResPoolMgr
 
     readonly TemplateShelf models = new(), effects = new();
     // Model packages that are closed half a second after their last load.
-    readonly OrderedDictionary<string, float> mLoadedPkgList = [];
-    float mLastCheckTime, mCheckLoadedPkgTime;
+    readonly OrderedDictionary<string, double> mLoadedPkgList = [];
+    double mLastCheckTime, mCheckLoadedPkgTime;
     const float mInternalCheckTime = 4;
 
-    static float Now => World.Current.Clock.Now;
+    static double Now => World.Current.Clock.Now;
 
     CacheResPoolMgr()
     {

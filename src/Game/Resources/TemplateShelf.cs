@@ -3,7 +3,7 @@ namespace Velmora.Game;
 /// <summary>Held templates by key, and who waits for those on their way. Dropping one destroys nothing.</summary>
 sealed class TemplateShelf
 {
-    sealed class Held(Node template) { public Node Template => template; public float LastUsed = World.Current.Clock.Now; }
+    sealed class Held(Node template) { public Node Template => template; public double LastUsed = World.Current.Clock.Now; }
 
     readonly OrderedDictionary<string, Held> held = [];
     readonly Dictionary<string, List<Action<Node?>>> waiting = [];

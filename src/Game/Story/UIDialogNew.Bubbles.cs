@@ -50,7 +50,7 @@ partial class UIDialogNew
         const float height = 4, speed = 12;
         if (typing is { IsEnd: false } && speaker is { IsAlive: true } person)
             person.Find("imgHalfBody")?.NeedBox().Place =
-                Standing(person) + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
+                Standing(person) + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Swing * speed)) * height);
     }
     Vector2 usualPlace;
 

@@ -28,8 +28,11 @@ public sealed class SceneThingTests : TestGame
     {
         var veil = new Node("Veil").Add(new Board());
         veil.Node.Add(new uv_d { scrollSpeed = 0.5f });
-        Frames(60);
-        Assert.Equal((0, -World.Clock.Now * 0.5f), (veil.SharedMaterial.Offset.X, veil.SharedMaterial.Offset.Y));
+        // An hour later, too: far from its beginning a picture blurs.
+        World.Clock.Scale = 1000;
+        Frames(50);
+        World.Clock.Scale = 1;
+        Assert.Equal((0, (float)(-World.Clock.Now * 0.5 % 1)), (veil.SharedMaterial.Offset.X, veil.SharedMaterial.Offset.Y));
         var (sun, water) = (new Node("Sun") { LocalAngles = new(0, 90, 0) }, new Node("Water").Add(new Sea()));
         water.Node.Add(new SimpleSpecularLighting { specularLight = sun });
         Frames();

@@ -111,7 +111,7 @@ partial class Painter
         run.Clear();
         foreach (var (_, renderer) in things) if (renderer is not Sea) run.Add(renderer);
         solids.Draw(run, eye);
-        foreach (var (_, renderer) in things) if (renderer is Sea water) sea.Draw(water, eye, World.Current.Clock.Now);
+        foreach (var (_, renderer) in things) if (renderer is Sea water) sea.Draw(water, eye, World.Current.Clock.Swing);
     }
 
     // Soft dark spots make a figure stand on the ground: a wide one below its body and a small one below each foot.

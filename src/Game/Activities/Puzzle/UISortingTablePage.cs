@@ -21,7 +21,7 @@ public sealed class UISortingTablePage : UIBasePage
     readonly List<int> chosen = [];
     int round = int.MinValue;
     bool selecting;
-    float asked;
+    double asked;
 
     static UrsinaCard Game => UrsinaCard.Instance;
     Node Card(int place) => Template.Find($"GrpCards/Card{place}")!;

@@ -7,7 +7,7 @@ partial class LocalPlayerInfoData
 {
     const float lookAgain = 600;
     bool checking;
-    float looked;
+    double looked;
     int session = Game.Session.Number;
 
     /// <summary>

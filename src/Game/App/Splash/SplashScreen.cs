@@ -12,7 +12,7 @@ public sealed partial class SplashScreen : Component
     public Graphic? FirstLogo { get; set; }
     public Graphic? SecondLogo { get; set; }
 
-    float fBeginTime;
+    double fBeginTime;
     bool sdkOk, mIsShowingFadinFadout;
 
     protected override void OnStart()

@@ -91,7 +91,7 @@ partial class BattleSystem
         if (opening is not null && camera.IsAlive) camera.PerformStartCamera(opening, tweenTo: false);
     }
 
-    (LogicBattle? Battle, float Height, float At) lowered;
+    (LogicBattle? Battle, float Height, double At) lowered;
 
     /// <summary>How high a knock may send anybody now. It recovers, a moment after it was lowered last.</summary>
     public float CurrentMaxHitFlyHeight
@@ -101,7 +101,7 @@ partial class BattleSystem
             const float moment = 0.2f;
             var config = BattleConfig.Instance;
             if (CurrentBattle is not { } battle || lowered.Battle != battle) return config.maxHitFlyHeight;
-            var recovering = MathF.Max(0, World.Current.Clock.Now - lowered.At - moment);
+            var recovering = MathF.Max(0, (float)(World.Current.Clock.Now - lowered.At) - moment);
             return MathF.Min(config.maxHitFlyHeight, lowered.Height + recovering * config.maxHitFlyHeightRecoverSpeed);
         }
     }

@@ -10,7 +10,7 @@ public sealed class FighterSkillPanel : Component
 
     readonly Queue<(string Text, PanelFlywordEventType Kind)> words = [];
     readonly SkillOrder order = new(SkillType.Advance);
-    float lastWord;
+    double lastWord;
     (bool Stands, bool Comes) state;
 
     /// <summary>Null hides the panel.</summary>
@@ -124,7 +124,7 @@ public sealed class FighterSSkillPanel : Component
 
     readonly SkillOrder order = new(SkillType.Ultra);
     readonly Queue<(string Text, float Seconds)> hints = [];
-    float next, lastHurt;
+    double next, lastHurt;
     int fromHurt;
 
     /// <summary>Null hides the panel.</summary>

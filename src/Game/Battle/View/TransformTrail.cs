@@ -44,7 +44,7 @@ public sealed class TransformTrail(LogicTransform leader) : IFollower
 public sealed class InterpolateCache
 {
     const int cache_size = 5;
-    readonly (float Time, Vector3 Position)[] records = new (float, Vector3)[cache_size];
+    readonly (double Time, Vector3 Position)[] records = new (double, Vector3)[cache_size];
     int last;
 
     public void Reset(Vector3 pos)
@@ -52,10 +52,10 @@ public sealed class InterpolateCache
         Array.Fill(records, (0, pos));
         last = 0;
     }
-    public void Add(float time, Vector3 pos) => records[last = (last + 1) % cache_size] = (time, pos);
+    public void Add(double time, Vector3 pos) => records[last = (last + 1) % cache_size] = (time, pos);
 
     /// <returns>Whether the newest place has been reached.</returns>
-    public bool Interpolate(float time, out Vector3 pos)
+    public bool Interpolate(double time, out Vector3 pos)
     {
         var newest = records[last];
         pos = newest.Position;
@@ -65,7 +65,7 @@ public sealed class InterpolateCache
             var record = records[(last + cache_size - back) % cache_size];
             pos = record.Position;
             if (record.Time > time) continue;
-            pos = BattleMath.Lerp(record.Position, newest.Position, (time - record.Time) / (newest.Time - record.Time));
+            pos = BattleMath.Lerp(record.Position, newest.Position, (float)((time - record.Time) / (newest.Time - record.Time)));
             break;
         }
         return false;

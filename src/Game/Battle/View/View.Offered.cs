@@ -64,7 +64,7 @@ static partial class Shown
         public bool IsLoading => fighter.Ctrl is { IsLoading: true };
 
         /// <summary>The seconds since he was hurt; endless for one who never was, or whom nobody sees.</summary>
-        public float TimeFromLastHit => fighter.Ctrl?.LastHit is { } last ? World.Current.Clock.Now - last : float.PositiveInfinity;
+        public double TimeFromLastHit => fighter.Ctrl?.LastHit is { } last ? World.Current.Clock.Now - last : double.PositiveInfinity;
     }
 }
 

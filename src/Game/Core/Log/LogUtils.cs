@@ -11,7 +11,7 @@ public static partial class LogUtils
     const int mostRemembered = 2000;
 
     static readonly HashSet<string> uploaded = [];
-    static float lastUpload;
+    static double lastUpload;
 
     public static bool HasServer => World.Exists && World.Current.Platform.Settings.Has("logAddress");
 

@@ -58,7 +58,7 @@ public sealed partial class TimeSync
     /// <summary>What a clock in the harbour shows.</summary>
     public static DateTime LocalDateTime => TIME_ZERO.AddTicks(ServerTicks);
     public static DateTime LocalToday => LocalDateTime.Date;
-    public static float GameTime => Clock.Now;
+    public static double GameTime => Clock.Now;
     public static DateTime ToLocalDateTime(long destTime) => TIME_ZERO.AddTicks(destTime * TICK_PER_SECOND);
 
     long left;

@@ -9,7 +9,8 @@ public abstract class PassingPicture : Component
     public float scrollSpeed { get; set; }
     protected abstract Vector2 Way { get; }
 
-    protected override void OnFrame() => Node.Get<Renderer>()?.Material.Offset = Way * (Clock.Now * scrollSpeed);
+    // Far from its beginning a picture can't be drawn sharply any more.
+    protected override void OnFrame() => Node.Get<Renderer>()?.Material.Offset = Way * (float)(Clock.Now * scrollSpeed % 1);
 }
 
 /// <summary>Downwards.</summary>

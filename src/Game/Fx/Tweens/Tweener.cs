@@ -25,7 +25,8 @@ public abstract partial class Tweener : Component
     [NotCopied] public TweenerDelegate? onFinished { get; set; }
 
     bool started;
-    float startTime, factor, passed;
+    double startTime;
+    float factor, passed;
     int swings, direction = 1;
 
     /// <summary>How much the factor changes in a second; negative on the way back.</summary>
@@ -44,7 +45,7 @@ public abstract partial class Tweener : Component
 
     void Step()
     {
-        var (now, delta) = ignoreTimeScale ? ((float)Clock.Real, Clock.RealDelta) : (Clock.Now, Clock.Delta);
+        var (now, delta) = ignoreTimeScale ? (Clock.Real, Clock.RealDelta) : (Clock.Now, Clock.Delta);
         if (!started) (started, startTime) = (true, now + delay);
         if (now < startTime) return;
         factor += delta * amountPerDelta;

@@ -33,7 +33,7 @@ public sealed partial class UIInventoryPage : UIBasePage
     List<InventoryItem> mCacheItems = [];
     InventoryItem? mCurItem;
     int mCurrentTabIndex, mCurrentSelectItemIndex;
-    float tapped = float.NegativeInfinity;
+    double tapped = double.NegativeInfinity;
 
     protected override void InitializePage()
     {
@@ -101,7 +101,7 @@ public sealed partial class UIInventoryPage : UIBasePage
     {
         // Two taps in a row use it, or offer all of what is only there to be sold.
         var again = index == mCurrentSelectItemIndex && Clock.Now - tapped <= secondTap;
-        tapped = again ? float.NegativeInfinity : Clock.Now;
+        tapped = again ? double.NegativeInfinity : Clock.Now;
         SelectItem(index);
         if (!again) return;
         if (mCurItem is { Type: (int)EItemType.GOLD_ITEM } wares) AskNumber(wares, open: false, all: true);

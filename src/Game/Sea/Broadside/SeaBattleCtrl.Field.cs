@@ -62,7 +62,7 @@ partial class SeaBattleCtrl : IDuelWatcher
     {
         if (eye is not { IsAlive: true }) return;
         shake = MathF.Max(shake - Clock.Delta * 2.2f, 0);
-        var (time, strength) = (Clock.Now, shake * shake);
+        var (time, strength) = (Clock.Swing, shake * shake);
         var sway = new Vector3(MathF.Sin(time * 0.31f) * 1.3f, MathF.Sin(time * 0.47f) * 0.35f, MathF.Sin(time * 0.23f) * 0.8f);
         var jolt = new Vector3(MathF.Sin(time * 71), MathF.Sin(time * 83), 0) * 0.55f * strength;
         eye.LocalPosition = eyePlace + sway + jolt;

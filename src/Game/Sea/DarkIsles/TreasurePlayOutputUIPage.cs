@@ -116,7 +116,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         if (Isle is not { } isle) return;
         var place = Math.Max(Array.IndexOf(isle.DungeonIDs, Here(isle)), 0);
         light += (brightest - dimmer * place - light) * Math.Min(slow * Clock.Delta, 1);
-        var flicker = light * (1 + breath * MathF.Sin((float)Clock.Now * 5) * MathF.Sin((float)Clock.Now * 1.7f));
+        var flicker = light * (1 + breath * MathF.Sin(Clock.Swing * 5) * MathF.Sin(Clock.Swing * 1.7f));
         lamp.LocalScale = new(flicker, flicker, 1);
         if (Template.Find($"{frame}GrpMap0/Btn{place}") is { } here) lamp.Position = here.NeedBox().Centre;
     }

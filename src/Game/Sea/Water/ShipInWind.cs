@@ -20,7 +20,7 @@ public sealed class ShipInWind : Component
 
     protected override void OnFrame()
     {
-        var time = (float)World.Clock.Now;
+        var time = World.Clock.Swing;
         float Full(int place) => 1 + swell * MathF.Sin(time * breath + place * apart);
         // Their edges stay at the yards and stays.
         foreach (var (place, sail) in sails.Index()) sail.LocalScale = new(1, 1, Full(place));

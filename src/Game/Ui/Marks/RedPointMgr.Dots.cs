@@ -35,7 +35,7 @@ partial class RedPointMgr
         turn = (turn + 1) % dots.Count;
         if (dots[turn] is { Node: { IsAlive: true, Parent.IsActive: true } node } dot) node.Active = dot.Lit();
     }
-    float looked;
+    double looked;
     int turn;
 
     /// <summary>From the upper right corner of the widget to the middle of its dot.</summary>

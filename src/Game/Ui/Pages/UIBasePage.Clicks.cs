@@ -17,7 +17,7 @@ partial class UIBasePage
 {
     const float s_ClickBtnMinInternalTime = 0.1f;
 
-    readonly Dictionary<Component, float> clicked = [];
+    readonly Dictionary<Component, double> clicked = [];
     readonly HashSet<Component> listened = [];
     // They close the page until code gives them something else to do.
     readonly HashSet<Button> closers = [];

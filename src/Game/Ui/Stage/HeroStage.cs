@@ -21,7 +21,7 @@ public sealed class HeroStage : Component, IStage
     readonly Dictionary<int, Node> models = [];
     int wish, who;
     // When he last said something: on coming in, or to a touch.
-    float spoken;
+    double spoken;
 
     /// <param name="depth">11 shows heroes before the page, 2 behind it.</param>
     public static HeroStage Take(UIBasePage page, float depth = 11)

@@ -22,7 +22,7 @@ public sealed class UsePotionEvent : Component, IPressed
     public Func<bool>? Busy { get; set; }
 
     /// <summary>Until then it waits.</summary>
-    internal float Rests { get; set; }
+    internal double Rests { get; set; }
 
     /// <summary>For the button beside it.</summary>
     public void Click() { if (!held) Use?.Invoke(Pace(0)); }

@@ -71,14 +71,14 @@ public sealed class Wings : Component
     const float beat = 9, swing = 32, calm = 6, folded = 0.3f;
 
     Node left = null!, right = null!;
-    float time;
+    int phase;
 
     public bool Folded { get; set; }
 
     protected override void OnCreated()
     {
         Node.Add(new Prop { SharedMesh = GullShape.Body });
-        (left, right, time) = (Wing(1), Wing(-1), RandUtils.Rand(0, 7));
+        (left, right, phase) = (Wing(1), Wing(-1), RandUtils.Rand(0, 7));
     }
 
     Node Wing(int side)
@@ -90,7 +90,7 @@ public sealed class Wings : Component
 
     protected override void OnFrame()
     {
-        time += Clock.Delta;
+        var time = Clock.Swing + phase;
         var effort = Folded ? 0 : Math.Clamp(MathF.Sin(time * 0.7f) * 2 + 1, 0.12f, 1);
         var angle = Folded ? -12 : swing * effort * MathF.Sin(time * beat) + calm;
         (left.LocalAngles, right.LocalAngles) = (new(0, 0, angle), new(0, 0, -angle));

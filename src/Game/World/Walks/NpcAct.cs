@@ -18,11 +18,11 @@ public sealed class NpcAct
     public bool Completed { get; private set; }
     public bool Executing { get; private set; }
     /// <summary>Seconds since it ended.</summary>
-    public float CompletedTime => Now - completedTime;
+    public double CompletedTime => Now - completedTime;
 
-    static float Now => World.Current.Clock.Now;
+    static double Now => World.Current.Clock.Now;
     int actPathPercent;
-    float beginExecuteTime, completedTime = float.MinValue;
+    double beginExecuteTime, completedTime = double.MinValue;
     Quaternion oldRot;
     Node? who;
     Walk? walk;

@@ -23,7 +23,7 @@ partial class FighterGoCtrl
     const string no_hit_sound = "none";
 
     bool secondHitEffect;
-    internal float? LastHit { get; private set; }
+    internal double? LastHit { get; private set; }
 
     internal void OnBeHit(SkillHitFighterInfo hit)
     {

@@ -27,7 +27,7 @@ public sealed partial class BattleFlyWord : Component
         UIFixWordInfo? fixWordInfo);
 
     readonly Dictionary<(FlywordType, bool Left), Node> origins = [];
-    readonly Dictionary<int, float> lastOfFighter = [];
+    readonly Dictionary<int, double> lastOfFighter = [];
     readonly List<AutoReclaim> alive = [];
     readonly TimeDelayManager<FlywordParam> waiting;
     Node? redBar, greenBar;
@@ -95,9 +95,9 @@ public sealed partial class BattleFlyWord : Component
     /// <summary>Words of one fighter follow each other; those of others don't wait for them.</summary>
     public void FlyWordWithInterval(Fighter fighter, FlywordType flywordType, string? text, float lifeTime, UIFixWordInfo? fixWordInfo)
     {
-        var due = MathF.Max(lastOfFighter.GetValueOrDefault(fighter.InstanceId) + min_flyword_interval, Clock.Now);
+        var due = Math.Max(lastOfFighter.GetValueOrDefault(fighter.InstanceId) + min_flyword_interval, Clock.Now);
         lastOfFighter[fighter.InstanceId] = due;
-        waiting.Add(new(fighter, flywordType, text, lifeTime, fixWordInfo), due - Clock.Now);
+        waiting.Add(new(fighter, flywordType, text, lifeTime, fixWordInfo), (float)(due - Clock.Now));
     }
 
     public Node? GetFlyWordOrigin(FlywordType flywordType, bool left) => origins.GetValueOrDefault((flywordType, left));

@@ -88,13 +88,13 @@ public sealed class SailingShipItemEvent : Component, IGivesWay
             arrived?.Invoke();
             return;
         }
-        var time = (float)World.Clock.Now + phase;
+        var time = World.Clock.Now + phase;
         var (way, left) = (to - from, Math.Clamp((float)(sailing.EndSailingTime - TimeSync.ServerTimeSeconds) / length, 0, 1));
-        var across = Vector2.Normalize(new(-way.Y, way.X)) * MathF.Sin(time / breath * 0.6f) * tack;
+        var across = Vector2.Normalize(new(-way.Y, way.X)) * (float)Math.Sin(time / breath * 0.6f) * tack;
         Course = to - way * left + aside;
         // Others never sail below the bar, however long nobody asks for them anew.
         if (arrived is null) Course = Vector2.Clamp(Course, lowest, highest);
-        Node.NeedBox().Place = Course + across + new Vector2(0, MathF.Sin(time * breath) * 2);
-        Node.LocalAngles = new(0, 0, MathF.Sin(time * breath * 0.8f) * swing);
+        Node.NeedBox().Place = Course + across + new Vector2(0, (float)Math.Sin(time * breath) * 2);
+        Node.LocalAngles = new(0, 0, (float)Math.Sin(time * breath * 0.8f) * swing);
     }
 }
