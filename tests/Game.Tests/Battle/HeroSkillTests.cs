@@ -7,8 +7,8 @@ namespace Velmora.Tests;
 /// <summary>The skills of the real heroes do what their words say.</summary>
 public sealed class HeroSkillTests : IDisposable
 {
-    const int fenna = 9001, hob = 9002, tansy = 9003, crumb = 9004, ambrose = 9005, clackett = 9006, bess = 9012, dunstan = 9013,
-        ysolt = 9014, poultice = 9016, oakum = 9027;
+    const int fenna = 9001, hob = 9002, tansy = 9003, crumb = 9004, ambrose = 9005, clackett = 9006, sabeth = 9007,
+        bess = 9012, dunstan = 9013, ysolt = 9014, poultice = 9016, oakum = 9027;
 
     readonly RealFights setting = new();
     readonly Ears ears = new();
@@ -80,6 +80,16 @@ public sealed class HeroSkillTests : IDisposable
             if (ears.Buffs.Exists(buff => buff.AttachFighter == Foe(tansy) && buff.Skill?.SkillTypeID == (int)SkillType.Auto2)) answers++;
         }
         Assert.InRange(answers, 1, fights / 2);
+    }
+
+    [Theory]
+    [InlineData(fenna, SkillType.Advance, Position_Type.Position_Front, new[] { hob, clackett, dunstan, tansy, crumb })]
+    [InlineData(sabeth, SkillType.Advance, Position_Type.Position_Back, new[] { hob, clackett, dunstan, ambrose, tansy })]
+    public void WhatIsMeantForARowStrikesNobodyBesideIt(int hero, SkillType skill, Position_Type row, int[] foes)
+    {
+        Begin([hero], foes);
+        Cast(Own(hero), skill);
+        Assert.Equal(foes.Where(id => Foe(id).PositionType == row), foes.Where(id => Foe(id).LostLifePercent > 0));
     }
 
     [Theory]
