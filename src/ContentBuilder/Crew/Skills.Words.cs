@@ -22,6 +22,7 @@ partial class Skills
             parts.Clear();
             if (Words("also " + one.Text("what")) is { Length: > 0 } more) sentences.Add(more);
         }
+        if (skill.LastsLonger) sentences.Add("Each level makes it last longer.");
         return string.Join(' ', sentences);
     }
 

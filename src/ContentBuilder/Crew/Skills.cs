@@ -62,6 +62,8 @@ sealed partial class Skills
         /// <summary>Nothing of it has a strength that levels could add to.</summary>
         public bool OnlyHolds => Does.All(one => one.Text("with", or: one.Text("what"))
             is "stun" or "freeze" or "silence" or "confuse" or "charm" or "taunt");
+        /// <summary>Whoever pays for a level gets something for it: more time, where there is nothing else.</summary>
+        public bool LastsLonger => OnlyHolds && Person.Sort == "heroes";
         public string? Impulse => Does.FirstOrDefault(one => one.Text("to") == Aim && Throws(one))?.Text("what");
         public static bool Throws(JsonValue one) => one.Text("what") is "throw" or "push" or "knock down";
     }
@@ -128,13 +130,11 @@ sealed partial class Skills
         var (slot, pace) = (slots[skill.Slot], Pace.Of(slots[skill.Slot], balance));
         // What a skill brings is multiplied by the share of its hit, and that of a heal is below 0.
         var sign = skill.Heals ? -1 : 1;
-        // Whoever pays for a level gets something for it.
-        var timeByLevel = skill is { OnlyHolds: true, Person.Sort: "heroes" } ? boonsByLevel : 0;
         return new()
         {
             ["AttackType"] = skill.Person.Magic ? 2 : 1, ["Hurt"] = Share(power), ["HurtExtra"] = (int)Math.Round(power * flat),
             ["HurtExtraAdd"] = Share(flatByLevel), ["BuffEffect"] = Share(boonsByLevel),
-            ["BuffTime"] = Share(timeByLevel), ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0,
+            ["BuffTime"] = Share(skill.LastsLonger ? boonsByLevel : 0), ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0,
             ["Ranges"] = 0, ["RangesAdd"] = 0, ["MutexLock"] = "",
             // What happens by itself as the fight begins doesn't come again.
             ["CD"] = skill.Passive ? never : pace.Again, ["InitCD"] = skill.Passive ? 0 : Math.Max(pace.First, 1),

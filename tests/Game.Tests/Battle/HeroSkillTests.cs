@@ -146,6 +146,7 @@ public sealed class HeroSkillTests : IDisposable
         Begin([ambrose], [hob], skills: 21);
         Cast(Own(ambrose), SkillType.Auto1, 30);
         Assert.Equal(3.6f, ears.Buffs[^1].MaxTime, 0.01f);
+        Assert.Contains("last longer", Own(ambrose).Skills[(int)SkillType.Auto1]!.SkillDataInfo.skillDesc);
     }
 
     public void Dispose() => setting.Dispose();
