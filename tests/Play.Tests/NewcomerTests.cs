@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -89,6 +90,36 @@ public sealed class NewcomerTests : Playing
         var seen = World.Clock.Real;
         Play(TapWhile(() => Hand.Find(victory + "BtnBack")?.Get<Button>() is { Usable: false }));
         Assert.True(World.Clock.Real - seen > 0.5, $"The rewards were seen for {World.Clock.Real - seen:0.00} s");
+        Assert.Empty(Failures);
+    }
+
+    /// <summary>Each of these comes in the way of somebody who still taps through what was there before.</summary>
+    [Fact]
+    public void WhoeverTapsOnSeesWhatIsToldOnce()
+    {
+        BeginAs("Tick");
+        void Read(string path)
+        {
+            Play(Hand.See(path), TapOn(UIManager.Instance.UIRoot, 4));
+            Assert.True(Hand.Find(path) is not null, $"{path} has gone unread");
+        }
+
+        World.Platform.Preferences.Set($"told_functions_{Player.ID}", 6);
+        Player.Level = 7;
+        LocalPlayerInfoData.DispatchNotify(JsonText.Read("[1, [6, 7, 60, 100, []]]"));
+        Play(Hand.Tap("LegionLevelUpUIPage/BtnClose"));
+        Read("NewFunctionUIPage");
+        Play(Hand.Tap("NewFunctionUIPage/BtnClose"));
+
+        // What he gets lies under his finger, in the middle. It isn't explained to him for ever.
+        UIManager.Instance.MessagePopupGet([VirtualItem.Creator(200, (int)EItemType.CONSUMABLE, 1)]);
+        Play(Hand.See("PopupGet/ImgOBJList/Mask/List/RewordItem0"), TapOn(UIManager.Instance.UIRoot, 20));
+        Assert.Null(Hand.Find("PopupGet"));
+
+        Play(Hand.Tap("BtnSail"), Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"),
+            Hand.Fighting());
+        foreach (var hero in BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
+        Read("BattleEndDefeatPage");
         Assert.Empty(Failures);
     }
 }

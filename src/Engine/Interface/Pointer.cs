@@ -148,8 +148,10 @@ public sealed class Pointer
 
     (Node? What, Vector2 Place, double When) tapped = (null, default, double.NegativeInfinity);
     bool through;
+    /// <summary>The last press was only just, and may be one of several.</summary>
+    public bool TapsOn => World.Current.Clock.Real - tapped.When < pause;
     /// <summary>Somebody taps on at one place, and something else has lain there since he began.</summary>
-    public bool TapsThrough => through && World.Current.Clock.Real - tapped.When < pause;
+    public bool TapsThrough => through && TapsOn;
 
     void Count(Node? clicks, Vector2 place)
     {

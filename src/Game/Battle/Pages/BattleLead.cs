@@ -17,6 +17,8 @@ public sealed class BattleLead : Component
     const string voices = "res/herovoice", voice = "GuideVoice_14";
     /// <summary>After so many seconds without a touch the crew does it by itself.</summary>
     const float patience = 15;
+    /// <summary>Seconds after which it takes a touch of somebody who was just pressing there: he would learn nothing.</summary>
+    const double readable = 2;
     /// <summary>From what is pointed at to the end of the hand.</summary>
     const float reach = 120;
     /// <summary>What takes the touch, at its smallest.</summary>
@@ -120,6 +122,7 @@ public sealed class BattleLead : Component
             area.Need<DragListener>().Ended.Set(_ => { if (type == drag) Call("OnDragCricle"); });
         }
         bgGrid.Active = true;
+        if (World.Interface.Pointer.TapsOn) area.Need<Group>().Rest(readable);
         Follow();
     }
 

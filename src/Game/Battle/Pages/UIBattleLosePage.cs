@@ -3,7 +3,7 @@ namespace Velmora.Game;
 /// <summary>
 /// A battle is lost: the ways to become stronger, and the way back. What the player has chosen opens when he is there, otherwise "back".
 /// </summary>
-[Page(PAGE_ID_BATTLELOSTPAGE, "ui/battle:BattleEndDefeatPage", Enter.Fade, IsTop = true)]
+[Page(PAGE_ID_BATTLELOSTPAGE, "ui/battle:BattleEndDefeatPage", Enter.Fade, IsTop = true, TellsOnce = true)]
 public sealed class UIBattleLosePage : UIBattleEndPage
 {
     [Opened("back")] readonly int back;

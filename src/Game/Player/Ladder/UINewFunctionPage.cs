@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Something new can be done from now on: the doors that have opened, and who stands at them.</summary>
-[Page(PAGE_ID_NEW_FUNCTION, "ui/pages:NewFunctionUIPage", Enter.Grow, Leave.AtOnce, IsNotify = true, FillsOnce = true)]
+[Page(PAGE_ID_NEW_FUNCTION, "ui/pages:NewFunctionUIPage", Enter.Grow, Leave.AtOnce, IsNotify = true, FillsOnce = true, TellsOnce = true)]
 public sealed class UINewFunctionPage : UIBasePage
 {
     const float widest = 430, gap = 24;

@@ -29,6 +29,8 @@ public sealed class PageAttribute(int id, string template, Enter enter = Enter.A
     public bool IsNotify { get; init; }
     /// <summary>It shows one moment, such as a gain, and isn't filled again when it is seen again.</summary>
     public bool FillsOnce { get; init; }
+    /// <summary>It comes unasked and tells something once: whoever still taps through what was there sees it a moment longer.</summary>
+    public bool TellsOnce { get; init; }
     /// <summary>The inset that some pages have at their left.</summary>
     public float Inset { get; init; }
 
@@ -40,6 +42,7 @@ public sealed class PageAttribute(int id, string template, Enter enter = Enter.A
         (page.StrAssetBundle, page.PageAnimInType, page.PageAnimOutType) = ([Template], (int)enter, (int)leave);
         (page.IsTop, page.IsShow3DBackground, page.Ignore3DBackground) = (IsTop, IsShow3DBackground, Ignore3DBackground);
         page.FillsOnce |= FillsOnce;
+        page.TellsOnce = TellsOnce;
         (page.IsAutoDispose, page.IsNotify, page.BodyOffset) = (IsAutoDispose, IsNotify, new(Inset, 0));
     }
 }

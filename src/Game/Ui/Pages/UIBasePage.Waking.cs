@@ -7,6 +7,8 @@ partial class UIBasePage
 {
     /// <summary>Seconds in which nobody has seen it yet; a later click is kept until the page takes it.</summary>
     const double unseen = 0.4;
+    /// <summary>So many more for whoever taps on, where something is told once.</summary>
+    const double unread = 1.2;
 
     Routine? waking;
     /// <summary>It has taken touches since it was opened.</summary>
@@ -23,6 +25,7 @@ partial class UIBasePage
         // The first picture may take long to draw. Whoever presses meanwhile still sees the page before.
         yield return null;
         yield return Wait.RealSeconds(blind);
+        if (TellsOnce && !IsInUse) yield return Wait.Until(() => !World.Interface.Pointer.TapsOn, unread);
         KeepClick(true);
         yield return Wait.RealSeconds(0.8 - blind);
         group?.Interactable = IsInUse = true;

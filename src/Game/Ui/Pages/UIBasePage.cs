@@ -41,6 +41,7 @@ public partial class UIBasePage : Component, IDisposable, IListener
     public bool IsNotify { get; set; }
     /// <summary>It shows one moment, such as a gain: nothing is filled again when it is seen again.</summary>
     public bool FillsOnce { get; set; }
+    internal bool TellsOnce { get; set; }
 
     /// <summary>Survives every clean-up of the pages. The scripts say which ones do.</summary>
     public bool IsResidentPage => CacheResPoolMgr.Instance.IsResidentPage(PageID);

@@ -116,9 +116,27 @@ public sealed partial class UIMessage : IDisposable
     public void ShowDetailInfoByID(int itemID, Node? anchor, float scale = 1) =>
         Explain(VirtualItem.Creator(itemID), anchor, scale, "itemID", itemID);
 
+    /// <summary>Seconds.</summary>
+    const double again = 2;
+    (Node? Widget, int Item, double At) explained;
+
+    /// <summary>
+    /// Where any touch goes on, the things are in the way of whoever taps on: a second touch on the same one, at once, is meant for the page.
+    /// </summary>
+    bool GoesOn(VirtualItem item, Node? widget)
+    {
+        var (before, now) = (explained, World.Current.Clock.Real);
+        explained = (widget, item.ID, now);
+        if (widget is null || before.Widget != widget || before.Item != item.ID || now - before.At > again) return false;
+        if (widget.Parent?.Above<Button>() is not { Node: var page } touch
+            || page.NeedBox() is not { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT }) return false;
+        touch.Click();
+        return true;
+    }
+
     void Explain(VirtualItem? item, Node? anchor, float scale, string badgeBy, int badge)
     {
-        if (item is null || BShowing) return;
+        if (item is null || BShowing || GoesOn(item, anchor)) return;
         var (id, param) = (EItemType)item.Type switch
         {
             EItemType.GEM or EItemType.GEM_FRAGMENT => (PAGE_ID_PUBLIC_GEM_INFO, new() { ["itemId"] = item.ID }),
