@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>A chapter is won: what it was, and which one follows.</summary>
-[Page(Id, "ui/dungeon:ChapterDoneUIPage", Enter.Grow, Leave.Fade, FillsOnce = true)]
+[Page(Id, "ui/dungeon:ChapterDoneUIPage", Enter.Grow, Leave.Fade, FillsOnce = true, TellsOnce = true)]
 public sealed class UIChapterDonePage : UIBasePage
 {
     [Opened("scene")] readonly int scene;
@@ -19,7 +19,6 @@ public sealed class UIChapterDonePage : UIBasePage
 
     /// <summary>Leads to the next chapter.</summary>
     internal Action? GoOn { private get; set; }
-    bool hasChest;
 
     protected override void FillContent()
     {
@@ -31,8 +30,7 @@ public sealed class UIChapterDonePage : UIBasePage
             KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
         FillText(Template, "Done/LblName", done.Name);
         FillText(Template, "Done/LblStars", $"{done.Star} / {done.StarMax}");
-        hasChest = done.Chest.Exists(box => box.State == BoxData.BoxCanOpen);
-        FillText(Template, "Done/LblHint", hasChest ? KeywordsMgr.T("CHAPTER_CHESTS")
+        FillText(Template, "Done/LblHint", done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? KeywordsMgr.T("CHAPTER_CHESTS")
             : done.Star < done.StarMax ? KeywordsMgr.T("CHAPTER_STARS") : "");
         ShowNext(DataTableMgr.Instance.GetSceneSettingTable(id + 1));
         Show();
@@ -55,11 +53,11 @@ public sealed class UIChapterDonePage : UIBasePage
         Template.Find("Next/BtnGo")!.Active = ready;
     }
 
-    /// <summary>Any touch goes on to the next chapter, unless a chest waits in this one.</summary>
+    /// <summary>Any touch goes on to the next chapter, from where a dot leads back to chests. On the old map "Fight" would repeat a stage.</summary>
     [Click("BtnClose")]
     void OnClickAnywhere()
     {
-        if (!hasChest && Template.Find("Next/BtnGo")!.IsActive) OnClickGo(); else Close();
+        if (Template.Find("Next/BtnGo")!.IsActive) OnClickGo(); else Close();
     }
 
     [Click("Next/BtnGo")]
