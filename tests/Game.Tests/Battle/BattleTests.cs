@@ -284,4 +284,22 @@ public sealed class BattleTests : TestGame
         battle.LoadAutoMode();
         Assert.False(battle.IsAutoCastSkill);
     }
+
+    [Fact]
+    public void WhoeverSharesAComputerHasHisOwnChoices()
+    {
+        var battle = new LogicBattle(RandomBattles.FiveAgainstFive(1));
+        World.Platform.Preferences.Delete("AutoMode");
+        bool FightsByItself(string account)
+        {
+            GameMgr.Player.Name = account;
+            battle.LoadAutoMode();
+            return battle.IsAutoCastSkill;
+        }
+        Assert.False(FightsByItself("Anna"));
+        battle.SwitchAutoMode();
+        Assert.False(FightsByItself("Berta"));
+        battle.SaveSpeedUp();
+        Assert.Equal((false, true), (FightsByItself("Berta"), FightsByItself("Anna")));
+    }
 }

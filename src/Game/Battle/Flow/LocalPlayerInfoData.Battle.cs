@@ -23,16 +23,17 @@ partial class LocalPlayerInfoData : IBattlePlayer
     bool IBattlePlayer.MaySpeedUp => VIPLv >= BattleConfig.Instance.battle_speedup_vip_level
         || SceneMgr.GetCurrentTurn(SceneData.SCENE_TYPE_COMMON) >= BattleConfig.Instance.battle_speedup_need_pass_turn;
 
-    // The choice of another account doesn't count.
+    // Each account on this computer has its own choices. Those without a name are older: they belong to whoever had chosen last.
     const string lastUser = "LastUserName";
     static Preferences? Choices => World.Exists ? World.Current.Platform.Preferences : null;
+    string Own(string what) => $"{what}_{Name}";
 
-    bool IBattlePlayer.Chose(string what) => Choices is { } kept && kept.Get(what, 0) > 0
-        && (!kept.Has(lastUser) || Name is { Length: > 0 } && Name == kept.Get(lastUser, ""));
-
-    void IBattlePlayer.Choose(string what, bool on)
+    bool IBattlePlayer.Chose(string what)
     {
-        if (Name is { Length: > 0 }) Choices?.Set(lastUser, Name);
-        Choices?.Set(what, on ? 1 : 0);
+        if (Choices is not { } kept) return false;
+        var isOlderMine = !kept.Has(lastUser) || Name is { Length: > 0 } && Name == kept.Get(lastUser, "");
+        return kept.Get(Own(what), isOlderMine ? kept.Get(what, 0) : 0) > 0;
     }
+
+    void IBattlePlayer.Choose(string what, bool on) => Choices?.Set(Name is { Length: > 0 } ? Own(what) : what, on ? 1 : 0);
 }
