@@ -183,7 +183,8 @@ public class LoftData
             if (loft.Ladder.FindIndex(known => known.Place == rung.Place) is >= 0 and var at) loft.Ladder[at] = rung;
         Light();
         var where = KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN");
-        if (moved) UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place, where));
+        // Older programs take over the text, and fill in the place alone.
+        if (moved) UIManager.Instance.MessagePopUp($"{where}: {KeywordsMgr.T("LOFT_MOVED").Fill(place)}");
         EventMgr.Raise(EID_LOFT_CHANGED, 0);
     }
 }
