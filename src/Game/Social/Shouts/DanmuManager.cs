@@ -72,6 +72,9 @@ public sealed class DanmuManager : Component
         letter.Active = mWrites;
     }
 
+    // Else it would be held, with its page, until the next fight on an island begins.
+    protected override void OnDestroyed() => StopListening(this);
+
     void UpdateEnableDanmu()
     {
         button.Find("enable")?.Active = Wanted;
