@@ -61,6 +61,8 @@ static class Roles
             other.Push(Notice.Elsewhere, 0);
         }
         Arrive(session, player);
+        // An operator has given him to a new account, whose password he knows.
+        if (!account.Equals(session.Record.Text("account"), StringComparison.OrdinalIgnoreCase)) session.Record["account"] = account;
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
         JsonValue letters = [[0, Mail.Waits(session) ? 1 : 0]];

@@ -343,6 +343,16 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(wren, Come("wren"));
     }
 
+    /// <summary>His game keeps him signed in under the name that it is told.</summary>
+    [Fact]
+    public void WhoeverHasLostHisPasswordGoesOnUnderTheNameOfHisNewAccount()
+    {
+        using var harbour = Harbour.Grown(1, "mira", "tib");
+        harbour.Look(server => server.Store["accounts"]["tib"]["roles"] = server.Store["accounts"]["mira"]["roles"].Copy());
+        harbour.Come("tib");
+        Assert.Equal((harbour.Ids["mira"], "tib"), (harbour["tib"].Record.Long("id"), harbour["tib"].Record.Text("account")));
+    }
+
     /// <summary>A file that was written only once has no state before it.</summary>
     [Fact]
     public void WhatTheServerCanMakeAnewShutsNobodyOut()
