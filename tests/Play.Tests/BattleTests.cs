@@ -128,6 +128,9 @@ public sealed class BattleTests : Playing
         }
         Play(Until(() => Page(UIPageIDs.PAGE_ID_BATTLEVICTORYPAGE) is not null));
         Assert.Equal((1, true), (stage.HasPassed, Player.Gold > gold));
+        // Luck may bring no thing at all; the gulls are told even so.
+        Player.BattleResult.Rewards.Clear();
+        Play(Hand.See("BattleEndVictoryPage/GrpContent/GrpReward/ImgMoney"));
         Play(Hand.Tap("BattleEndVictoryPage/BtnData"), Hand.See("BattleSettlementUIPage/ImgFrame/GrpOwn/Mask/List/GrpFellw0"),
             Hand.Tap("BattleSettlementUIPage/ImgFrame/BtnClose"));
         // A level that comes with the victory is told at home, where nothing covers it.

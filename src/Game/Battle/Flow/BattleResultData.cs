@@ -20,6 +20,9 @@ public sealed partial class BattleResultData : IDisposable
     public int DeltaLevel { get; set; }
     public int CurrentLevel { get; set; }
     public int Star { get; set; }
+    /// <summary>Some fights bring nothing but gulls, renown and experience.</summary>
+    internal bool IsEmpty =>
+        Rewards.Count == 0 && GalaDropRewards.Count == 0 && DeltaGolds <= 0 && DeltaShipFame <= 0 && DeltaExp <= 0;
 
     /// <summary>To be called before the reply is applied: the gains are what it adds to the player's values.</summary>
     public void UpdateResult(DungeonItem dungeon, int star, int lv, int exp, int gold, ProtoItemInfo[] items,
@@ -68,6 +71,7 @@ public sealed partial class BattleResultData : IDisposable
         ExtraRewards.Clear();
         GalaDropRewards.Clear();
         FellowExps.Clear();
+        (DeltaExp, DeltaGolds, DeltaShipFame) = (0, 0, 0);
     }
 
     public void Dispose() => Clean();

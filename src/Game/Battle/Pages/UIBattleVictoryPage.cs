@@ -55,7 +55,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         if (btnNext.Node.Active) Looks.Put(btnBack.Node.Get<Picture>(), "res/atlas_newcommon", "btn_normal");
         grpItem.Active = grpReward.Active = grpNumber.Active = false;
         // What the bag holds already is only shown here, so nobody has to wait for it without rewards.
-        SetExit(result.Rewards.Count == 0);
+        SetExit(result.IsEmpty);
         Show();
         Run(Present(Leader.Show(this, leader, won: true)));
     }
@@ -97,7 +97,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
                 HeroCall.Caption(call, cheering, CallMoment.Victory);
             }
             result.FellowExps.Clear();
-            if (result.Rewards.Count == 0) yield break;
+            if (result.IsEmpty) yield break;
             yield return Wait.Seconds(1);
             var times = Player.SceneMgr.CurSceneItem?.CurrentDungeon is { WasFirstWin: true } ? 0 : Player.CheckMultiGetState(0, false);
             Looks.Multiple(imgMultiGet, times);
