@@ -192,6 +192,11 @@ partial class ArrivalTests
         {
             var name = loft.IsGreat ? "great loft" : "loft";
             Deal(() => loft.RequestInfo());
+            Won(() => loft.RequestFight(loft.Shown[0]), () =>
+            {
+                loft.RequestEnd(won: false);
+                Play(Hand.See("UIMessage/row/PoptxtGet"));
+            });
             Won(() => loft.RequestFight(loft.Shown[0]), () => loft.RequestEnd(won: true));
             for (var chest = 0; chest < LoftRules.Chests.Count; chest++)
                 Deal(() => loft.RequestChest(chest), session => session.Role["tries"][name] = JsonValue.List(ServerTime.Today, 5, 0));

@@ -165,7 +165,9 @@ public class LoftData
         var items = reply.Gains;
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place)
             Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
-        RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
+        var gains = Intake.Take(items, RewardFrom.EndDungeon);
+        // The page of a defeat has no place for them.
+        if (!won) gains.Toast();
     }, done: EID_BATTLE_END_DUNGEON));
 
     /// <summary>Somebody has come, and may have taken the player's place.</summary>
