@@ -17,6 +17,9 @@ partial class PlayerActor
     public BaseSkill? UltraSkill => Skills?[5];
     public BaseSkill?[] SkillInSeq => skillInSeq ??= [.. slotInSeq.Select(slot => Skills?[slot])];
     public BaseSkill? GetSkill(int seq) => SkillInSeq[seq];
+    bool IsMagician => AdvanceSkill is { SkillAttributeData.damageType: Damage_Type.Attack_Type_Magic };
+    /// <summary>Everybody strikes in one way only. The other attack counts in his power, but does nothing.</summary>
+    public bool Uses(int attribute) => attribute switch { Attr_Attack => !IsMagician, Attr_MagicAttack => IsMagician, _ => true };
 
     public void InitializeSkill()
     {

@@ -98,6 +98,21 @@ public sealed class RefereeTests : TestGame
             }
     }
 
+    /// <summary>Both kinds of attack count in his power, and only one does anything.</summary>
+    [Fact]
+    public void WhatAHeroHasNoUseForChangesNoFight()
+    {
+        var crew = Crew(40);
+        var usual = Referee.Decide(crew, Crew(41), 7);
+        foreach (var (place, hero) in BattleShareData.ParseTeamData(crew, out _).Index())
+            foreach (var attack in new[] { PlayerActor.Attr_Attack, PlayerActor.Attr_MagicAttack })
+            {
+                var other = crew.Copy();
+                other[0][place][1][4] = JsonValue.List(JsonValue.List(attack, 250));
+                Assert.Equal(hero.Uses(attack), Referee.Decide(other, Crew(41), 7) != usual);
+            }
+    }
+
     [Fact]
     public void TheStrongerCrewWinsInTheLoft()
     {

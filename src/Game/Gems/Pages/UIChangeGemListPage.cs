@@ -63,6 +63,9 @@ public sealed class UIChangeGemListPage : UIBasePage
         var now = hero.CompareCombatPower;
         var then = Teams.Shown?.Try(() => { hero.EquipGem(stone); hero.DataDirty = true; }, () => hero.CompareCombatPower, hero) ?? now;
         cell.Text("Change", Toned.Change(then - now));
+        var raised = PlayerActorUtil.GetAttrName(gem.MainAttrType);
+        cell.Text("Raises", hero.Uses(gem.MainAttrType) ? raised : Toned.Short(KeywordsMgr.T("GEM_NOT_USED").Fill(raised), true));
+        cell.Show("Raises", held);
         cell.Show("BtnWay", !held);
         FillParts(cell, gem, held);
         cell.Tap(() => { if (held) Choose(gem); });
