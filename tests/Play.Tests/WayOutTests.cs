@@ -122,6 +122,8 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         }
         if (way != Way.Unseen) Hurry(Until(() => BattleShareData.IsFighting || Cannons is not null));
         if (meanwhile.Count > 0) Wrong($"nobody can press {meanwhile.Peek()}");
+        if (begun > 0 && Battle is { StartInfo: var played } && Crew(played) is var own && Crew(Judged()) is var other && own != other)
+            Wrong($"he fights with {own}, and is judged with {other}");
         // What was decided before it is shown is won, also for whoever leaves it.
         var won = way is Way.Won or Way.Unseen or Way.Attacked or Way.Distracted || way == Way.Left && Battle is { IsPlayRecord: true };
         Pass(Cannons is null ? Server.Fight.Shortest : BroadsideRules.LeastDuel);
@@ -141,6 +143,14 @@ public sealed partial class WayOutTests() : Overseen(level: 60)
         foreach (var failure in Failures) Wrong(failure);
         Failures.Clear();
     }
+
+    /// <summary>What the server has kept of the fight, as its referee would begin it.</summary>
+    LogicBattleStartInfo Judged() => Referee.Start(new(Look(session => session.Role["fight"]["sides"].Copy())), life: 1_000_000);
+
+    /// <summary>All that makes the player's heroes strong. His ship helps them in the expedition only.</summary>
+    static string Crew(LogicBattleStartInfo fight) => string.Join(", ", fight.GetLeftStartFighters().Select(start => (start.actor.ID,
+        start.isCaptain, start.startRage, start.actor.Life, start.actor.Attack, start.actor.MagicAttack, start.actor.Defense,
+        start.actor.MagicDefense, fight.DungeonType == SceneTypes.SCENE_TYPE_YUANZHENG ? start.actor.Ship : null)));
 
     void Wrong(string what) { lock (wrong) wrong.Add($"{now}: {what}"); }
 

@@ -42,6 +42,7 @@ partial class Referee
             .OfType<IBattleActor>().Select(foe => new LogicBattleFighterStartInfo(foe) { wave = wave.Index + 1 }))];
         info.InitStartLifeByMillionPercent(sides.CrewLives, [.. info.GetRightStartFighters().Select((_, place) =>
             (int)((long)life * (place < sides.FoeLives.Length ? sides.FoeLives[place] : whole) / whole))]);
+        info.overrideLeftFighters?.Find(hero => hero.isCaptain)?.startRage = sides.Rage;
         return info;
     }
 

@@ -61,10 +61,12 @@ static partial class Expedition
         if (lives.All(life => life < 1)) return nobodyStands;
         kept["at"] = scene;
         Keep(session, kept);
-        var foe = Foe(session, scene, place, voyage);
-        var sides = new Encounter(scene, args.Int(2), People.Muster(session.Role, args[3]), foe.Crew)
+        var (foe, crew) = (Foe(session, scene, place, voyage), People.Muster(session.Role, args[3]));
+        // In the waters of her own people she helps his crew.
+        if (Ships.Of(session.Role, ship) is var (item, _)) crew[1].Add(item);
+        var sides = new Encounter(scene, args.Int(2), crew, foe.Crew)
         {
-            CrewLives = [.. lives.Where((_, at) => args[3].Int(at) != 0)], FoeLives = foe.Lives,
+            CrewLives = [.. lives.Where((_, at) => args[3].Int(at) != 0)], FoeLives = foe.Lives, Rage = hull.Int(1),
         };
         return [0, new ExpeditionBegun
         {

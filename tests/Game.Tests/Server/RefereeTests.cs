@@ -120,6 +120,15 @@ public sealed class RefereeTests : TestGame
             Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);
     }
 
+    /// <summary>At sea he begins with what the last fight has left him.</summary>
+    [Theory, InlineData(0), InlineData(3000)]
+    public void ACaptainsRageMayDecideAFight(int rage)
+    {
+        const int waters = 18002;
+        var sides = new Encounter(waters, waters * 100 + 6, Crew(55), Crew(65)) { Rage = rage };
+        Assert.Equal(rage > 0, referee.AtBest(new(sides.Kept)).Any(fight => fight.Won));
+    }
+
     /// <summary>The Regatta and Registry Waters lie at a place whose chapter lets foes come three at a time.</summary>
     [Theory, InlineData(80010), InlineData(18002)]
     public void AnotherCaptainsCrewComesAllAtOnce(int scene)
