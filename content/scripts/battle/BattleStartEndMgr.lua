@@ -161,8 +161,9 @@ manager.Mode(18, {
   finish = function(_, won) Player().ExpeditionMgr:EndFight(won) end,
   back = function()
     local page = sea().IsWon and UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE or UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP
-    -- Where a sea is chosen, one that has closed meanwhile would give way to another.
-    if not sea().IsOpen then comeBackTo(page) return end
+    -- Where a sea is chosen, one that has closed meanwhile would give way to another. Older programs can't tell.
+    local fine, open = pcall(function() return sea().IsOpen end)
+    if not fine or not open then comeBackTo(page) return end
     comeBackTo(UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD)
     show(page)
   end,
@@ -179,7 +180,8 @@ manager.Mode(19, {
   finish = function(_, won) freight():RequestEndBattle(won and 1 or 0, nil) end,
   back = function()
     -- Whoever has a ship out has no crate to choose.
-    if freight().IsSailing then comeBackTo(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) return end
+    local fine, sails = pcall(function() return freight().IsSailing end)
+    if not fine or sails then comeBackTo(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) return end
     comeBackTo(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY)
     show(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA)
   end,
