@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The patron's level has risen: the lens flares up, and a chest waits for half its price. Opens by itself.</summary>
-[Page(PAGE_ID_VIP_UP, "ui/activity:VIPAscensionUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_VIP_UP, "ui/activity:VIPAscensionUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false, TellsOnce = true)]
 public sealed class UIVipAscensionPage : UIBasePage
 {
     const int ownTag = 2;
