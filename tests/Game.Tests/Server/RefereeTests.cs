@@ -20,7 +20,7 @@ public sealed class RefereeTests : TestGame
         Content content = new(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content"));
         foreach (var file in content.Files("config", "triggers_*.json"))
             DataMgr.Instance.triggers_map[Path.GetFileNameWithoutExtension(file)] = BattleTriggers.Read(content.Json(file));
-        foreach (var map in Isles.Maps(content).Concat(Modes.Maps(content)))
+        foreach (var map in Isles.Maps(content).Concat(ContentBuilder.DarkIsles.Maps(content)).Concat(Modes.Maps(content)))
             foreach (var item in MapItemData.CreateMapItems(map)!) DataMgr.Instance.GetAllMaps()[item.id] = item;
         server = new(Velmora.Wire.WireKeys.Own, design: new(given: Velmora.Tables.DataTableMgr.Instance));
         referee = new(server, "");
@@ -111,6 +111,23 @@ public sealed class RefereeTests : TestGame
                 other[0][place][1][4] = JsonValue.List(JsonValue.List(attack, 250));
                 Assert.Equal(hero.Uses(attack), Referee.Decide(other, Crew(41), 7) != usual);
             }
+    }
+
+    [Fact]
+    public void WhoBringsTheWantedPowerWinsMostCavesOfTheDarkIsles()
+    {
+        var tables = Velmora.Tables.DataTableMgr.Instance;
+        var captains = (from level in Enumerable.Range(10, 50) from number in Enumerable.Range(1, 9)
+            select MadeUp.Role(tables, -1, level, number)).ToArray();
+        foreach (var isle in tables.Rows<Velmora.Tables.TreasureGameIslandTable>())
+        {
+            var wanted = isle.data[isle.id]!.Might;
+            var won = (from captain in captains.OrderBy(role => Math.Abs(role["record"].Int("might") - wanted)).Take(5)
+                from cave in tables.Rows<Velmora.Tables.TreasureGameSceneTable>().Where(cave => cave.id / 100 == isle.id)
+                let foes = JsonValue.List(JsonValue.ListOf(cave.Opponent[0].Select(foe => (JsonValue)foe)))
+                select referee.AtBest(new(12001, cave.FightScene, People.Muster(captain), foes), life: 1_000_000).First().Won ? 1 : 0).Average();
+            Assert.True(won > 0.7, $"{isle.IslandName} wants {wanted}, and {won:p0} of the fights are won with it");
+        }
     }
 
     [Fact]
