@@ -101,6 +101,7 @@ static class Shops
         purse.Pay(ShopRules.Price(offer.Cost, offer.ItemNum, good.Int(discount)), times);
         good[bought] = good.Int(bought) + number;
         bag.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * times);
+        Tasks.Did(session, TaskIDs.TASK_SHOP_TIMES, times: times);
         return [0, new ProtoBuyShopGoods { items = bag.Records, moneyItems = purse.Records }];
     }
 
@@ -123,6 +124,7 @@ static class Shops
             return Refusal.NotThere;
         owned.Pay(cost.Type, cost.ID, (long)cost.Count * count);
         owned.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * count);
+        Tasks.Did(session, TaskIDs.TASK_SHOP_TIMES, times: count);
         return [0, new ShopSold
         {
             Item = owned.Total(offer.ItemType, offer.ItemID),

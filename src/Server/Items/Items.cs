@@ -95,6 +95,7 @@ static class Items
         var (box, contents) = (session.Belongings, session.Belongings);
         box.Pay(type, id, boxes);
         foreach (var thing in won(row.ChangeList)) contents.Give(thing.Type, thing.Id, thing.Count);
+        Tasks.Did(session, TaskIDs.TYPE_DAILY_QUEST_50, times: boxes);
         return [0, new ProtoUseChestItem { items = contents.Records, chestItem = [new(id, type, box.Count(type, id))] }];
     }
 }
