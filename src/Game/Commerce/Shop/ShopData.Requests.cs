@@ -91,7 +91,8 @@ partial class ShopData
         Log.d("buy_special_item:id:{0},count:{1}", id, count);
         gate.Send<ShopSold>("buy_special_item", [id, count], reply =>
         {
-            Intake.Apply([reply.Item, new(reply.Money, (int)EItemType.BASE, reply.Left)]);
+            Intake.Apply([new(reply.Money, (int)EItemType.BASE, reply.Left)]);
+            Intake.Take([reply.Item], RewardFrom.Buy).Toast();
         }, done: EID_BUY_SPECIAL_ITEM);
     }
 }
