@@ -46,6 +46,8 @@ public sealed class SeaTests() : Playing(level: 40)
         static IEnumerator Seen()
         {
             yield return Hand.See(gains);
+            // As after a fight that is watched.
+            yield return Until(() => Hand.Find(gains)!.Below<Label>().Any(label => label.Text?.Contains("Expedition points") == true));
             while (Hand.Find(gains) is { } page)
             {
                 page.Get<Button>()?.Click();

@@ -5,6 +5,8 @@ namespace Velmora.Game;
 public sealed partial class ExpeditionData
 {
     internal const int Whole = ExpeditionRules.Whole;
+    /// <summary>The item that stands for what a fight earns in the list of fame.</summary>
+    internal const int Points = 61;
     public static int EXPEDITION_SCENE_COUNT { get; set; } = 4;
 
     readonly Gate gate = new(opensOnLoss: true);

@@ -102,8 +102,9 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
             Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold,
                 [.. reply.items, .. reply.boxItems], [], 0, null, null);
         ProtoItemInfo[] gains = [.. reply.items, .. reply.boxItems];
-        if (record is not null) RewardProcess.ProcessQuickBattleReward(RewardFrom.EndDungeon, gains, won, record);
-        else RewardProcess.ProcessReward(RewardFrom.EndDungeon, gains, autoShow: false);
+        var shown = Intake.Take(gains, RewardFrom.EndDungeon).Items;
+        if (record is not null) RewardProcess.ShowQuickBattleReward(RewardFrom.EndDungeon,
+            reply.score > 0 ? [.. shown, new(ExpeditionData.Points, (int)EItemType.CONSUMABLE, reply.score)] : shown, record, won);
         Expedition.GetSceneItem(SceneID)?.BoxItem = reply.boxItems.Length > 0 ? box : null;
         Expedition.CurrentShip?.Endurance = reply.endurance;
         Expedition.TakeSeas(reply.nextDungeonInfo);

@@ -6,7 +6,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
 {
     [Opened("isWin")] readonly int isWin;
 
-    const int pointsItem = 61, points = (int)EItemType.CONSUMABLE, won = 1;
+    const int won = 1;
     const string list = "GrpItem/ScrollRectItemPanel/GridItemPanel";
 
     [Widget("WinPage")] readonly Node _winPage = null!;
@@ -28,7 +28,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
         (_winPage.Active, _losePage.Active) = (HasWon, !HasWon);
         if (Player.ExpeditionMgr.CurrentShip is { } ship) Fill(page.Find("ShipImage"), ship);
         var gains = Player.BattleResult.Rewards.Values.Select(item => (item.ID, item.Type, item.Count)).ToList();
-        if (Player.ExpeditionScore > 0) gains.Add((pointsItem, points, Player.ExpeditionScore));
+        if (Player.ExpeditionScore > 0) gains.Add((ExpeditionData.Points, (int)EItemType.CONSUMABLE, Player.ExpeditionScore));
         new Cells<(int ID, int Type, int Count)>(this, page.Find(list)!, gain => gain.ID, Fill, null).Show(gains);
         page.Find("GrpItem")?.Active = gains.Count > 0;
         // Fingers are still busy with the skills.
