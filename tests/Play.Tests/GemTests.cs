@@ -172,6 +172,18 @@ public sealed class GemTests : Playing
         Assert.Empty(Failures);
     }
 
+    /// <summary>Ten of them are ordered where he has just tapped.</summary>
+    [Fact]
+    public void WhoeverTapsOnTheWayToTheGemBoxBuysNothingUnseen()
+    {
+        BeginWellSuppliedAs("Gerda");
+        var (way, glints) = ("TreasureListUIPage/AnimeMidRect/GrpList/BtnBox", Player.Credit);
+        Play(Open(PAGE_ID_GEMLIST, new()), Until(() => Hand.Find(way)?.Get<Button>() is { Usable: true }));
+        Play(TapOn(Hand.Find(way)!, 12));
+        Assert.Equal((PAGE_ID_TREASURE_VIEW, glints), (UIManager.Instance.CurrentPage!.PageID, Player.Credit));
+        Assert.Empty(Failures);
+    }
+
     static System.Collections.IEnumerator Open(int page, JsonValue with)
     {
         UIManager.Instance.CloseAllOpenedPages();

@@ -150,8 +150,8 @@ public sealed class Pointer
     bool through;
     /// <summary>The last press was only just, and may be one of several.</summary>
     public bool TapsOn => World.Current.Clock.Real - tapped.When < pause;
-    /// <summary>Somebody taps on at one place, and something else has lain there since he began.</summary>
-    public bool TapsThrough => through && TapsOn;
+    /// <summary>The click that is just told comes of somebody who taps on at one place, and something else has lain there since he began.</summary>
+    public bool TapsThrough { get; private set; }
 
     void Count(Node? clicks, Vector2 place)
     {
@@ -206,7 +206,16 @@ public sealed class Pointer
             Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.EndDrag(touch));
         }
         else if (finger.Clicks is { } clicked && Handler<IClicked>(At(touch.Place)) == clicked)
-            Group.Pass(clicked, () => Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch)));
+        {
+            // Also when it is kept, and passed on long after it.
+            var taps = through;
+            Group.Pass(clicked, () =>
+            {
+                TapsThrough = taps;
+                Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch));
+                TapsThrough = false;
+            });
+        }
     }
 
     /// <summary>The nearest node upwards that handles a kind of event.</summary>

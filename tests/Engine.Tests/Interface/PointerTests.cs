@@ -111,6 +111,25 @@ public sealed class PointerTests
         Assert.Equal("b", told);
     }
 
+    /// <summary>He meant what was there. A press after a rest is meant.</summary>
+    [Theory]
+    [InlineData(0.3, true), InlineData(0.6, false)]
+    public void WhoTapsOnThroughSomethingIsKnownAlsoWhenHisClickWasKept(double later, bool through)
+    {
+        using var stage = new Stage("""
+            <page><box name="below"><Group interactable="false" keeps-click="true"/><button name="b" plain="true" at="0 0 100 100"/></box><button name="a" plain="true" at="0 0 100 100"/></page>
+            """);
+        var told = new List<bool>();
+        stage.Get<Button>("a").Clicked.Add(() => stage.Page.Find("a")!.Active = false);
+        stage.Get<Button>("below/b").Clicked.Add(() => told.Add(stage.World.Interface.Pointer.TapsThrough));
+        stage.Click(50, 50);
+        stage.Step((int)(later * 30));
+        stage.Click(50, 50);
+        stage.Step(30);
+        stage.Get<Group>("below").Interactable = true;
+        Assert.Equal([through], told);
+    }
+
     [Theory]
     [InlineData(100, "small"), InlineData(87, "small"), InlineData(85, "panel"), InlineData(118, "next")]
     public void SmallButtonsAreCaughtBesideThemselves(float x, string hit)
