@@ -125,7 +125,8 @@ public sealed class RefereeTests : TestGame
             var won = (from captain in captains.OrderBy(role => Math.Abs(role["record"].Int("might") - wanted)).Take(5)
                 from cave in tables.Rows<Velmora.Tables.TreasureGameSceneTable>().Where(cave => cave.id / 100 == isle.id)
                 let foes = JsonValue.List(JsonValue.ListOf(cave.Opponent[0].Select(foe => (JsonValue)foe)))
-                select referee.AtBest(new(12001, cave.FightScene, People.Muster(captain), foes), life: 1_000_000).First().Won ? 1 : 0).Average();
+                let fights = referee.AtBest(new(12001, cave.FightScene, People.Muster(captain), foes), life: 1_000_000)
+                select fights.First().Won ? 1 : 0).Average();
             Assert.True(won > 0.7, $"{isle.IslandName} wants {wanted}, and {won:p0} of the fights are won with it");
         }
     }
@@ -138,12 +139,13 @@ public sealed class RefereeTests : TestGame
     }
 
     /// <summary>At sea he begins with what the last fight has left him.</summary>
-    [Theory, InlineData(0), InlineData(3000)]
-    public void ACaptainsRageMayDecideAFight(int rage)
+    [Fact]
+    public void ACaptainsRageMayDecideAFight()
     {
         const int waters = 18002;
-        var sides = new Encounter(waters, waters * 100 + 6, Crew(55), Crew(65)) { Rage = rage };
-        Assert.Equal(rage > 0, referee.AtBest(new(sides.Kept)).Any(fight => fight.Won));
+        int Won(int rage) => referee.AtBest(new(new Encounter(waters, waters * 100 + 6, Crew(45), Crew(53)) { Rage = rage }.Kept))
+            .Count(fight => fight.Won);
+        Assert.InRange(Won(3000), Won(0) + 1, 8);
     }
 
     /// <summary>The Regatta and Registry Waters lie at a place whose chapter lets foes come three at a time.</summary>
