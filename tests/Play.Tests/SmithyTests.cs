@@ -97,4 +97,23 @@ public sealed class SmithyTests : Playing
         Assert.Empty(piece.EquipForConsume);
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void WhatAnotherLineUpWearsDoesNotMeltUnasked()
+    {
+        BeginWellSuppliedAs("Lark");
+        var (teams, piece) = (Player.FightTeamData, Player.Equip.AllEquipItem.First(piece => piece.Quality == 2));
+        var hero = teams.CurrentActiveTeamPrefab!.Actors[0].ID;
+        foreach (var change in (Action[])[() => teams.SwitchActorEquipment(hero, piece.EquipID, 0),
+            () => teams.SwitchActiveTeamPrefab(1), () => teams.SwitchActorEquipment(hero, 0, piece.EquipID)])
+        {
+            change();
+            Play(Until(() => !teams.Requesting));
+        }
+        Open(UIPageIDs.PID_EQUIP_LIST, new());
+        Play(Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"),
+            Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"), Hand.Tap("GrpFrame/BtnCancel"));
+        Assert.Contains(piece, Player.Equip.AllEquipItem);
+        Assert.Empty(Failures);
+    }
 }

@@ -29,6 +29,16 @@ public readonly record struct GemProgress(DataTableMgr Tables, int Id, int Level
         }
     }
 
+    /// <summary>How many others of its kind have gone into it.</summary>
+    public int Copies
+    {
+        get
+        {
+            var own = Id;
+            return Spent.First(cost => cost.ID == own).Count - 1;
+        }
+    }
+
     /// <summary>What a reset brings back. With a loss it is cheaper: gems return whole, of the rest a share, and no gulls.</summary>
     public List<ItemData> Returned(int kind)
     {

@@ -154,11 +154,8 @@ public sealed class UIEquipListPage : UIBasePage
     }
 
     [Click("GrpResolveDetail/ImgFrame/BtnGo")]
-    void OnClickDecideMelt()
-    {
-        if (!mMeltList.Exists(piece => piece.EquipQuality >= firstPrecious)) Melt();
-        else Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT"), Melt);
-    }
+    void OnClickDecideMelt() => Player.FightTeamData.LetMelt(mMeltList,
+        mMeltList.Exists(piece => piece.EquipQuality >= firstPrecious) ? KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT") : null, Melt);
 
     // While the last things from the furnace are still being told, nothing is sent.
     void Melt() => mDecideMeltBtn.Interactable = Ask(() => Store.RequestEquipItemMelt(mMeltList, mMaterial)) != 0;

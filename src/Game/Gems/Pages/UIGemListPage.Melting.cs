@@ -140,7 +140,8 @@ partial class UIGemListPage
     }
 
     [Click(fire + "BtnGo")]
-    void OnClickDecideMelt() =>
+    void OnClickDecideMelt() => Player.FightTeamData.LetMelt(mMeltList, null, Melt);
+    void Melt() =>
         mDecideMeltBtn.Interactable = Ask(() => Store.RequestGemItemMelt([.. mMeltList.Select(gem => gem.GemID)])) != RPCCallRecord.Sent;
 
     void OnMelted(CoreEvent e)

@@ -145,6 +145,8 @@ public sealed class TeamMember(int actorId) : IDisposable
         Actor?.EquipGem(gem);
     }
 
+    internal bool Wears(VirtualItem thing) => thing == gem || Equipments.Contains(thing);
+
     /// <summary>Another place has taken these things.</summary>
     internal void Forget(long equipId, long gemId)
     {

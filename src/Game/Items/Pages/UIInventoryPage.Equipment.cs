@@ -122,15 +122,17 @@ partial class UIInventoryPage
             AskMelt(piece, returns, () => Player.Equip.RequestEquipItemMelt([piece], returns));
         }
         else if (Gem is { } gem)
-            IfGemsOpen(() => AskMelt(gem, Player.GemMgr.GetMeltMeterials([gem]), () => Player.GemMgr.RequestGemItemMelt([gem.GemID])))();
+            IfGemsOpen(() => AskMelt(gem, Player.GemMgr.GetMeltMeterials([gem]), () => Player.GemMgr.RequestGemItemMelt([gem.GemID]),
+                gem.Progress.Copies is > 0 and var others ? ". " + KeywordsMgr.T("MSG_GEM_MELT_OTHERS").Fill(others) : ""))();
     }
 
-    void AskMelt(VirtualItem thing, List<VirtualItem> returns, Func<int> melt)
+    void AskMelt(VirtualItem thing, List<VirtualItem> returns, Func<int> melt, string warning = "")
     {
         var told = string.Join($"<color={ColorInfo.red}>, </color>",
             returns.Select(item => $"<color={ColorInfo.red}>{item.Name}*{item.Count}</color>"));
         var colour = ColorInfo.rank[Math.Clamp(thing.Quality, 1, ColorInfo.rank.Length) - 1];
-        Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour), () => Ask(melt));
+        Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour) + warning,
+            () => Player.FightTeamData.LetMelt([thing], null, () => Ask(melt)));
     }
 
     /// <summary>Opens the smith at the first piece that needs the material, or else at the first one at all.</summary>
