@@ -52,6 +52,21 @@ public sealed class BadgeTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    /// <summary>He is paid for one badge, and several have gone into it.</summary>
+    [Fact]
+    public void AnImprovedBadgeIsNotSoldUnasked()
+    {
+        const string bag = "InventoryUIPage/";
+        BeginAs("Nora");
+        Play(Until(() => Badges.hasGetItemInfo));
+        var great = Badges.BadgeItems.Find(badge => badge is { CanEnchant: true, FellowId: 0 })!;
+        Ask(() => Badges.RequestBadgeAddEnchant(great.InstanceId, 32001), () => great.EnchantId == 32001);
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap(bag + "TabAll/Tab5"),
+            Until(() => Text(bag + "InventoryInfo/LblName").Contains("Moonlit")), Hand.Tap(bag + "InventoryInfo/GrpButton/BtnBack"),
+            Hand.Tap(bag + "GrpSell/ImgFrame/BtnBuy"), Hand.Tap("GrpFrame/BtnCancel"));
+        Assert.Contains(great, Badges.BadgeItems);
+    }
+
     [Fact]
     public void ACopyThatWasEnchantedSinceItWasLaidOutIsNotUsedUpUnasked()
     {

@@ -58,12 +58,16 @@ partial class UIInventoryPage
         var number = quantity.Value;
         if (opens) (success, gain) =
             (Ask(() => Player.Inventory.RequestUseChestItem(item.Type, item.ID, number)) == 0 ? "MSG_INVENTORY_USE_SUCCESS" : null, 0);
-        else
-        {
-            var sold = new ItemData((int)item.Number, item.Type, number);
-            (success, gain) = (AskAndWait(() => Player.Inventory.RequestSellItem([sold])) == 0 ? "MSG_INVENTORY_SELL_SUCCESS" : null,
-                (long)item.SellPrice * number);
-        }
+        else if (BadgeManager.Instance.GetBadgeItemByInstanceID(item.BadgeInstanceID) is { Level: > 0 } or { EnchantId: > 0 })
+            Pages.Confirm(KeywordsMgr.T("MSG_BADGE_SELL"), () => Sell(item, number));
+        else Sell(item, number);
+    }
+
+    void Sell(InventoryItem item, int number)
+    {
+        var sold = new ItemData((int)item.Number, item.Type, number);
+        (success, gain) = (AskAndWait(() => Player.Inventory.RequestSellItem([sold])) == 0 ? "MSG_INVENTORY_SELL_SUCCESS" : null,
+            (long)item.SellPrice * number);
     }
 
     /// <summary>Something was sold, used or opened, or could not be.</summary>
