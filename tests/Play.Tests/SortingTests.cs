@@ -56,6 +56,11 @@ public sealed class SortingTests() : Playing(level: 20, ahead: ServerTime.Until(
         Start();
         Play(Hand.Tap("GrpEvent/BtnEvents"), Until(() => Table.IsDealt));
         Assert.Equal((1, best), (Table.MyCorrectRound, Table.MyFastestTimeMs));
+        // Whoever leaves before the next papers come sees at once what these have won.
+        At(32);
+        Play(Until(() => Table.IsDealt && Table.IsInSelectingTime));
+        foreach (var place in Table.SelectValidIndices()!) Play(Hand.Tap($"UrsinaCardUIPage/GrpCards/Card{place}"));
+        Play(Until(() => Table.IsLastRoundCorrect), Hand.Tap("UrsinaCardUIPage/TopMenu/BtnBack"), Hand.See("UIMessage/row/PoptxtGet"));
         Assert.Empty(Failures);
     }
 }

@@ -89,6 +89,12 @@ public sealed class UISortingTablePage : UIBasePage
         Show();
     }
 
+    public override int Close(JsonValue? parameter = null)
+    {
+        Game.TellRewards();
+        return base.Close(parameter);
+    }
+
     void Pick(int card)
     {
         if (!Game.IsInSelectingTime || Game.HasAnswered || !Game.IsDealt) return;

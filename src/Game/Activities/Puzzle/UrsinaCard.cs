@@ -173,6 +173,12 @@ public sealed partial class UrsinaCard
         if (rewards.Length > 0 && last.Round >= 0 && now == last.Round + 1) UIManager.Instance.MessagePopupItemInfos(rewards, 0);
         rewards = [];
     }
+    /// <summary>Whoever leaves before that sees it in passing.</summary>
+    internal void TellRewards()
+    {
+        if (rewards.Length > 0) new Gains(RewardFrom.Unknown, rewards).Toast();
+        rewards = [];
+    }
 
     // Of its own, so that nobody who reads a list misses a round.
     readonly Gate lists = new(opensOnLoss: true);
