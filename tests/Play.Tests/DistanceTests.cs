@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.UIPageIDs;
 
@@ -88,15 +89,17 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
-    [Fact]
-    public void WhoeverDoubleClicksPaysOnce()
+    /// <summary>New goods are free once a day; the next ones cost.</summary>
+    [Theory]
+    [InlineData(PAGE_ID_BUY_GOLD, "GrpFrame/BtnBuy"), InlineData(PAGE_ID_SHOP, "ImgRefreshBG/BtnRefresh")]
+    public void WhoeverDoubleClicksPaysOnce(int page, string button)
     {
         BeginAs("Wilma");
-        UIManager.Instance.OpenPage(PAGE_ID_BUY_GOLD);
-        Play(Hand.See("GrpFrame/BtnBuy"));
-        var (pay, glints) = (Hand.Find("GrpFrame/BtnBuy")!.Need<Button>(), Player.Credit);
-        Play(Hand.Tap("GrpFrame/BtnBuy"), Until(() => Player.Credit < glints));
-        Assert.False(pay.Usable);
+        UIManager.Instance.OpenPage(page, new() { ["shopType"] = ShopRules.Pennants });
+        Play(Hand.Tap(button));
+        Assert.True(Client.Instance.IsWaiting);
+        Play(Until(() => !Client.Instance.IsWaiting));
+        Assert.False(Hand.Find(button)!.Need<Button>().Usable);
         Assert.Empty(Failures);
     }
 

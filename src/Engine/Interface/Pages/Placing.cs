@@ -74,7 +74,7 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
             case "space": node.LocalPosition = (Vector3)Values.Read(typeof(Vector3), value)!; return true;
             case "sample": node.Need<Sample>().Count = (int)Values.Number(value); return true;
             case "closes": node.Need<Closes>().Enabled = value == "true"; return true;
-            case "takes": node.Need<Takes>().Enabled = value == "true"; return true;
+            case "takes": node.Need<Takes>().Enabled = node.Need<Takes>().Surely = value == "true"; return true;
             case "clip": node.Need<Clip>().Radius = value == "true" ? 0 : Values.Number(value); return true;
             case "hit" when node.Get<Graphic>() is null: node.Add<Picture>().Hit = value == "true"; return true;
             case "font-size" when value.Contains('%') && node.Get<Label>() is { } label:

@@ -85,7 +85,8 @@ public sealed class Asking : IDisposable
         readonly double began = World.Current.Clock.Real;
         public bool Keeps { get; } = Page?.keeping == true;
 
-        bool HasCost => GameMgr.Player.Gold < had.Gulls || GameMgr.Player.Credit < had.Glints;
+        // What is free the first time costs the second time.
+        bool HasCost => GameMgr.Player.Gold < had.Gulls || GameMgr.Player.Credit < had.Glints || button!.Get<Takes>() is { Surely: true };
 
         /// <param name="tell">Lets everybody hear the code. The page may close at it, and its player is told all the same.</param>
         public void End(int code, Action? tell = null)
