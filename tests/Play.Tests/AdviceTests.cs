@@ -32,4 +32,20 @@ public sealed class AdviceTests() : Playing(level: 20)
             Until(() => Hand.Find(found + "Title") is not null || Toasted("Comes home with 150 flags") > 0));
         Assert.Null(Hand.Find(found + "Title"));
     }
+    /// <summary>He went from fight to fight, and would begin the same one again.</summary>
+    [Fact]
+    public void WhoeverHasLostTwiceRunningAndWasNeverTaughtSeesHisCrew()
+    {
+        BeginAs("Wren");
+        StoryTeller.Instance.Forget();
+        Play(Hand.Tap("BtnSail"), Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"),
+            Hand.Fighting());
+        foreach (var hero in BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
+        Play(Hand.See("BattleEndDefeatPage"));
+        (Player.SceneMgr.Lost, DialogManager.Silent) = (true, false);
+        Play(Hand.Tap("BattleEndDefeatPage/GrpButton/BtnBack"));
+        DialogManager.Silent = true;
+        Play(Hand.See(PAGE_ID_DUNGEON_SELECT_TEAM));
+        Assert.Empty(Failures);
+    }
 }

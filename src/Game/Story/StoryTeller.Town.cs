@@ -17,14 +17,21 @@ partial class StoryTeller
     /// </summary>
     public (int Id, Node Widget)? NextHint(Node city)
     {
-        var hints = Asked(hint).Where(row => !IsNeedless(row.Param0)).ToArray();
-        // Whoever has come so far needs no word about what was new before.
-        var told = hints.Where(row => row.Param5 > 0 && said.Contains(row.Param0)).Select(row => row.Param0).DefaultIfEmpty().Max();
-        foreach (var row in hints.Where(row => !said.Contains(row.Param0) && row.Param0 > told)
-            .OrderByDescending(row => row.Param5).ThenBy(row => row.Param0))
+        foreach (var row in Untold().OrderByDescending(row => row.Param5).ThenBy(row => row.Param0))
             if (Usable(city, row.Param3) is { } widget) return (row.Param0, widget);
         return null;
     }
+
+    IEnumerable<StoryConfigTable> Untold()
+    {
+        var hints = Asked(hint).Where(row => !IsNeedless(row.Param0)).ToArray();
+        // Whoever has come so far needs no word about what was new before.
+        var told = hints.Where(row => row.Param5 > 0 && said.Contains(row.Param0)).Select(row => row.Param0).DefaultIfEmpty().Max();
+        return hints.Where(row => !said.Contains(row.Param0) && row.Param0 > told);
+    }
+
+    /// <summary>Whoever sails from fight to fight doesn't hear at home what makes his crew stronger.</summary>
+    internal bool MissesLesson => !DialogManager.Silent && Untold().Any(row => row.Param0 is Tales or crew or clothes);
 
     // What is taught on pages that have many uses.
     internal const int Tales = 102;

@@ -65,7 +65,16 @@ public sealed class UIBattleLosePage : UIBattleEndPage
         return foes.Any(foe => foe.AdvanceSkill?.HeavyBlow is not null) ? $"{grows}\n{T("DEFEAT_BLOW")}" : grows;
     }
 
-    [Click("")] void OnClickBtnExit() => Leave();
+    /// <summary>
+    /// On the map the next touch would begin the same fight. Whoever has lost twice running, and was never taught, sees his crew first.
+    /// </summary>
+    [Click("")]
+    void OnClickBtnExit()
+    {
+        if (Player.EndBattlePopPage == 0 && Player.SceneMgr.Lost && StoryTeller.Instance.MissesLesson && RedPointMgr.Lit(ERD_TEAM_TOP))
+            Player.EndBattlePopPage = PAGE_ID_DUNGEON_SELECT_TEAM;
+        Leave();
+    }
     /// <summary>On the Steps nobody has to walk down first.</summary>
     [Click("GrpButton/BtnAgain")]
     void OnClickRestart()
