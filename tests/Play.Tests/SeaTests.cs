@@ -193,7 +193,8 @@ public sealed class SeaTests() : Playing(level: 40)
         var courage = LogicBattleRecorder.LastBattleLeftRage;
         Play(Hand.Tap(skip), Hand.Tap(fight), Hand.Fighting());
         Assert.Equal(courage, BattleSystemNew.Instance!.Battle!.FighterMgr.LeftCaptain!.StartInfo!.startRage);
-        Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"), Until(() => Text(seasToday) == "1/2"));
+        Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"),
+            Hand.Tap(seas + "TopMenu/BtnBack"), Until(() => Text(seasToday) == "1/2"));
         Assert.True(Expedition.CurrentBattleField.IsWon);
         Assert.True(Player.ExpeditionScore > 500);
         Assert.True(Player.Gold >= gulls + 6 * 50 * Player.Level);
@@ -357,7 +358,8 @@ public sealed class SeaTests() : Playing(level: 40)
         // Won or lost, he is back at the board, one card on or with a hole more.
         Play(Hand.Tap(Hand.Find(won) is null ? lost : won), Hand.See($"{board}card{next}"));
         Assert.True(Player.Explore is { CurExploreItem.ID: next, CurDurability: 5 } or { CurExploreItem.ID: first, CurDurability: 4 });
-        Play(Hand.Tap("ExploreBoardUIPage/TopMenu/BtnBack"), Hand.See("DailyActivityUIPage/GrpTap"));
+        Play(Hand.Tap("ExploreBoardUIPage/TopMenu/BtnBack"), Hand.Tap("ExploreUIPage/Above/TopMenu/BtnBack"),
+            Hand.See("DailyActivityUIPage/GrpTap"));
         Assert.Empty(Failures);
     }
 
