@@ -24,11 +24,12 @@ partial class Heroes
                 }
                 break;
             case 2:
-                // In the smallest tales.
+                // In the smallest tales. Told again, they are enough for the same level.
                 const int tale = 200;
-                var experience = hero.Int(Crew.Exp)
-                    + Enumerable.Range(1, hero.Int(Crew.Level) - 1).Sum(level => (long)(tables.GetRoleLevelTable(level)?.HeroExp ?? 0));
-                Add(tale, consumable, experience / Math.Max(tables.GetItemTable(tale)?.Value ?? 1, 1));
+                var (experience, worth) = (hero.Int(Crew.Exp)
+                    + Enumerable.Range(1, hero.Int(Crew.Level) - 1).Sum(level => (long)(tables.GetRoleLevelTable(level)?.HeroExp ?? 0)),
+                    Math.Max(tables.GetItemTable(tale)?.Value ?? 1, 1));
+                Add(tale, consumable, (experience + worth - 1) / worth);
                 break;
             case 3:
                 foreach (var (place, times) in Stimulations(session, id).Index())
