@@ -103,6 +103,19 @@ public sealed partial class DistanceTests() : Playing(level: 60)
         Assert.Empty(Failures);
     }
 
+    /// <summary>The button that begins the first fight lies where he has just tapped.</summary>
+    [Fact]
+    public void WhoeverTapsOnTheWayToASeaOfTheExpeditionSeesHisShipsFirst()
+    {
+        const string go = "GrpBottomBar/BtnGo";
+        BeginAs("Edda");
+        UIManager.Instance.OpenPage(PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD);
+        Play(Until(() => Hand.Find(go)?.Get<Button>() is { Usable: true } && !Client.Instance.IsWaiting));
+        Play(TapOn(Hand.Find(go)!, 12));
+        Assert.Equal((PAGE_ID_EXPEDITION_CHOOSE_SHIP, false), (UIManager.Instance.CurrentPage?.PageID, BattleShareData.IsInBattle));
+        Assert.Empty(Failures);
+    }
+
     /// <summary>It has cost a try.</summary>
     [Fact]
     public void AFightInTheNetLoftComesAlsoToWhoeverJustTurnsToHisTeam()
