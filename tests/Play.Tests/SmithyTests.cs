@@ -99,17 +99,25 @@ public sealed class SmithyTests : Playing
     }
 
     [Fact]
-    public void WhatAnotherLineUpWearsDoesNotMeltUnasked()
+    public void WhatAnotherLineUpWearsIsNotUsedUpUnasked()
     {
+        const string choice = "TreasureSelectUIPage/ImgFrame/";
         BeginWellSuppliedAs("Lark");
-        var (teams, piece) = (Player.FightTeamData, Player.Equip.AllEquipItem.First(piece => piece.Quality == 2));
+        var (teams, copy) = (Player.FightTeamData, Player.Equip.GetEquipItemByEquipID(8)!);
+        var piece = Player.Equip.AllEquipItem.First(piece => piece.Quality == 2 && piece.EquipSeq != copy.EquipSeq);
         var hero = teams.CurrentActiveTeamPrefab!.Actors[0].ID;
-        foreach (var change in (Action[])[() => teams.SwitchActorEquipment(hero, piece.EquipID, 0),
-            () => teams.SwitchActiveTeamPrefab(1), () => teams.SwitchActorEquipment(hero, 0, piece.EquipID)])
+        void Change(Action change)
         {
             change();
             Play(Until(() => !teams.Requesting));
         }
+        foreach (var worn in new[] { copy, piece }) Change(() => teams.SwitchActorEquipment(hero, worn.EquipID, 0));
+        Change(() => teams.SwitchActiveTeamPrefab(1));
+        foreach (var worn in new[] { copy, piece }) Change(() => teams.SwitchActorEquipment(hero, 0, worn.EquipID));
+
+        Open(UIPageIDs.PAGE_ID_SELECT_CONSUME_EQUIP, new() { ["equipid"] = 1, ["needCount"] = 1 });
+        Play(Hand.Tap(choice + "BtnBest"), Hand.Tap(choice + "BtnGo"), Until(() => Hand.Find(choice + "BtnGo") is null));
+        Assert.Empty(Player.Equip.GetEquipItemByEquipID(1)!.EquipForConsume);
         Open(UIPageIDs.PID_EQUIP_LIST, new());
         Play(Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"),
             Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"), Hand.Tap("GrpFrame/BtnCancel"));

@@ -25,12 +25,15 @@ public sealed partial class FightTeamData : IDisposable
     public bool IsMember(int actorId) => FightTeamPrefabs.Any(team => team?.IsMember(actorId) ?? false);
     public void SetActorDataDirty() { foreach (var hero in CurrentActiveTeamPrefab?.Actors ?? []) hero.DataDirty = true; }
 
-    /// <summary>What is worn in a line-up that doesn't sail counts as free. Before it melts, the player hears whose it is.</summary>
+    /// <summary>A line-up that doesn't sail and wears this gear or gem, which counts as free meanwhile.</summary>
+    internal FightTeamPrefab? Keeper(VirtualItem thing) => Array.Find(FightTeamPrefabs,
+        team => team != CurrentActiveTeamPrefab && team?.Members.Any(member => member.Wears(thing)) == true);
+
+    /// <summary>Before something of another line-up melts, the player hears whose it is.</summary>
     /// <param name="question">What he is asked otherwise; null for nothing.</param>
-    internal void LetMelt(IReadOnlyCollection<VirtualItem> things, string? question, Action melt)
+    internal void LetMelt(IEnumerable<VirtualItem> things, string? question, Action melt)
     {
-        if (Array.Find(FightTeamPrefabs, team => team != CurrentActiveTeamPrefab
-            && team?.Members.Any(member => things.Any(member.Wears)) == true) is { } wearer)
+        if (things.Select(Keeper).FirstOrDefault(keeper => keeper is not null) is { } wearer)
             question = KeywordsMgr.T("MSG_MELT_WORN").Fill(wearer.Name);
         if (question is null) melt(); else UIManager.Instance.Confirm(question, melt);
     }

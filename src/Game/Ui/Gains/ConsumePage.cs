@@ -65,7 +65,8 @@ public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
     [Click("ImgFrame/BtnBest")]
     void OnClickBest()
     {
-        var best = Free.Where(item => !Improved(item)).OrderBy(Worth).Take(Needed - Chosen.Count).ToArray();
+        var best = Free.Where(item => !Improved(item) && Player.FightTeamData.Keeper(item) is null)
+            .OrderBy(Worth).Take(Needed - Chosen.Count).ToArray();
         if (best.Length == 0) Pages.MessagePopUp(KeywordsMgr.T(Chosen.Count >= Needed ? "MSG_GEM_CHOOSE_MAX" : "MSG_NOTHING_TO_CHOOSE"));
         foreach (var item in best) Move(item, Free, Chosen);
     }
