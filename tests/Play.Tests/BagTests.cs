@@ -79,6 +79,29 @@ public sealed class BagTests : Playing
         Assert.Empty(Failures);
     }
 
+    /// <summary>The next press would melt its neighbour.</summary>
+    [Fact]
+    public void APieceThatIsSetBackStaysChosenThoughItLiesBehindItsLikeThen()
+    {
+        const string buttons = bag + "InventoryInfo/GrpEquipment/";
+        BeginWellSuppliedAs("Bess");
+        WhileAway(kept =>
+        {
+            const int level = 3;
+            var like = kept["equipment"].Where(piece => piece.Int(1) == 7008).ToArray();
+            (kept["record"]["credits"], kept["equipment"]) = (1000, JsonValue.ListOf(like));
+            (like[0][level], like[1][level]) = (6, 4);
+        });
+        var piece = Player.Equip.AllEquipItem.MaxBy(piece => piece.EquipLevel)!;
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap(bag + "TabAll/Tab3"), Hand.Tap(buttons + "BtnReset"),
+            Hand.Tap("EquipResetUIPage/ImgFrame/BtnReset"), Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
+        Play(Hand.See(UIPageIDs.PAGE_ID_INVENTORY));
+        Assert.Equal(1, piece.EquipLevel);
+        Assert.StartsWith("Level 1,", Text(buttons + "LblLevel"));
+        Assert.Empty(Failures);
+    }
+
     [Fact]
     public void WhoHasEveryStarReadsItBesideWhatHisKeepsakesAreWorth()
     {

@@ -65,7 +65,9 @@ public sealed partial class UIInventoryPage : UIBasePage
         if (mCacheItems.Count > 0) cells.ScrollTo(mCacheItems[0]);
     }
 
-    /// <summary>Shows the tab as it is now. What lies at the chosen place is chosen, or else the last thing.</summary>
+    /// <summary>
+    /// Shows the tab as it is now. What was chosen stays so; when it has gone, what lies in its place is, or else the last thing.
+    /// </summary>
     void FreshItems()
     {
         var before = mCurItem;
@@ -74,12 +76,17 @@ public sealed partial class UIInventoryPage : UIBasePage
         (mInventoryContent.Active, mInfoPanel.Active, mNoItem.Active) = (count > 0, count > 0, count == 0);
         foreach (var (tab, words) in nothing.Index()) words.Active = tab == mCurrentTabIndex;
         cells.Show([.. mCacheItems, .. new InventoryItem?[Places(count) - count]]);
+        // A piece lies elsewhere among its like once it has been strengthened or set back.
+        if (!IsChosen(mCacheItems.ElementAtOrDefault(mCurrentSelectItemIndex)) && mCacheItems.FindIndex(IsChosen) is >= 0 and var place)
+            mCurrentSelectItemIndex = place;
         SelectItem(Math.Clamp(mCurrentSelectItemIndex, 0, Math.Max(count - 1, 0)));
         if (before is not null && (before.Type, before.ID) != (mCurItem?.Type, mCurItem?.ID))
             // The last of its kind has gone, and what has moved up was not meant by the next press.
             mInfoPanel.Find("GrpButton")!.Need<Group>().Rest(0.8);
         foreach (var (tab, kind) in news) RedPointMgr.Put(mToggList[tab].Node, ERD_INVENTORY_TAB, (long)kind);
     }
+
+    bool IsChosen(InventoryItem? item) => item is not null && (item.Type, item.Number) == (mCurItem?.Type, mCurItem?.Number);
 
     [Click("GrpNothing/BtnWay")]
     void OnClickFindMore() => Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = usual[mCurrentTabIndex], ["NotHave"] = 1 });
