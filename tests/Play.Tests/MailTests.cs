@@ -93,11 +93,8 @@ public sealed class MailTests : Playing
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
 
         Play(Hand.Tap(letter + "BtnDelete"), Until(() => Player.Mail.MAilList.Count == 2));
-        // The next one opens by itself, and then the last one.
-        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"),
-            Until(() => Player.Mail.MAilList.Count == 1));
-        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"),
-            Hand.See(page + "LblNothing"));
+        // The newest has been open from the beginning. Now its neighbour opens by itself, not the newest again.
+        Play(Until(() => Player.Mail.MAilList[1].HasRead), Hand.Tap(page + "GrpBottom/BtnAllDelete"), Hand.See(page + "LblNothing"));
         Assert.False(RedPointMgr.Lit(ERedPointIDs.ERD_EMAIL_TOP));
         Assert.Empty(Failures);
     }

@@ -55,10 +55,11 @@ public sealed class UIMailPage : UIBasePage
         MailItem[] shown = [.. Box.MAilList.Where(mail => !mail.OutOfDate)];
         lblNothing.Active = shown.Length == 0 && !Box.IsRequesting;
         grpMails.Active = grpBottom.Active = shown.Length > 0;
+        var place = mails.Items.Index().FirstOrDefault(entry => entry.Item.ID == mCurMail?.ID).Index;
         // A new list brings the same letter as another object.
         mCurMail = shown.FirstOrDefault(mail => mail.ID == mCurMail?.ID);
-        // The newest is known once the list has come.
-        if (!Box.IsRequesting) mCurMail ??= shown.FirstOrDefault();
+        // The newest is known once the list has come. Of one that has been thrown away the next is open, not the newest far above.
+        if (!Box.IsRequesting) mCurMail ??= shown.ElementAtOrDefault(Math.Min(place, shown.Length - 1));
         grpContent.Active = mCurMail is not null;
         mails.Show(shown, mCurMail?.ID);
         FillText(grpBottom, "LblNumber", shown.Length > MailData.MaxMailNum ? shown.Length : $"{shown.Length}/{MailData.MaxMailNum}");
