@@ -340,5 +340,9 @@ public sealed class PopupTests : ResourceTest
         First().Click();
         Assert.Equal(twice.Split(' '), waiting);
         Assert.True(First().Usable);
+        // Somebody comes before him whom the finger is about to touch.
+        World.Step(0.1);
+        cells.Show(["Dora", .. waiting]);
+        Assert.False(First().Usable);
     }
 }

@@ -57,7 +57,7 @@ public sealed class Cells<T>
         const double twice = 0.4;
         // Who chooses, sorts or turns to another tab sees it change at his press, and may go on at once.
         var arranged = World.Current.Input.Used.When == World.Current.Clock.Now;
-        if (!arranged && HasMovedUp(before)) place.Need<Group>().Rest(twice);
+        if (!arranged && HaveMoved(before)) place.Need<Group>().Rest(twice);
         Selected = selected ?? Selected;
         if (list is not null) { list.Count = Items.Count; list.Refresh(); return; }
         if (template is null) return;
@@ -77,12 +77,13 @@ public sealed class Cells<T>
     public void Update(IEnumerable<T> things) => Show(!page.IsInUse ? things
         : things.OrderBy(thing => IndexOf(key(thing)) is >= 0 and var place ? place : int.MaxValue));
 
-    /// <summary>An entry has gone, or has moved to the end, and the next one is in its place.</summary>
-    bool HasMovedUp(IReadOnlyList<T> before)
+    /// <summary>Where one was, another is now: some have gone, have come before it, or have changed their places.</summary>
+    bool HaveMoved(IReadOnlyList<T> before)
     {
         var gap = 0;
         while (gap < Items.Count && gap < before.Count && Equals(key(Items[gap]), key(before[gap]))) gap++;
-        return gap < Items.Count && gap + 1 < before.Count && Equals(key(Items[gap]), key(before[gap + 1]));
+        return gap < Items.Count && gap < before.Count
+            && (IndexOf(key(before[gap])) >= 0 || before.Any(thing => Equals(key(thing), key(Items[gap]))));
     }
 
     void Fill(Node cell, int index)
