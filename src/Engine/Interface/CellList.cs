@@ -69,6 +69,13 @@ public sealed class CellList : Component
     protected override void OnEnabled() => entering = shown.Count == 0;
     // Whoever comes back finds it as he left it.
     protected override void OnDisabled() { foreach (var cell in shown.Values) cell.IfAlive()?.Get<Rise>()?.Enabled = false; }
+    /// <summary>A script that fills it holds it as well: neither would ever leave memory.</summary>
+    protected override void OnDestroyed()
+    {
+        Fill = null;
+        shown.Clear();
+        spare.Clear();
+    }
 
     /// <summary>Fills all cells in sight now. The position stays.</summary>
     public void Refresh()

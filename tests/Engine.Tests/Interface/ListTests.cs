@@ -46,6 +46,28 @@ public sealed class ListTests
         Assert.Single(stage.Page.Find("Mask/List")!.Children);
     }
 
+    [Fact]
+    public void AListThatAScriptFillsIsForgottenWithItsPage()
+    {
+        using var lua = new Lua();
+        lua.Run("function Show(list) list.Fill = function() return list.Count end end");
+        for (var visit = 0; visit < 5; visit++) Visit();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        // Only then are those given back that nobody calls any more.
+        lua.Get<LuaFunction>("Show");
+        lua.Collect();
+        Assert.InRange(lua.Held, 0, 1);
+
+        void Visit()
+        {
+            using var stage = new Stage(list);
+            lua.Get<LuaFunction>("Show")!.Call(stage.Get<CellList>("Mask"));
+            stage.Page.Destroy();
+            stage.Step();
+        }
+    }
+
     /// <summary>Few things stand in the middle, many from the top.</summary>
     [Fact]
     public void ACentredListFillsWhatItScrollsIn()
