@@ -64,6 +64,12 @@ public sealed class TavernTests : Playing
         // The next page gets the same bar, and has a way back.
         Play(Hand.Tap(page + "TopMenu/BtnBack"), Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TopMenu/BtnBack"),
             Until(() => UIManager.Instance.CurrentPage is null));
+
+        // Whoever has favour enough to call somebody reads at how much of it others would come.
+        const string ready = "SFellowUIPage/ImgFrame/Choose/Available";
+        WhileAway(kept => kept["tavern"]["favour"] = 60);
+        Play(Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(page + "GrpFriend/BtnS"), Hand.See(ready));
+        Assert.Contains("200", Text(ready));
         Assert.Empty(Failures);
     }
 

@@ -38,6 +38,9 @@ partial class LotteryData
     /// <summary>The highest threshold that is reached, or the first one on the way to it.</summary>
     public int GetCurrentFavourableMaxValue(int currentFavourable) =>
         LotteryRoom.Threshold(Tables.Rows<LotteryFavourableTable>().Select(row => row.id), currentFavourable);
+    /// <summary>The threshold above so much favour; 0 when there is none.</summary>
+    internal static int GetNextFavourableValue(int favour) =>
+        Tables.Rows<LotteryFavourableTable>().Select(row => row.id).Where(step => step > favour).DefaultIfEmpty().Min();
 
     /// <summary>Whom that favour lets the player choose from.</summary>
     public List<PlayerActor> GetPlayerActorListByFavourable(int currentFavourable) =>

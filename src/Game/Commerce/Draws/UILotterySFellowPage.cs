@@ -122,6 +122,10 @@ public sealed class UILotterySFellowPage : ChoicePage
     protected override ItemData[] Offered(int threshold) => DataTableMgr.Instance.GetLotteryFavourableTable(threshold)?.AddItemList ?? [];
     protected override int Request(int id, int threshold) => Tavern.RequestLotteryFavourableReward(id, threshold);
     protected override ProtoItemInfo[] Reward => Tavern.FavourableReward;
+
+    /// <summary>Whoever could call somebody now hears whom more favour would bring.</summary>
+    protected override string? Ready => LotteryData.GetNextFavourableValue(Favour) is > 0 and var next
+        ? KeywordsMgr.T("LOTTERY_FAVOURABLE_NEXT").Fill(next) : null;
 }
 
 public abstract class RoomChoicePage : ChoicePage
