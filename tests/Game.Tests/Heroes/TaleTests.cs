@@ -48,6 +48,7 @@ public sealed class TaleTests : Crew
         // Nobody rises above the highest level, whoever his captain is.
         DataTableMgr.Instance.GetRoleLevelTable(3)!.Exp = 0;
         Assert.Equal((false, "HAD_MAX_LEVEL"), (Tell(), Tales.Limit(hero)));
+        Assert.Equal((1, "HAD_MAX_LEVEL"), (Tales.Filled(hero), Tales.Told(hero)));
         Assert.Equal([2, 2, 2], sent);
         Assert.Equal([1, 2, 1, 2], rises);
         Assert.Equal(2, refused);

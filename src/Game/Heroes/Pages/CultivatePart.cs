@@ -36,7 +36,7 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
 
     void FillExp()
     {
-        mExpText.Text = Player.IsLevelMax(Hero.Level) ? KeywordsMgr.T("HAD_MAX_LEVEL") : $"{Hero.Exp}/{Hero.ExpMax}";
+        mExpText.Text = Tales.Told(Hero);
         Text("GrpUp/LV", $"Lv.{Hero.Level}");
         Text("GrpUp/MaxLevel", KeywordsMgr.T("MSG_FELLOWINFO_MAX_FELLOW_LEVEL").Fill(Hero.LevelMax));
         // Whether the tales in the bag are enough for the next level.

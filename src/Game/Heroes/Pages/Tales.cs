@@ -26,7 +26,12 @@ sealed class Tales(int first, int kinds, Func<PlayerActor, int[], int> send, int
     public bool Sending => Batch.Sending;
     public void Flush() => Batch.Flush();
 
-    public static float Filled(PlayerActor hero) => hero.ExpMax < 1 ? 1 : Math.Min((float)hero.Exp / hero.ExpMax, 1);
+    /// <summary>On the highest level nothing is left to fill.</summary>
+    public static float Filled(PlayerActor hero) =>
+        hero.ExpMax < 1 || GameMgr.Player.IsLevelMax(hero.Level) ? 1 : Math.Min((float)hero.Exp / hero.ExpMax, 1);
+    /// <summary>As it is written on that bar.</summary>
+    public static string Told(PlayerActor hero) =>
+        GameMgr.Player.IsLevelMax(hero.Level) ? KeywordsMgr.T("HAD_MAX_LEVEL") : $"{hero.Exp}/{hero.ExpMax}";
 
     /// <summary>The text that says why he gets no further; null when he does.</summary>
     /// <param name="full">False where it is enough that some experience still finds room.</param>

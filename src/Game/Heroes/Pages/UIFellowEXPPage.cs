@@ -67,7 +67,7 @@ public sealed class UIFellowEXPPage : UIBasePage
         UIUtility.FillFellowName(hero, cell["LblName"]?.Get<Label>());
         UIUtility.FillFellowMark(hero, cell["ImgKind"]?.Get<Picture>());
         if (!Slides(hero)) cell["SliderFellowStone"]?.Get<Slider>()?.Value = Tales.Filled(hero);
-        cell.Text("SliderFellowStone/Amount", $"{hero.Exp}/{hero.ExpMax}");
+        cell.Text("SliderFellowStone/Amount", Tales.Told(hero));
     }
 
     bool Slides(PlayerActor hero) => sliding.GetValueOrDefault(hero.ID) is { Ended: false };
