@@ -525,7 +525,8 @@ partial class ArrivalTests
         });
         // The badges lie there one by one.
         Deal(() => Player.Mail.MAilList.First(mail => mail.Reward.Length == gifts.Count + 1).RequestGetMailReward());
-        Deal(() => Player.Mail.RequestCheckAllMail());
+        // The weeks of somebody who came long ago are over. Their letter mustn't come only between two presses.
+        Deal(() => Player.Mail.RequestCheckAllMail(), session => session.Settle());
 
         for (var kind = 1; kind <= 4; kind++) Deal(() => Player.Lottery.RequestLotterty(kind, kind % 2 == 0 ? 10 : 1));
         Deal(() => Player.Lottery.RequestLotteryFavourableReward(9012, 60), session => session.Role["tavern"]["favour"] = 60);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.CompilerServices;
 using Velmora.Engine;
 using Velmora.Game;
@@ -24,7 +25,8 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
 
     const string ping = "qiv_ping";
 
-    readonly List<(string Name, JsonValue Args, int Code)> calls = [];
+    /// <summary>Answered by the server's threads; the game asks for some things by itself.</summary>
+    readonly ConcurrentQueue<(string Name, JsonValue Args, int Code)> calls = [];
     readonly HashSet<string> done = [];
     readonly List<string> wrong = [];
     /// <summary>Calls that others have tried by now; these are for everybody.</summary>
@@ -34,10 +36,14 @@ public sealed partial class ArrivalTests() : Overseen(level: 60)
     {
         if (name == ping) return rule(session, args);
         if (tried.Add(name)) Cheat(game, session, name, args, rule);
-        calls.Add((name, args.Copy(), Refusal.Unknown));
-        var answer = rule(session, args);
-        calls[^1] = calls[^1] with { Code = Code(answer) };
-        return answer;
+        var (asked, code) = (args.Copy(), Refusal.Unknown);
+        try
+        {
+            var answer = rule(session, args);
+            code = Code(answer);
+            return answer;
+        }
+        finally { calls.Enqueue((name, asked, code)); }
     }
 
     /// <summary>Asks for something, and looks what has come of it on both sides.</summary>
