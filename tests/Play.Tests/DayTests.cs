@@ -58,8 +58,9 @@ public sealed class DayTests() : Playing(level: 32)
     public void TheLoftAndTheStepsAreClimbed()
     {
         BeginAs("Orla");
+        // He knows by now how two captains face each other.
         Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"),
-            Hand.Tap("BattleEndVictoryPage/BtnBack"));
+            Hand.Tap("ArenaStartUIPage"), Hand.Tap("BattleEndVictoryPage/BtnBack"));
         Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpToday/GrpChests/Box0"), Until(() => Player.LoftMgr.Chests.Contains(0)));
         Assert.Equal((true, 4), (Player.LoftMgr.Place < 1000, Player.LoftMgr.Tries));
 

@@ -182,11 +182,16 @@ public sealed class UILoftStartPage : UIBasePage
         Fill("Right/GrpRival/", rival.Place, rival.Name, rival.Power, rival.Portrait, loft.RivalTeam);
         FillText(Template, "Title/Text", KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
         Show();
-        Later(seconds, () =>
-        {
-            Close();
-            loft.Enter();
-        });
+        Later(seconds, Begin);
+    }
+
+    /// <summary>A touch leads on: whoever climbs every day has seen it.</summary>
+    [Click("")]
+    void Begin()
+    {
+        if (!IsOpened) return;
+        Close();
+        Player.LoftMgr.Enter();
     }
 
     void Fill(string side, int place, string name, int power, int face, PlayerActor[] team)
