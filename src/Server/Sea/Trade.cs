@@ -247,7 +247,7 @@ static class Trade
     [Method("shipping_trade_return")]
     internal static JsonValue Return(Session session, JsonValue _)
     {
-        const int forChits = 200, chitsOfLevel = 5000, most = 2, fame = 10;
+        const int forChits = 200, chitsOfLevel = 5000, fame = 10;
         var (voyage, owned, tables) = (Voyage(session), session.Belongings, session.Tables);
         if (voyage.Int("state") != sea + last || !HasArrived(session, voyage, TradeRules.Homewards)) return Refusal.NotNow;
         TradeSea.MeetRobbers(session, voyage);
@@ -256,7 +256,7 @@ static class Trade
         var sum = before + voyage["hold"]
             .Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * (goods.Int(1) - TradeSea.Lent(goods)));
         var level = session.Record.Int("level");
-        var worth = Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most);
+        var worth = forChits * level * Math.Min(sum, TradeRules.MostChits) / chitsOfLevel;
         if (worth > 0) owned.Give(Money.Gulls, Ships.Skilled(session, TradeRules.Profit, (int)worth));
         owned.Give(Money.Renown, fame);
         // A ship that set out yesterday has used up nothing of today.

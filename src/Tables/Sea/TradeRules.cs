@@ -5,6 +5,8 @@ public static class TradeRules
 {
     /// <summary>Kinds of goods that the home port can lay out; voyages and robberies of a day.</summary>
     public const int MostKinds = 5, Voyages = 3, Robberies = 3;
+    /// <summary>Of a voyage that become gulls at home.</summary>
+    public const int MostChits = 10_000;
 
     /// <summary>What the skills of ships raise, as "ship_skill_levelup" numbers it.</summary>
     public const int Cargo = 1, Strength = 2, Luck = 3, Loot = 4, Loss = 5, Profit = 6;
