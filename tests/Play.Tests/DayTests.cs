@@ -76,7 +76,10 @@ public sealed class DayTests() : Playing(level: 32)
         // The Steps teach heroes nothing, so nobody's bar has moved.
         Assert.All(Hand.Find("BattleEndVictoryPage")!.Tree().Where(node => node is { IsActive: true, Name: "SliderExp" }),
             bar => Assert.Equal(0, bar.Get<Slider>()!.Value));
-        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
+        // Whoever is short of wind for the next landing reads how much it takes, not that none is left to buy.
+        Player.CurrentStamina = 5;
+        Play(Hand.Tap("BattleEndVictoryPage/BtnNext"), Until(() => Toasted("This takes 6 wind, and you have 5.") > 0),
+            Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
         Assert.Equal((true, reached + 1), (Player.TowerMgr.FlageCount > flags, Player.TowerMgr.Reached));
         // Nobody climbs on over a broken bridge. The page may just be hearing of whole ones.
         Play(Until(() =>

@@ -45,6 +45,12 @@ public sealed class DotTests() : Playing(level: 60)
         // The smith agrees with the dot: he only asks which twin it shall be.
         UIManager.Instance.OpenPage(UIPageIDs.PID_EQUIP_DETAIL,
             new() { ["equipID"] = best.EquipID, ["openPart"] = UIEquipDetailPage.OpenTypeBreakthrough });
+        // Without money he says so, and doesn't ask for more twins.
+        var gold = Player.Gold;
+        Play(Hand.See("BreakthroughUIPart/GrpLevelNomax/BtnGo"));
+        Player.Gold = 0;
+        Play(Hand.Tap("BreakthroughUIPart/GrpLevelNomax/BtnGo"), Until(() => Toasted("Not enough Gulls.") > 0));
+        Player.Gold = gold;
         Play(Hand.Tap("BreakthroughUIPart/GrpLevelNomax/BtnGo"), Hand.See("TreasureSelectUIPage/ImgFrame"));
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));

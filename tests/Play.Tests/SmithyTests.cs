@@ -77,7 +77,12 @@ public sealed class SmithyTests : Playing
         {
             foreach (var (number, level) in new[] { (9, 3), (10, 7) })
                 kept["equipment"].Add(JsonValue.List(number, 7008, 0, level, 0, 0, 0, 0, 0, 0, JsonValue.List()));
+            kept["items"].First(item => item.Int(1) == 17024)[2] = 1;
         });
+        // Too few patterns for a piece: he reads how many it takes.
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TabAll/Tab4"),
+            Hand.Tap("InventoryUIPage/InventoryInfo/GrpButton/BtnFront"),
+            Until(() => Toasted("This takes 2 patterns, and you have 1.") > 0));
         var piece = Player.Equip.GetEquipItemByEquipID(1)!;
         string[] Levels() => [.. Hand.Find(page + "GrpOutput")!.Below<Label>()
             .Where(label => label.Node.Name == "StrengthLevel").Select(label => label.Text!)];

@@ -88,8 +88,8 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     {
         if (Next is not { } next) return;
         if (!Ready) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_NEED_REFINE_COUNT").Fill(next.EquipEnchantLevel));
-        else if (Free < next.EquipItemNum || Costs.Missing(next.ConsumeItems) is not null)
-            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_MATERIAL_NOT_ENOUGH"));
+        else if (Free < next.EquipItemNum) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_MATERIAL_NOT_ENOUGH"));
+        else if (Costs.Missing(next.ConsumeItems) is { } lack) UIManager.Instance.MessagePopUp(lack.Text);
         else if (Piece.EquipForConsume.Count < next.EquipItemNum) ChooseCopies();
         else page.Improve(Piece.RequestEquipBreakthough);
     }

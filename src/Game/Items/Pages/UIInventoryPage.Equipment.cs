@@ -151,7 +151,7 @@ partial class UIInventoryPage
     void Combine(InventoryItem item)
     {
         if (Pages.FindPage(PAGE_ID_EQUIP_GET) || DataTableMgr.Instance.GetEquipCombineNewTable(item.ID) is not { } row) return;
-        if (item.Count < row.Cnt) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
+        if (item.Count < row.Cnt) Pages.MessagePopUp(KeywordsMgr.T("PATTERNS_NEEDED").Fill(row.Cnt, item.Count));
         else if (AskAndWait(() => Player.Equip.RequestEquipCombine(item.ID)) == 0) mCombineEquipID = row.CombineTargetID;
     }
 

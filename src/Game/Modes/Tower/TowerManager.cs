@@ -74,9 +74,10 @@ public sealed partial class TowerManager
         // He is on his way there already.
         if (Player.BattleStartEndMgr.IsStarting) return true;
         if (Landings.ElementAtOrDefault(Current?.Level ?? 0) is not { } next) return false;
-        var hindrance = Player.CurrentStamina < Steps.Wind ? "MSG_STAMINA_NOT_ENOUGH"
-            : next.RemainSecs > 0 ? "MSG_TOWER_REPAIR_BRIDGE" : null;
-        if (hindrance is null) Climb(next); else UIManager.Instance.MessagePopUp(KeywordsMgr.T(hindrance));
+        // There may be more for sale.
+        var hindrance = Player.CurrentStamina < Steps.Wind ? KeywordsMgr.T("MSG_WIND_NEEDED").Fill(Steps.Wind, Player.CurrentStamina)
+            : next.RemainSecs > 0 ? KeywordsMgr.T("MSG_TOWER_REPAIR_BRIDGE") : null;
+        if (hindrance is null) Climb(next); else UIManager.Instance.MessagePopUp(hindrance);
         return hindrance is null;
     }
     /// <summary>The same landing once more.</summary>
