@@ -32,7 +32,7 @@ public sealed class UIGetGemPage : UIBasePage
 }
 
 /// <summary>The gem box, and what it may hold.</summary>
-[Page(PAGE_ID_TREASURE_VIEW, "ui/treasure:TreasureViewUIPage", Enter.Fade, Leave.Fade, IsTop = true, FillsOnce = true)]
+[Page(PAGE_ID_TREASURE_VIEW, "ui/treasure:TreasureViewUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITreasureViewPart : UIBasePage
 {
     [Widget("ImgFrame/BtnOne")] readonly Node one = null!;
@@ -46,7 +46,7 @@ public sealed class UITreasureViewPart : UIBasePage
         base.InitializePage();
         lists = [.. Enumerable.Range(0, 3).Select(list => Cells<VirtualItem>($"ImgFrame/Mask/List/List{list}", item => item,
             (cell, item) => ItemCell.Fill(cell.Node, item, "")))];
-        Listen(this, EID_GEM_GOT_BOX_INFO, _ => Refill(this, FillPrices));
+        Refills(FillPrices, EID_GEM_GOT_BOX_INFO, EID_UI_REFRESH);
         Listen(this, EID_GEM_OPEN_BOX, OnOpened);
     }
 

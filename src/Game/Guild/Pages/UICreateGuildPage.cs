@@ -39,6 +39,7 @@ public sealed class UICreateGuildPage : UIBasePage
         }
         Listen(this, EID_Guild_Created, OnGuildCreated);
         Refills(FillJoin, EID_Get_Guild_List);
+        Refills(FillPrice, EID_UI_REFRESH);
         Listen(this, EID_SEARCH_INFO_BACK, OnSearchEvt);
         Listen(this, EID_Join_Guild, OnJoinGuild);
         // A guild has said no.
@@ -51,11 +52,13 @@ public sealed class UICreateGuildPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText(GrpCreate, "BtnFresh/Amount", Toned.Price(GuildRules.Price, Player.Credit));
+        FillPrice();
         List();
         FillJoin();
         Show();
     }
+
+    void FillPrice() => FillText(GrpCreate, "BtnFresh/Amount", Toned.Price(GuildRules.Price, Player.Credit));
 
     [Click("TabAll/Tab{i}", Count = 3)] void OnTab(int tab) { if (tabs[tab].IsOn) Choose(tab); }
     void Choose(int chosen)

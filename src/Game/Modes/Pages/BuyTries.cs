@@ -25,6 +25,8 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         (surface.Override, surface.SortOrder) = (true, Page.SortingOrder + 3);
         Body!.Need<GraphicRaycaster>();
         field.Interactable = false;
+        // Whoever was short comes back with more glints, and as a patron of a higher level, who may buy more.
+        Listen(this, EID_UI_REFRESH, _ => Set(count));
     }
 
     protected override void Fill() => Set(1);

@@ -56,6 +56,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         {
             FillTries();
             FillPanel();
+            FillWind();
         }, EID_BATTLE_END_DUNGEON, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
         // Ships arrive, and others set sail.
         EachMinute(() => { if (mSailingGo.Active) Look(rests: false); });
@@ -211,7 +212,11 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         FillText(info, "GrpNextRewardAdd/Add", Bonus(ship.GetNextStarAttribute()));
         info.Find("GrpNextRewardAdd")?.Active = ship.Star < mostStars;
         Looks.Icon(mPortGo.Find<Picture>("BtnGo/GrpCost/CostImg"), (int)EItemID.STAMINA);
-        FillText(mPortGo, "BtnGo/GrpCost/Count", Toned.Price(ship.CostStamina, Player.CurrentStamina));
+        FillWind();
+    }
+    void FillWind()
+    {
+        if (mCurrentShip is { } ship) FillText(mPortGo, "BtnGo/GrpCost/Count", Toned.Price(ship.CostStamina, Player.CurrentStamina));
     }
     static string Bonus(ResourceShipStarAttributeStruct bonus) =>
         DataTableMgr.Instance.GetItemTable(bonus.RewardPlusID) is { } item ? $"{item.Name} +{bonus.RewardPlusValue / 100}%" : "";
