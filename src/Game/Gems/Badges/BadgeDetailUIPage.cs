@@ -107,15 +107,18 @@ sealed class BadgeRebornPanel(BadgeDetailUIPage page) : UIBasePanel(page)
 {
     Cells<(int Place, BadgeItem Badge)> parts = null!;
 
-    protected override void Initialize() =>
-        parts = Cells<(int Place, BadgeItem Badge)>("ImgFrame/GrpItem/Mask/GridContent", part => part.Place, (cell, part) =>
+    protected override void Initialize()
     {
-        Looks.Icon(cell["ImgItem"]?.Get<Picture>(), part.Badge);
-        Looks.Frame(cell["ImgFrame"]?.Get<Picture>(), part.Badge);
-        Looks.Stars(cell["GrpStar"], part.Badge.Star);
-        cell.Text("LblNumberLevel", "");
-        cell.Text("Name", BadgeCell.Name(part.Badge));
-    });
+        parts = Cells<(int Place, BadgeItem Badge)>("ImgFrame/GrpItem/Mask/GridContent", part => part.Place, (cell, part) =>
+        {
+            Looks.Icon(cell["ImgItem"]?.Get<Picture>(), part.Badge);
+            Looks.Frame(cell["ImgFrame"]?.Get<Picture>(), part.Badge);
+            Looks.Stars(cell["GrpStar"], part.Badge.Star);
+            cell.Text("LblNumberLevel", "");
+            cell.Text("Name", BadgeCell.Name(part.Badge));
+        });
+        Listen(this, EID_UI_REFRESH, _ => Refresh());
+    }
 
     protected override void Fill()
     {
@@ -133,9 +136,9 @@ sealed class BadgeRebornPanel(BadgeDetailUIPage page) : UIBasePanel(page)
     [Click("ImgFrame/BtnOK")]
     void OnClickOk()
     {
-        Hide();
         if (page.Badge.RebornConsumeItem is [[var currency, _, var count, ..], ..]
-            && Costs.Missing([new(currency, (int)EItemType.BASE, count)]) is { } lack) lack.Offer();
-        else page.Ask(() => BadgeManager.Instance.RequestBadgeReborn(page.Badge.InstanceId));
+            && Costs.Missing([new(currency, (int)EItemType.BASE, count)]) is { } lack) { lack.Offer(); return; }
+        Hide();
+        page.Ask(() => BadgeManager.Instance.RequestBadgeReborn(page.Badge.InstanceId));
     }
 }

@@ -7,12 +7,14 @@ public sealed class UIBuyDungeonTimesPage : UIDialogPage
     [Widget("GrpFrame/LblContent")] readonly Label lblContent = null!;
     [Widget("GrpFrame/LblLeft")] readonly Label lblLeft = null!;
 
+    static int Price => Player.VIP.GetFreshEliteCost(Player.SceneMgr.CurSceneItem?.CurrentDungeon?.PurchaseNumber ?? 0);
+
     protected override void FillContent()
     {
         base.FillContent();
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { PurchaseNumber: var bought })
         {
-            lblContent.Text = KeywordsMgr.T("MSG_MAX_BUY_RESET_TIME").Fill(Player.VIP.GetFreshEliteCost(bought), "#a8ee39");
+            lblContent.Text = KeywordsMgr.T("MSG_MAX_BUY_RESET_TIME").Fill(Price, "#a8ee39");
             lblLeft.Text = KeywordsMgr.T("MSG_MAX_BUY_RESET_REST_TIME").Fill(Player.VIP.CurVipItem.RefreshEliteCnt - bought);
         }
         Show();
@@ -21,6 +23,7 @@ public sealed class UIBuyDungeonTimesPage : UIDialogPage
     [Click("GrpFrame/BtnOK")]
     void OnClickConfirmBuyCnt()
     {
+        if (Player.Credit < Price) { UITipsMgr.Instance.OfferGlints(); return; }
         Player.VIP.RequestBuyEliteCnt();
         Close();
     }

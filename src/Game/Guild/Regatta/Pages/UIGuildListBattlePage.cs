@@ -170,6 +170,7 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
     [Click("GrpFrame/Guild{i}/BtnGo", Count = 2)]
     void OnClickSide(int side)
     {
+        if (Costs.Missing([new((int)EItemID.GOLD, (int)EItemType.BASE, RegattaRules.Stake)]) is { } lack) { lack.Offer(); return; }
         Hide();
         if (side < shown.Length) Page.Ask(() => War.RequestGuess(shown[side]));
     }

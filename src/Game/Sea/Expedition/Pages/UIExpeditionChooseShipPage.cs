@@ -178,6 +178,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         if (!sea.WeekTimes.Contains(TimeInfo.GameWeekday)) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
         if (sea.IsNextFree) { Pages.Confirm(KeywordsMgr.T("EXPEDITION_NEXT"), Begin); return; }
         if (Expedition.RestBattlefieldResetNumber < 1) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_NO_RESET")); return; }
+        if (Player.Credit < sea.GetResetCost()) { UITipsMgr.Instance.OfferGlints(); return; }
         var share = DataTableMgr.Instance.GetYuanZhengResetInfoTable(Expedition.BattlefieldResetNumber + 1)?.RewardsPercent ?? all;
         Pages.Confirm(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100), Begin);
 
