@@ -60,7 +60,7 @@ partial class GemItem
 
     static bool Offer(ItemData item, int findable, int needed)
     {
-        if (item is { Type: (int)EItemType.BASE, ID: (int)EItemID.GOLD }) UITipsMgr.Instance.ShowBuyGoldDlg(true);
+        if (item is { Type: (int)EItemType.BASE, ID: (int)EItemID.GOLD }) UITipsMgr.Instance.OfferGulls(needed);
         else if (item.ID == findable || item.Type == (int)EItemType.GEM) UITipsMgr.Instance.ShowFindPathDlg(item.ID, needed, true);
         else return false;
         return true;

@@ -55,7 +55,7 @@ partial class HeroPlayerActor
         if (Player.Gold < StarUpGold)
         {
             if (!showTips) return Not(KeywordsMgr.T("CURRENCY_GOLD_NOT_ENOUGH"));
-            UITipsMgr.Instance.ShowBuyGoldDlg(true);
+            UITipsMgr.Instance.OfferGulls(StarUpGold);
             return Not("");
         }
         var need = SoulInfo.Instance.GetSoul(ID, Star);
@@ -84,8 +84,10 @@ partial class HeroPlayerActor
             lack.Offer();
             return false;
         }
-        if (QualityData.Materials.TrueForAll(material => Player.Inventory.GetItemQuantity(material.ID) >= material.Count)) return true;
+        var needs = QualityData.Materials.Select(material => new ItemData(material.ID, material.Type, material.Count));
+        if (Costs.Missing(needs) is not { } missing) return true;
         UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.MATERIAL_NOT_ENOUGH);
+        missing.Offer();
         return false;
     }
 }

@@ -17,7 +17,7 @@ public static class Costs
             var tips = UITipsMgr.Instance;
             switch ((EItemType)Type, (EItemID)ID)
             {
-                case (EItemType.BASE, EItemID.GOLD): tips.ShowBuyGoldDlg(true); return true;
+                case (EItemType.BASE, EItemID.GOLD): tips.OfferGulls(Needed); return true;
                 case (EItemType.BASE, EItemID.DIAMOND): tips.OfferGlints(); return true;
                 case (EItemType.BASE, EItemID.STAMINA): tips.OfferWind(Needed); return true;
                 case (EItemType.BASE, EItemID.ENEGY): tips.OfferOil(Needed); return true;

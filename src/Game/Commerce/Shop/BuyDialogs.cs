@@ -22,7 +22,7 @@ sealed class MoneyOffer
             Item = EItemID.GOLD, Used = () => Player.GoldBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyGoldCnt,
             Gain = () => PurchaseRules.Gulls(Player.Level, Player.GoldBuyCnt),
             Price = (vip, used) => vip.GetBuyGoldCCost(used), Request = vip => vip.RequestBuyGold(), Done = EID_BUY_GOLD_SUCCESS,
-            NoMore = "MSG_MAX_GOLD_TIME",
+            NoMore = "MSG_MAX_GOLD_TIME", Short = "MSG_GULLS_NEEDED",
         },
         Stamina = new()
         {

@@ -126,7 +126,7 @@ public sealed class BadgeCombineUIPage : UIBasePage
     void OnClickCombine()
     {
         if (mIsCombining || selectItems.Any(badge => badge is null)) return;
-        if (Player.Gold < Cost) { UITipsMgr.Instance.ShowBuyGoldDlg(true); return; }
+        if (Player.Gold < Cost) { UITipsMgr.Instance.OfferGulls(Cost); return; }
         mIsCombining = AskAndWait(() => Badges.RequestBadgeMergeStar([.. selectItems.Select(badge => badge!.InstanceId)])) == RPCCallRecord.Sent;
         FillLeft();
     }

@@ -57,6 +57,10 @@ public partial class UITipsMgr
         if (!Pages.FindPage(PAGE_ID_VIP_RECHARGE)) ShowPayDlg(1, -1, 1);
     }
 
+    /// <summary>Too few gulls: sells some, and tells how many it takes.</summary>
+    public void OfferGulls(long needed) =>
+        Pages.OpenOverlapPage(PAGE_ID_BUY_GOLD, new() { ["needed"] = Math.Min(needed, int.MaxValue) });
+
     /// <summary>Too little wind: sells some, while there is any for today.</summary>
     /// <param name="needed">What it is wanted for takes so much.</param>
     public void OfferWind(long needed)
