@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
@@ -40,6 +41,13 @@ public sealed class PickingTests() : Playing(level: 30)
         var room = Player.SceneMgr.ChallengeMgr.CurDungeonID;
         Play(Hand.Tap($"ChallengeUIPage/ImgFrame/Mask/List/Item{room}/BtnChallenge"),
             Hand.See(page + "GrpEnemyHero/GrpEnemy/EnemyHero0/GrpSettingHero"));
+        // Another row begins with its strongest, however far down he has looked.
+        var offered = Hand.Find(page + "GrpHeroList/GrpAutoArray/ScrollRectContent")!.Get<ScrollArea>()!;
+        offered.Offset = offered.Hidden;
+        Assert.True(offered.Offset.Y > 1);
+        Play(Hand.Tap(page + "GrpTap/Tab1"));
+        Assert.Equal(0, offered.Offset.Y, 0.1f);
+        Play(Hand.Tap(page + "GrpTap/Tab0"));
         // Whoever leads does so again when he comes back.
         int Leading() => Enumerable.Range(0, 5).First(slot =>
             Hand.Find(page + $"GrpHeroListBattle/ImgHero{slot}/Hero0/ImgCaptain") is { IsActive: true });

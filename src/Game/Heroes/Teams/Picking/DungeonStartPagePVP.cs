@@ -161,6 +161,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         if (tab == mTabPage) return;
         mTabPage = tab;
         FillHeroList();
+        if (heroes.Items is [{ } first, ..]) heroes.ScrollTo(first.ID);
     }
 
     void OnClickHeroItem(PlayerActor hero)
