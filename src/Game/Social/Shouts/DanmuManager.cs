@@ -29,6 +29,7 @@ public sealed class DanmuManager : Component
         page.SetButtonEventListener(Node.Find<Button>(create + "GrpDown/BtnSubmit"), OnClickSubmitCreate);
         page.SetButtonEventListener(Node.Find<Button>(create + "BtnClose"), () => letter.Active = false);
         button.Active = letter.Active = false;
+        Listen(this, EID_UI_REFRESH, _ => FillDanmuCost());
         // Whoever goes into the fight hears the boss himself.
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_START_DUNGEON, e => { if (e.Code == 0) StopDanmu(); });
         var hidden = Node.Find<Toggle>(create + "GrpDown/Toggle")!;

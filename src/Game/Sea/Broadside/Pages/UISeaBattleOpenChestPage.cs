@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>The beaten captain's sea chest: the first look is free, the next ones are not.</summary>
-[Page(PAGE_ID_SEA_BATTLE_OPEN_CHEST, "ui/seabattle:SeaBattleBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, FillsOnce = true)]
+[Page(PAGE_ID_SEA_BATTLE_OPEN_CHEST, "ui/seabattle:SeaBattleBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UISeaBattleOpenChestPage : UIBasePage
 {
     [Opened("open_count")] readonly int most;
@@ -22,6 +22,12 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
     bool hasTurned;
     int Price => Sea.GetOpenChestPrice(opened + 1);
 
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Refills(FillPrice, EID_UI_REFRESH);
+    }
+
     protected override void FillContent()
     {
         base.FillContent();
@@ -39,8 +45,9 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
         price.Active = opened < most && Price > 0;
         lblOpen.Text = opened >= most ? KeywordsMgr.T("MSG_EXIT")
             : $"{KeywordsMgr.T(opened == 0 ? "MSG_UNLOCK" : "MSG_UNLOCK_AGAIN")} ({opened + 1}/{most})";
-        FillText(price, "LblPrice", Toned.Price(Price, Player.Credit));
+        FillPrice();
     }
+    void FillPrice() => FillText(price, "LblPrice", Toned.Price(Price, Player.Credit));
 
     [Click("GrpBox/btn/BtnBuyTen")]
     void OnClickOpen()
