@@ -75,6 +75,9 @@ public sealed class ShipyardTests() : Playing(level: 30)
         Play(Hand.Alone(UIPageIDs.PAGE_ID_FELLOW_RELATION, new() { ["ID"] = hero.ID }),
             Hand.Tap($"ImgFrame/GrpRight/Mask/List/Item{bond}/ItemIcon"),
             Until(() => UIManager.Instance.CurrentPage is UIShipPage { IsShow: true, Ship: { } shown } && shown.ID == ship));
+        // Another one waits for the stars of all chapters, and tells how many there are.
+        var waits = Player.Ship.AllShips.First(ship => ship.UnLockCondition is [{ type: ConditionKind.Stars }] && !ship.CanUnLock);
+        Assert.Contains($" {Player.SceneMgr.GetStar()}/{waits.UnLockCondition[0].argument} stars", waits.UnLockConditon);
     }
 
     static IEnumerator Pause(float seconds) { yield return Wait.Seconds(seconds); }

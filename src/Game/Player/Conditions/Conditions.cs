@@ -13,8 +13,7 @@ public static class Conditions
         return param.type switch
         {
             PlayerLevel => player.Level >= param.argument,
-            Stars => player.SceneMgr.GetStar() >= param.argument,
-            TowerFlags => player.TowerMgr.FlageCount >= param.argument,
+            Stars or TowerFlags => Held(param) >= param.argument,
             Vip => player.VIPLv >= param.argument,
             // The id of a scene begins with its type.
             ScenePassed => player.SceneMgr.GetSceneItem(param.argument / 10000, param.argument) is { HasPassed: true },
@@ -23,4 +22,12 @@ public static class Conditions
             _ => false,
         };
     }
+
+    /// <summary>How many there are of what is counted; null for all else.</summary>
+    internal static int? Held(ConditionParam param) => param.type switch
+    {
+        Stars => GameMgr.Player.SceneMgr.GetStar(),
+        TowerFlags => GameMgr.Player.TowerMgr.FlageCount,
+        _ => null,
+    };
 }

@@ -58,7 +58,11 @@ public sealed partial class ShipItem : VirtualItem
     string conditions = "", items = "";
     public UnLockType unLockType => ConditionItems.Count > 0 ? UnLockType.consumeType : UnLockCondition.Count > 0 ? UnLockType.normalType
         : UnLockType.unconditionalType;
-    public string UnLockConditon => unLockType switch { UnLockType.consumeType => items, UnLockType.normalType => conditions, _ => "" };
+    public string UnLockConditon => unLockType switch { UnLockType.consumeType => items, UnLockType.normalType => Counted(), _ => "" };
+    /// <summary>"120 stars" are "87/120 stars": nowhere else are those of all chapters counted.</summary>
+    string Counted() => UnLockCondition.Aggregate(conditions, (told, wish) =>
+        Game.Conditions.Held(wish) is { } held && held < wish.argument
+            ? told.Replace($"{wish.argument}", $"{held}/{wish.argument}") : told);
     public bool CanUnLock => CheckUnLockCondition();
     public bool CheckUnLockCondition() => unLockType switch
     {
