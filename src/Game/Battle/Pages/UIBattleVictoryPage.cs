@@ -156,7 +156,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             Tell(exp / need);
             yield return Wait.Seconds(0.01f);
         }
-        Tell(hero.GetMaxExp(level) is > 0 and var last ? (float)hero.Exp / last : 1);
+        Tell(Tales.Filled(hero));
 
         void Tell(float share)
         {
