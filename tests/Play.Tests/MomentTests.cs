@@ -178,6 +178,12 @@ public sealed class BossTests() : Playing(level: 12)
         // He has come with the last wave, and the banner has said so.
         Assert.True(Hand.Find("BattleUIScreen")!.Find("BattleTimes/GrpBattleThird")!.Active);
         Assert.True(int.Parse(Text("Fight/Hurt/Lbl_HurtNum").TrimEnd('%')) > 100);
+        // Whoever tries again knows him, and needn't read it all once more.
+        Play(MomentStops.Boss());
+        var page = World.Scenes.FindActive("BossComeUIPage")!;
+        page.Find("ImgBackground")!.Get<Button>()!.Click();
+        World.Step(1);
+        Assert.False(page.IsAlive);
         Assert.Empty(Failures);
     }
 }

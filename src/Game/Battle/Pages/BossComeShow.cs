@@ -3,11 +3,15 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>
-/// An enemy boss introduces himself before the first fight against him: who he is, and what to beware of. A touch leads on after a while.
+/// An enemy boss introduces himself until he is beaten: who he is, and what to beware of. A touch leads on after a while, and soon for
+/// whoever tries again.
 /// </summary>
 public static class BossComeShow
 {
-    const float show_time = 15, click_enable_delay = 5;
+    const float show_time = 15, click_enable_delay = 5, again = 0.8f;
+
+    /// <summary>Whom each player has met since the game began.</summary>
+    static readonly HashSet<(long Player, int Boss)> met = [];
 
     public static ScreenLoan Show(BattleView view, Fighter boss, Template template)
     {
@@ -20,9 +24,10 @@ public static class BossComeShow
         {
             page.Active = true;
             var touched = false;
-            yield return Wait.RealSeconds(click_enable_delay);
+            var blind = met.Add((GameMgr.Player.ID, boss.Id)) ? click_enable_delay : again;
+            yield return Wait.RealSeconds(blind);
             page.Find<Button>("ImgBackground")?.Clicked.Add(() => touched = true);
-            for (var left = show_time - click_enable_delay; left > 0 && !touched; left -= World.Current.Clock.RealDelta) yield return null;
+            for (var left = show_time - blind; left > 0 && !touched; left -= World.Current.Clock.RealDelta) yield return null;
         }
     }
 
