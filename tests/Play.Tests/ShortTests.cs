@@ -11,6 +11,8 @@ public sealed class ShortTests() : Playing(level: 30)
     public void WhoeverLacksGlintsIsLedToMoreAndFindsThatHeHasEnough()
     {
         BeginAs("Penny");
+        // Only patrons are sold skill points.
+        WhileAway(kept => kept["record"]["vip_level"] = 15);
         foreach (var (page, first, button, price) in ((int, string, string, string)[])
         [
             (PAGE_ID_ARENA_MAIN, "BtnBuyTries", "PopupBuyTimes/GrpFrame/BtnBuy", "PopupBuyTimes/GrpFrame/ImgCurrency0/LblNum"),
@@ -30,6 +32,10 @@ public sealed class ShortTests() : Playing(level: 30)
             if (price.Length > 0) Assert.DoesNotContain("<color", Text(price));
             UIManager.Instance.CloseAllOpenedPages();
         }
+        var crew = Player.FellowInventory;
+        (crew.SkillPoint, crew.SkillPointLastRefreshTime, Player.Credit) = (0, (long)TimeSync.ServerTimeSeconds, 0);
+        crew.RequestBuySkillPoint();
+        Play(Hand.See(PAGE_ID_VIP_RECHARGE));
         Assert.Empty(Failures);
     }
 }

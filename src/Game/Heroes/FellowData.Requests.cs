@@ -95,11 +95,12 @@ partial class FellowData
         if (gate.Busy) return;
         if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_VIP_SKILL_CHARGE_TIME_LIMIT"));
         else if (SkillPoint > 0) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWINFO_WRONG_SKILLPOINT"));
-        else gate.Send<SkillPointsBought>("buy_skill_point", JsonValue.List(), bought =>
+        else if (GameMgr.Player.Credit < PurchaseRules.SkillPointsPrice) UITipsMgr.Instance.OfferGlints();
+        else Asking.Aloud(() => gate.Send<SkillPointsBought>("buy_skill_point", JsonValue.List(), bought =>
         {
             (skillPoints, GameMgr.Player.Credit) = (bought.Points, bought.Glints);
             BuyCount++;
-        }, done: EID_SKILL_POINT_INFO);
+        }, done: EID_SKILL_POINT_INFO));
     }
 
     public int LastAddedActorID { get; private set; }
