@@ -29,7 +29,7 @@ public sealed class AdviceTests() : Playing(level: 20)
 
         var bond = hero.FellowRelation!.CurRelationItems.FindIndex(bond => bond.RelationItemID == bottlePost);
         Play(Hand.Alone(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = seeker }), Hand.Tap($"ImgFrame/GrpRight/Mask/List/Item{bond}/ItemIcon"),
-            Until(() => Hand.Find(found + "Title") is not null || Toasted("Comes home with 150 flags") > 0));
+            Until(() => Hand.Find(found + "Title") is not null || Toasted("Comes home with 0/150 flags") > 0));
         Assert.Null(Hand.Find(found + "Title"));
     }
     /// <summary>He went from fight to fight, and would begin the same one again.</summary>
