@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
+using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.UIPageIDs;
 
@@ -64,6 +65,22 @@ public sealed class RoomPlayTests() : Playing(level: 40, ServerTime.Until(new Da
         WhileAway(_ => { });
         UITipsMgr.Instance.ShowFindPathDlg(homing, true);
         Play(Hand.Tap(way), Hand.See("EquipPubUIPage"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void WhoeverTapsOnWhileHisCardsAreTurnedOrdersNoOthers()
+    {
+        const int voucher = (int)EItemID.DRAWCARDSUPPLY;
+        BeginAs("Gustava");
+        Ahead += TimeSpan.FromDays(14);
+        WhileAway(kept => kept["items"].First(item => item.Int(1) == voucher)[2] = 500);
+        int Vouchers() => Player.Inventory.GetItemQuantity(voucher);
+        var had = Vouchers();
+        Play(RoomStops.PatternRoom(), RoomStops.Crates());
+        var price = had - Vouchers();
+        Play(TapOn(Hand.Find("EquipPubUIPage/OutcomePanel/GrpButton/BtnBuyAgain")!, 30));
+        Assert.Equal(had - 2 * price, Vouchers());
         Assert.Empty(Failures);
     }
 }
