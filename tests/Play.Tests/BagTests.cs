@@ -79,6 +79,20 @@ public sealed class BagTests : Playing
         Assert.Empty(Failures);
     }
 
+    /// <summary>What each held is tapped away where the next one is opened.</summary>
+    [Fact]
+    public void ChestsAreOpenedAsFastAsOneTaps()
+    {
+        const int first = 431, second = 432;
+        BeginWellSuppliedAs("Bess");
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap(bag + "TabAll/Tab1"), Hand.See(use));
+        var open = Hand.Find(use)!;
+        int Left() => Player.Inventory.GetItemQuantity(first) + Player.Inventory.GetItemQuantity(second);
+        for (var taps = 0; taps < 60 && Left() > 0; taps++) Play(TapOn(open, 1));
+        Assert.Equal(0, Left());
+        Assert.Empty(Failures);
+    }
+
     /// <summary>The next press would melt its neighbour.</summary>
     [Fact]
     public void APieceThatIsSetBackStaysChosenThoughItLiesBehindItsLikeThen()

@@ -50,6 +50,9 @@ partial class UIInventoryPage
         if (word is not null) FillText(btnFront.Node, "Text", KeywordsMgr.T(word));
         btnFront.Interactable = !low;
         btnFront.Node.Get<Picture>()?.Grey = low;
+        // Chests are opened one after the other as fast as one taps; what lies behind them isn't used up by that.
+        btnFront.Node.Need<Takes>().Enabled =
+            kind is not (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX or EItemType.LEVEL_BOX);
         infoNeed.Text = kind == EItemType.SOUL && HasAllStars(Hero(item)) ? KeywordsMgr.T("MSG_INVENTORY_FELLOW_STAR_FULL")
             : low ? KeywordsMgr.T("OPEN_NEED_TEAM_LEVEL").Fill(item.UseLevel) : "";
 
