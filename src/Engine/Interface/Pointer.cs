@@ -57,8 +57,8 @@ public sealed class Pointer
     const float slack = 10;
     /// <summary>A button is at least this wide and high for the pointer.</summary>
     const float smallest = 40;
-    /// <summary>Seconds after which a press is no longer one of several.</summary>
-    const double pause = 0.5;
+    /// <summary>Seconds after which a press is no longer one of several, and after which the player has seen what has come back.</summary>
+    const double pause = 0.5, seen = 1;
 
     readonly Interface pages;
     readonly Dictionary<int, (PointerEvent Event, Node? Clicks, Node? Drags)> fingers = [];
@@ -147,18 +147,30 @@ public sealed class Pointer
     }
 
     (Node? What, Vector2 Place, double When) tapped = (null, default, double.NegativeInfinity);
-    bool through;
+    readonly HashSet<Node> pressed = [];
+    double cameBack = double.NegativeInfinity;
+    bool through, unseen;
     /// <summary>The last press was only just, and may be one of several.</summary>
     public bool TapsOn => World.Current.Clock.Real - tapped.When < pause;
     /// <summary>The click that is just told comes of somebody who taps on at one place, and something else has lain there since he began.</summary>
     public bool TapsThrough { get; private set; }
+    /// <summary>What he pressed first has just come back there. He may not have seen it yet, however calmly he taps.</summary>
+    public bool TapsUnseen { get; private set; }
 
     void Count(Node? clicks, Vector2 place)
     {
         var now = World.Current.Clock.Real;
-        var on = now - tapped.When < pause && (place - tapped.Place).Length() < smallest;
-        through = on && (through || clicks is not null && clicks != tapped.What);
-        tapped = (on ? clicks ?? tapped.What : clicks, place, now);
+        var (rest, here) = (now - tapped.When, (place - tapped.Place).Length() < smallest);
+        if (!here || rest >= seen)
+        {
+            pressed.Clear();
+            (tapped.What, cameBack) = (null, double.NegativeInfinity);
+        }
+        var other = clicks is not null && clicks != tapped.What;
+        if (other && pressed.Contains(clicks!)) cameBack = now;
+        (through, unseen) = (here && rest < pause && (through || other), now - cameBack < seen);
+        tapped = (clicks ?? tapped.What, place, now);
+        if (clicks is not null) pressed.Add(clicks);
     }
 
     void Down(InputEvent.Touch touch)
@@ -208,12 +220,12 @@ public sealed class Pointer
         else if (finger.Clicks is { } clicked && Handler<IClicked>(At(touch.Place)) == clicked)
         {
             // Also when it is kept, and passed on long after it.
-            var taps = through;
+            var taps = (through, unseen);
             Group.Pass(clicked, () =>
             {
-                TapsThrough = taps;
+                (TapsThrough, TapsUnseen) = taps;
                 Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch));
-                TapsThrough = false;
+                (TapsThrough, TapsUnseen) = (false, false);
             });
         }
     }

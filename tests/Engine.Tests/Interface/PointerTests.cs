@@ -130,6 +130,28 @@ public sealed class PointerTests
         Assert.Equal([through], told);
     }
 
+    /// <summary>A gain has covered what he pressed, and goes at his next touch. He taps on at his pace, and has ordered once.</summary>
+    [Fact]
+    public void WhatComesBackUnderACalmFingerIsSeenFirst()
+    {
+        using var stage = new Stage("""
+            <page><button name="buy" plain="true" at="0 0 100 100"/><button name="gain" hidden="true" plain="true" at="0 0 100 100"/></page>
+            """);
+        var (gain, told) = (stage.Page.Find("gain")!, new List<bool>());
+        stage.Get<Button>("gain").Clicked.Add(() => gain.Active = false);
+        stage.Get<Button>("buy").Clicked.Add(() =>
+        {
+            if (told.Count == 0) gain.Active = true;
+            told.Add(stage.World.Interface.Pointer.TapsUnseen);
+        });
+        for (var taps = 0; taps < 5; taps++)
+        {
+            stage.Click(50, 50);
+            stage.Step(21);
+        }
+        Assert.Equal([false, true, true, false], told);
+    }
+
     [Theory]
     [InlineData(100, "small"), InlineData(87, "small"), InlineData(85, "panel"), InlineData(118, "next")]
     public void SmallButtonsAreCaughtBesideThemselves(float x, string hit)

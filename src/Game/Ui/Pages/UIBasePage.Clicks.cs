@@ -34,7 +34,8 @@ partial class UIBasePage
     bool ClickButton(Component button)
     {
         var now = Clock.Now;
-        if (button.Node.Get<Takes>() is { Enabled: true } && World.Interface.Pointer.TapsThrough) return false;
+        var (takes, pointer) = (button.Node.Get<Takes>(), World.Interface.Pointer);
+        if (takes is { Enabled: true } && (pointer.TapsThrough || takes.Surely && pointer.TapsUnseen)) return false;
         // In a pause no moment passes, and every click counts.
         if (IsDisposed || asking.Keeps || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime)
             return false;
