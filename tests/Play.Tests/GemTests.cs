@@ -167,7 +167,7 @@ public sealed class GemTests : Playing
         Play(TapOn(one, 20));
         Assert.Equal((0, glints), (Player.GemMgr.BoxFreeCnt, Player.Credit));
         // After a moment's rest he means it.
-        var rested = World.Clock.Real + 0.5;
+        var rested = World.Clock.Real + 1;
         Play(Until(() => World.Clock.Real > rested), TapOn(one, 1), Until(() => Player.Credit < glints));
         Assert.Empty(Failures);
     }

@@ -57,8 +57,8 @@ public sealed class Pointer
     const float slack = 10;
     /// <summary>A button is at least this wide and high for the pointer.</summary>
     const float smallest = 40;
-    /// <summary>Seconds after which a press is no longer one of several, and after which the player has seen what has come back.</summary>
-    const double pause = 0.5, seen = 1;
+    /// <summary>Seconds after which a press is no longer one of several; the longer one where it would pay again.</summary>
+    const double pause = 0.5, longPause = 1;
 
     readonly Interface pages;
     readonly Dictionary<int, (PointerEvent Event, Node? Clicks, Node? Drags)> fingers = [];
@@ -148,27 +148,26 @@ public sealed class Pointer
 
     (Node? What, Vector2 Place, double When) tapped = (null, default, double.NegativeInfinity);
     readonly HashSet<Node> pressed = [];
-    double cameBack = double.NegativeInfinity;
     bool through, unseen;
     /// <summary>The last press was only just, and may be one of several.</summary>
     public bool TapsOn => World.Current.Clock.Real - tapped.When < pause;
     /// <summary>The click that is just told comes of somebody who taps on at one place, and something else has lain there since he began.</summary>
     public bool TapsThrough { get; private set; }
-    /// <summary>What he pressed first has just come back there. He may not have seen it yet, however calmly he taps.</summary>
+    /// <summary>The same, however calmly he taps, for what he has pressed before and what has come back there since.</summary>
     public bool TapsUnseen { get; private set; }
 
     void Count(Node? clicks, Vector2 place)
     {
         var now = World.Current.Clock.Real;
         var (rest, here) = (now - tapped.When, (place - tapped.Place).Length() < smallest);
-        if (!here || rest >= seen)
+        if (!here || rest >= longPause)
         {
             pressed.Clear();
-            (tapped.What, cameBack) = (null, double.NegativeInfinity);
+            (tapped.What, through, unseen) = (null, false, false);
         }
         var other = clicks is not null && clicks != tapped.What;
-        if (other && pressed.Contains(clicks!)) cameBack = now;
-        (through, unseen) = (here && rest < pause && (through || other), now - cameBack < seen);
+        through = here && rest < pause && (through || other);
+        unseen |= other && pressed.Contains(clicks!);
         tapped = (clicks ?? tapped.What, place, now);
         if (clicks is not null) pressed.Add(clicks);
     }

@@ -130,7 +130,7 @@ public sealed class PointerTests
         Assert.Equal([through], told);
     }
 
-    /// <summary>A gain has covered what he pressed, and goes at his next touch. He taps on at his pace, and has ordered once.</summary>
+    /// <summary>A gain has covered what he pressed, and goes at his next touch. He taps on at his pace, and orders again only after a rest.</summary>
     [Fact]
     public void WhatComesBackUnderACalmFingerIsSeenFirst()
     {
@@ -144,10 +144,10 @@ public sealed class PointerTests
             if (told.Count == 0) gain.Active = true;
             told.Add(stage.World.Interface.Pointer.TapsUnseen);
         });
-        for (var taps = 0; taps < 5; taps++)
+        foreach (var frames in new[] { 21, 21, 21, 30, 0 })
         {
             stage.Click(50, 50);
-            stage.Step(21);
+            stage.Step(frames);
         }
         Assert.Equal([false, true, true, false], told);
     }
