@@ -75,10 +75,11 @@ static class Fame
         return 0;
     }
 
-    static int Power(JsonValue role, JsonValue hero)
+    static int Power(DataTableMgr tables, JsonValue role, JsonValue hero)
     {
+        if (!role.Has(reported) || role[reported][$"{hero.Int(0)}"] is not { Kind: JsonKind.List } told)
+            return tables.GetRoleTable(hero.Int(0)) is { } known ? Like(role, hero).PowerOf(known) : Usual(role, hero);
         var usual = Usual(role, hero);
-        if (!role.Has(reported) || role[reported][$"{hero.Int(0)}"] is not { Kind: JsonKind.List } told) return usual;
         return (int)Math.Min((long)told.Int(0) * usual / Math.Max(told.Int(1), 1), usual * richest);
     }
 
@@ -88,26 +89,28 @@ static class Fame
     internal static int Believed(JsonValue role, int told) =>
         (int)Math.Min(told, People.Crew(role).Heroes.Sum(hero => (long)Usual(role, hero)) * richest);
 
-    static int Usual(JsonValue role, JsonValue hero)
+    static int Usual(JsonValue role, JsonValue hero) => Like(role, hero).Power;
+    static UsualCrew Like(JsonValue role, JsonValue hero)
     {
         var worn = role["equipment"].Where(piece => piece.Int(2) == hero.Int(0)).Select(piece => piece.Int(3)).DefaultIfEmpty(1);
         return new UsualCrew(hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality), hero[Crew.Skills].Int(0),
-            UsualCrew.At(hero.Int(Crew.Level)).Colour, (int)worn.Average()).Power;
+            UsualCrew.At(hero.Int(Crew.Level)).Colour, (int)worn.Average());
     }
 
     [Method("rank_of_char_team_fellow", "number number")]
     internal static JsonValue Heroes(Session session, JsonValue args)
     {
-        var all = Strongest(session).SelectMany(entry =>
+        // Whoever asks may have somebody among them without being one of the strongest captains.
+        var all = Strongest(session).Append((session.Player, 0)).DistinctBy(entry => entry.Player).SelectMany(entry =>
         {
             var role = Loft.Role(session, entry.Player);
             // Made-up captains have learnt at the same school, but not the same.
             int Talent(JsonValue hero) => entry.Player < 0 || MadeUp.Is(entry.Player)
                 ? (int)((Math.Abs(entry.Player) * 31 + hero.Int(0) * 7) % 97) : 0;
             return People.Crew(role).Heroes
-                .Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero) - Talent(hero)));
+                .Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(session.Tables, role, hero) - Talent(hero)));
         }).OrderByDescending(entry => entry.Power).ThenBy(entry => entry.Player).Take(most).ToArray();
-        var own = People.Crew(session.Role).Heroes.Select(hero => Power(session.Role, hero)).DefaultIfEmpty().Max();
+        var own = People.Crew(session.Role).Heroes.Select(hero => Power(session.Tables, session.Role, hero)).DefaultIfEmpty().Max();
         var places = Asked(args, all).Select(entry =>
         {
             var (record, hero) = (entry.Entry.Role["record"], entry.Entry.Hero);

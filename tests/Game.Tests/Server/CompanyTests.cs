@@ -151,5 +151,8 @@ public sealed class CompanyTests
         Assert.Equal(usual + 500, Best());
         mira.Call("fellow_might_update", [JsonValue.List(hero, int.MaxValue)]);
         Assert.InRange(Best(), usual, usual * 3);
+        // She isn't one of the strongest captains.
+        mira.Call("fellow_might_update", [JsonValue.List(hero, usual * 2)]);
+        Assert.Equal([1, 0, usual * 2], mira.Call("rank_of_char_team_fellow", [1, 20])[1][1].Select(number => number.Int()));
     }
 }
