@@ -101,6 +101,17 @@ public class StoryChecks
         where talks.Length == 0 || talks.Any(talk => tables.GetDialogTable(talk) is null)
         select $"{chapter}: in \"{scene}\" people say {string.Join(", ", talks)}");
 
+    /// <summary>On the map the face of the last foe stands beside what is said there.</summary>
+    [Fact]
+    public void WhoeverCallsFromAStageShowsHisFace() => Repository.None(
+        from chapter in tables.Rows<SceneTable>()
+        where chapter.id is > 10_000 and <= 10_010
+        from stage in chapter.ArrItems.Index()
+        let speaker = Repository.Own.Json($"tables/chapters/{chapter.id % 10_000}.json")["stages"][stage.Index].Text("speaker", "")
+        let face = tables.GetRoleTable(tables.GetNpcTable(stage.Item.ShowMonster[^1])!.NpcId)!.Name
+        where speaker.Length > 0 && speaker != face
+        select $"{stage.Item.Name}: {speaker} says \"{stage.Item.Dialog}\", and {face} is seen");
+
     [Fact]
     public void WhateverIsAskedForIsWritten() => Repository.None(tables.Rows<StoryConfigTable>()
         .Where(row => row.Param2 == "plot" ? plots.All(line => line.Int("ScenarioID") != row.Param0)

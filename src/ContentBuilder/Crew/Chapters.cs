@@ -178,6 +178,7 @@ public static class Chapters
             var foes = stage.Waves.SelectMany(wave => wave).Distinct().ToArray();
             var bosses = foes.Where(IsBoss).Select(name => Npc(stage, name)).ToArray();
             var others = foes.Where(name => !IsBoss(name)).Select(name => Npc(stage, name)).ToArray();
+            var speaker = Npc(stage, data.Text("speaker", ""));
             return new StageRow(stage.Id, stage.Type, stage.Turn, data.Text("name"))
             {
                 Description = data.Text(wild ? "storm" : "text"), Dialog = data.Text("says"),
@@ -194,7 +195,8 @@ public static class Chapters
                 SweepExp = $"{tale},{rules.Int("sweep tales")}",
                 PosX = (int)Stop(stage).X, PosY = (int)Stop(stage).Y,
                 Waves = Enumerable.Range(1, stage.Waves.Length),
-                ShowMonster = [.. others, .. bosses], ShowEnemyMonster = others, ShowEnemyBoss = bosses,
+                // The face of the last one stands on the map, beside what is said there.
+                ShowMonster = [.. others.OrderBy(foe => foe == speaker), .. bosses], ShowEnemyMonster = others, ShowEnemyBoss = bosses,
             };
         }
 
