@@ -67,6 +67,14 @@ public sealed class HarbourTests() : Playing(level: 65)
         }
     }
 
+    [Fact]
+    public void NobodyComplainsOfTheDarkWhileTheWickBurns()
+    {
+        BeginAs("Wren");
+        Play(Until(() => WickLight.Burns));
+        Assert.Equal([900101, 900102, 900103, 900105, 900106], StoryTeller.Words(9001));
+    }
+
     /// <summary>A new face is seen on the quay at once, and the old one goes.</summary>
     [Fact]
     public void TheCaptainWearsHisNewFace()

@@ -126,10 +126,16 @@ partial class StoryTeller
     public void Tap(int who)
     {
         if (DialogManager.Silent || UIManager.Instance.IsDoingDialog || UIDialogController.Instance is { IsDialogEnd: false }) return;
-        var words = Asked(tap).Where(row => row.Param4 == who).Select(row => row.Param0).ToArray();
+        var words = Words(who);
         if (words.Length == 0) return;
         UIManager.Instance.Run(Talk(RandUtils.Rand(0, 2) == 0 ? words[^1] : words[RandUtils.Rand(0, words.Length)]));
     }
+
+    /// <summary>
+    /// What somebody may say now. Once the Wick burns again nobody complains of the dark: such words name the stage that ends them.
+    /// </summary>
+    internal static int[] Words(int who) => [.. Asked(tap)
+        .Where(row => row.Param4 == who && !(int.TryParse(row.Param3, out var end) && Passed(end))).Select(row => row.Param0)];
 
     /// <summary>Lets a captain touch somebody who stands in the scene.</summary>
     public void Introduce(Node person, int who, Node city)
