@@ -9,7 +9,7 @@ static class Dice
 {
     const int dice = (int)EItemID.Dice;
     const int first = 1, captain = 4, one = 1, ten = 10;
-    /// <summary>How the consolation grows with a throw; at 100 it can be had.</summary>
+    /// <summary>How the consolation grows with a throw; at 100 it can be had. What is over counts for the next one.</summary>
     const int grows = 4, full = 100;
     /// <summary>Gulls for a lost throw, by the captain's level.</summary>
     const int solace = 5;
@@ -39,7 +39,8 @@ static class Dice
         var kept = Table(session);
         return new()
         {
-            Dice = session.Belongings.Count(consumable, dice), Opponent = kept.Int("opponent"), Filled = kept.Int("filled"),
+            Dice = session.Belongings.Count(consumable, dice), Opponent = kept.Int("opponent"),
+            Filled = Math.Min(kept.Int("filled"), full),
             Bought = kept.Int("bought"), Free = kept.Long("free"), Throws = kept.Int("throws"), Calls = kept.Int("calls"),
         };
     }
@@ -111,7 +112,7 @@ static class Dice
             met.Add(opponent);
             // A win leads on to the next one, everything else back to the first.
             if (!atCaptain) kept["opponent"] = won && opponent < captain ? opponent + 1 : first;
-            kept["filled"] = Math.Min(kept.Int("filled") + grows, full);
+            kept["filled"] = kept.Int("filled") + grows;
         }
         kept["throws"] = kept.Int("throws") + times;
         return [0, new DiceThrown
@@ -139,7 +140,7 @@ static class Dice
     {
         var (kept, owned) = (Table(session), session.Belongings);
         if (kept.Int("filled") < full) return Refusal.NotNow;
-        kept["filled"] = 0;
+        kept["filled"] = kept.Int("filled") - full;
         if (BadgePrizes.Any(session, DiceRules.ConsolingStars) is { } badge)
             owned.Give((int)EItemType.BADGE_ITEM, badge, 1);
         else owned.Give(consumable, seaHeart, 5);

@@ -59,9 +59,9 @@ public sealed class DiceGameTests : Aboard
         Same();
 
         Assert.Equal(100, Game.gameInfo.minimumPercent);
-        // Who has thrown often enough is consoled with a badge of three stars.
+        // Who has thrown often enough is consoled with a badge of three stars, and what he has thrown since counts for the next one.
         Assert.Equal(0, Ask(Game.RequestTreasureShipGameGetMinimumRewards, EID_TREASURE_SHIP_GAME_INFO_CHANGED));
-        Assert.Equal((0, 3), (Game.gameInfo.minimumPercent, Kept()["badges"].Last().Int(star)));
+        Assert.Equal((100, 3), (Game.gameInfo.minimumPercent, Kept()["badges"].Last().Int(star)));
         Same();
 
         // One purchase a day for who has never paid.
