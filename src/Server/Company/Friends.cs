@@ -32,7 +32,8 @@ static partial class Friends
         (own["day"], own["given"]) = (ServerTime.Today, JsonValue.List());
         foreach (var (friend, state) in own["favours"].Pairs.ToArray()) if (state.Int() == collected) own["favours"].Remove(friend);
         foreach (var friend in own["all"].Select(friend => friend.Long()))
-            if (MadeUp.Is(friend) && (friend + ServerTime.Today) % lazy != 0) own["favours"][$"{friend}"] = collected - 1;
+            if (MadeUp.Is(friend) && (friend + ServerTime.Today) % lazy != 0)
+                own["favours"][$"{friend}"] = collected - Waiting(own, friend) - 1;
         foreach (var (other, when) in own["asked"].Pairs.ToArray())
             if (when.Long() < ServerTime.Now - day) own["asked"].Remove(other);
         own["waves"] = ServerTime.Now + soon + player * 37 % spread;
