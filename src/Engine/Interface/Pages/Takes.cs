@@ -5,6 +5,6 @@ namespace Velmora.Engine;
 /// </summary>
 public sealed class Takes : Component
 {
-    /// <summary>Its template says so; of others it is only known that they have asked for something.</summary>
+    /// <summary>Its template says so; of others it is only known that they have cost something dear.</summary>
     public bool Surely { get; set; }
 }

@@ -111,7 +111,7 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
             cell.Show("Choose", crystal.ID == mCurrentChooseCrystal);
         });
         price = Cells<ItemData>("ImgFrame/GrpRight/GrpCost", need => need.ID, (cell, need) => CostCell.Fill(cell.Node, need));
-        Listen(this, EID_CRYSTAL_COMBINE, e => { if (e.Code == 0) Refill(this, FillAll); });
+        Listen(this, EID_CRYSTAL_COMBINE, e => { if (e.Code == 0) Refill(this, () => FillAll(anew: false)); });
     }
 
     protected override void FillContent()
@@ -136,13 +136,14 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
         FillAll();
     }
 
-    void FillAll()
+    /// <param name="anew">Begins with the first kind. What comes after one that is used up, the player chooses: he may still be pressing.</param>
+    void FillAll(bool anew = true)
     {
         var bag = Player.Inventory;
         CrystalItem[] held = [.. bag.GetCrystalItemListByCamp(attack, mChooseCamp)
             .Concat(bag.GetCrystalItemListByCamp(defence, mChooseCamp))
             .Where(crystal => crystal.Quality < EnchantData.CRYSTAL_MAX_QUALITY)];
-        if (held.All(crystal => crystal.ID != mCurrentChooseCrystal)) mCurrentChooseCrystal = held.FirstOrDefault()?.ID ?? 0;
+        if (held.All(crystal => crystal.ID != mCurrentChooseCrystal)) mCurrentChooseCrystal = anew ? held.FirstOrDefault()?.ID ?? 0 : 0;
         crystals.Show(held);
         var recipe = Recipe;
         grpRight.Active = recipe is not null;

@@ -73,8 +73,6 @@ public sealed class Asking : IDisposable
     {
         var wait = new Wait(current, current is null && !aloud ? 0 : Client.Instance.View.PopupAnimLoading(), aloud);
         current?.waits.Add(wait);
-        // Whoever taps on through what it has brought doesn't order it again.
-        current?.pressed?.Need<Takes>();
         return wait;
     }
 
@@ -94,6 +92,8 @@ public sealed class Asking : IDisposable
             var awaited = Page?.waits.Contains(this) == true;
             tell?.Invoke();
             if (Page?.waits.Remove(this) == true || Aloud) Client.Instance.View.CleanAnimLoading(Spinner);
+            // Whoever taps on through what his glints have brought doesn't spend more.
+            if (button.IsAlive() && GameMgr.Player.Credit < had.Glints) button.Need<Takes>();
             var passed = World.Current.Clock.Real - began;
             if (button.IsAlive() && HasCost) button.Need<Group>().Rest(passed > atOnce ? unread : doubleClick - passed);
             if (code != 0 && (awaited || Aloud)) UIManager.Instance.DealServerErrorMessage(code);
