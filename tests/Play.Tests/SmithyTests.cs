@@ -107,7 +107,9 @@ public sealed class SmithyTests : Playing
     public void WhatAnotherLineUpWearsIsNotUsedUpUnasked()
     {
         const string choice = "TreasureSelectUIPage/ImgFrame/";
+        const int precious = 7041;
         BeginWellSuppliedAs("Lark");
+        WhileAway(kept => kept["equipment"][6][1] = precious);
         var (teams, copy) = (Player.FightTeamData, Player.Equip.GetEquipItemByEquipID(8)!);
         var piece = Player.Equip.AllEquipItem.First(piece => piece.Quality == 2 && piece.EquipSeq != copy.EquipSeq);
         var hero = teams.CurrentActiveTeamPrefab!.Actors[0].ID;
@@ -124,8 +126,10 @@ public sealed class SmithyTests : Playing
         Play(Hand.Tap(choice + "BtnBest"), Hand.Tap(choice + "BtnGo"), Until(() => Hand.Find(choice + "BtnGo") is null));
         Assert.Empty(Player.Equip.GetEquipItemByEquipID(1)!.EquipForConsume);
         Open(UIPageIDs.PID_EQUIP_LIST, new());
-        Play(Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"),
-            Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"), Hand.Tap("GrpFrame/BtnCancel"));
+        Play(Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/GrpQuality/BtnPurple"),
+            Hand.Tap(furnace + "GrpButton/BtnGo"), Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));
+        // Something precious among it is asked about as well.
+        Play(Hand.Tap("GrpFrame/BtnOK"), Hand.Tap("GrpFrame/BtnCancel"));
         Assert.Contains(piece, Player.Equip.AllEquipItem);
         Assert.Empty(Failures);
     }

@@ -154,8 +154,12 @@ public sealed class UIEquipListPage : UIBasePage
     }
 
     [Click("GrpResolveDetail/ImgFrame/BtnGo")]
-    void OnClickDecideMelt() => Player.FightTeamData.LetMelt(mMeltList,
-        mMeltList.Exists(piece => piece.EquipQuality >= firstPrecious) ? KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT") : null, Melt);
+    void OnClickDecideMelt()
+    {
+        void LetMelt() => Player.FightTeamData.LetMelt(mMeltList, Melt);
+        if (!mMeltList.Exists(piece => piece.EquipQuality >= firstPrecious)) LetMelt();
+        else Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT"), LetMelt);
+    }
 
     // While the last things from the furnace are still being told, nothing is sent.
     void Melt() => mDecideMeltBtn.Interactable = Ask(() => Store.RequestEquipItemMelt(mMeltList, mMaterial)) != 0;

@@ -30,12 +30,10 @@ public sealed partial class FightTeamData : IDisposable
         team => team != CurrentActiveTeamPrefab && team?.Members.Any(member => member.Wears(thing)) == true);
 
     /// <summary>Before something of another line-up melts, the player hears whose it is.</summary>
-    /// <param name="question">What he is asked otherwise; null for nothing.</param>
-    internal void LetMelt(IEnumerable<VirtualItem> things, string? question, Action melt)
+    internal void LetMelt(IEnumerable<VirtualItem> things, Action melt)
     {
-        if (things.Select(Keeper).FirstOrDefault(keeper => keeper is not null) is { } wearer)
-            question = KeywordsMgr.T("MSG_MELT_WORN").Fill(wearer.Name);
-        if (question is null) melt(); else UIManager.Instance.Confirm(question, melt);
+        if (things.Select(Keeper).FirstOrDefault(keeper => keeper is not null) is not { } wearer) melt();
+        else UIManager.Instance.Confirm(KeywordsMgr.T("MSG_MELT_WORN").Fill(wearer.Name), melt);
     }
 
     public void SyncTeamInfo(JsonValue response)
