@@ -182,7 +182,18 @@ static class Tasks
     }
 
     /// <summary>Some tasks are done by the clock alone. A new day's board is begun by the first call.</summary>
-    internal static void Pass(Session session) { if (IsFromToday(session)) Tell(session); }
+    internal static void Pass(Session session)
+    {
+        if (!IsFromToday(session)) return;
+        Tell(session);
+        // Of those, a breeze that nobody has taken is gone with its hour.
+        var board = Board(session);
+        var gone = JsonValue.ListOf(Shown(session, board)
+            .Where(row => board["told"].Holds(row.id) && Status(session, board, row) == open).Select(row => (JsonValue)row.id));
+        if (gone.Count == 0) return;
+        board["told"] = JsonValue.ListOf(board["told"].Where(id => !gone.Holds(id.Int())));
+        session.Push("sync_daily_quest_changed", [gone, JsonValue.List(), JsonValue.List()]);
+    }
 
     static void Tell(Session session)
     {

@@ -76,6 +76,23 @@ public sealed class ChalkboardTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverOnlyWaitsHearsAtMidnightThatItIsGone()
+    {
+        var mira = harbour["mira"];
+        mira.Call("request_sync_data");
+        void Wait(double hours)
+        {
+            mira.Pushes.Clear();
+            harbour.Ahead = TimeSpan.FromHours(hours);
+            harbour.Look(server => { foreach (var session in server.Sessions.ToArray()) session.Pass(); return 0; });
+            Assert.NotEqual(0, mira.Call("watch_email", [-1]).Int(0));
+        }
+        Wait(11.9);
+        Wait(12.1);
+        Assert.Contains(mira.Pushes, push => push.StartsWith("sync_daily_quest_changed [[") && !push.Contains("[[],"));
+    }
+
+    [Fact]
     public void TheLoginTellsOfTheLetterWithYesterdaysLeftovers()
     {
         harbour.Edit(role => (role["tasks"]["today"]["11/1"], role["mails"]) = (3, JsonValue.List()));

@@ -18,7 +18,8 @@ static class TaskNews
         var firstWeek = data.Elements(2).Select(task => task.Int()).ToArray();
         if (finished is [var first, ..] && DataTableMgr.Instance.GetTaskInfoTable(first.Int()) is { TaskType: not silent } task)
             TaskMgr.Instance.SetDailyTaskTipsList(task.Name);
-        if (UIManager.Instance.FindPage(taskPage)) { TaskMgr.Instance.RefreshTaskList(); return; }
+        // What is only changed is there no longer, and neither is its dot.
+        if (UIManager.Instance.FindPage(taskPage) || changed > 0 && finished.Count == 0) { TaskMgr.Instance.RefreshTaskList(); return; }
         // Until the list is fetched.
         Player.IsChangeTaskState |= changed + finished.Count > 0;
         Player.IsChangeSevenDayTaskState |= firstWeek.Any(Player.SevenDaysData.ShowTaskIDs.Contains);
