@@ -102,6 +102,22 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
     }
 
     [Fact]
+    public void WhoeverLooksOnAtTheStartIsNoLongerAskedForBets()
+    {
+        static bool Asks() => Hand.Find("GuildFightUIPage/GrpGuess")!.Children.Any(bet => bet.IsActive);
+        BeginAs("Wilma");
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
+            Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"), Until(Asks));
+        // He has just heard how things stand, and will hear of it again a minute after the start.
+        PassTime(Thursday("19:59:40") - TimeSync.LocalDateTime);
+        Play(Until(() => War.HasGotData));
+        PassTime(Thursday("20:00:02") - TimeSync.LocalDateTime);
+        Play(Until(() => !Asks() || War.SinceStart > 55));
+        Assert.False(Asks());
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerHasDied()
     {
         BeginAs("Wilma");

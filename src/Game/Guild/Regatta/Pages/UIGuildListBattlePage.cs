@@ -102,7 +102,11 @@ public sealed class UIGuildListBattlePage : UIBasePage
         }
         FillTime();
         // Nobody bets on boats that are out.
-        if (War.SinceStart >= 0 && guess!.IsShown) guess.Hide();
+        if (War.SinceStart >= 0)
+        {
+            guess!.Hide();
+            FillBets();
+        }
         // While they sail, the lines follow them.
         if (War.SinceStart is > minute and < RegattaRules.Lasts + minute) War.RequestGuildBattleInfo(true);
         // What was asked for before the captain sat down says nothing of his guild.
