@@ -151,6 +151,8 @@ static partial class Stages
         var (id, stage) = (args.Int(1), args.Int(2));
         if (Settings(session, id).type != storm || session.Tables.GetSceneTable(id)?.Items[stage] is null) return Refusal.NotThere;
         var kept = Progress(Scene(session, id), stage);
+        // He was asked before five, and has all of them again.
+        if (kept.Int(used) == 0) return Refusal.NotNow;
         var owned = Purchases.Pay(session, kept, bought, row => row.RefreshEliteCnt, row => row.RefreshElite);
         kept[used] = 0;
         return [0, new TriesBought { Purchases = kept.Int(bought), Glints = owned.Count(Money.Glints) }];

@@ -42,6 +42,10 @@ public sealed class SweepTests
         int Sweep(int runs) => mira.Call("sweep", [storm, chapter, stage, runs]).Int(0);
         var tries = Chapter()[1].Int(left);
         Assert.Equal((0, Refusal.NotNow), (Sweep(tries), Sweep(1)));
-        Assert.Equal((0, 0), (mira.Call("buy_elite_cnt", [storm, chapter, stage]).Int(0), Sweep(tries)));
+        int Buy() => mira.Call("buy_elite_cnt", [storm, chapter, stage]).Int(0);
+        Assert.Equal((0, 0), (Buy(), Sweep(tries)));
+        // Whoever was asked before five and answers after it has all of them again, and pays nothing.
+        harbour.Ahead = TimeSpan.FromDays(1);
+        Assert.Equal(Refusal.NotNow, Buy());
     }
 }

@@ -27,6 +27,8 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         field.Interactable = false;
         // Whoever was short comes back with more glints, and as a patron of a higher level, who may buy more.
         Listen(this, EID_UI_REFRESH, _ => Set(count));
+        // A new day brings some for nothing.
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Hide());
     }
 
     protected override void Fill() => Set(1);

@@ -9,6 +9,13 @@ public sealed class UIBuyDungeonTimesPage : UIDialogPage
 
     static int Price => Player.VIP.GetFreshEliteCost(Player.SceneMgr.CurSceneItem?.CurrentDungeon?.PurchaseNumber ?? 0);
 
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        // A new day brings them for nothing.
+        Listen(this, EID_SERVER_TIME_NOTIFY, _ => Close());
+    }
+
     protected override void FillContent()
     {
         base.FillContent();
