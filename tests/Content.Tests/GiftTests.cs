@@ -33,6 +33,19 @@ public sealed class GiftTests
         static IEnumerable<(int, int)> Of(IEnumerable<ItemData> gifts) => gifts.Select(gift => (gift.Type, gift.ID));
     }
 
+    /// <summary>Its boxes hold other tales as a captain grows.</summary>
+    [Fact]
+    public void WhatMayBeFoundAtSeaIsThereForEveryCaptain()
+    {
+        var tables = Repository.Tables;
+        Repository.None(from sea in tables.Rows<YuanZhengCalendarInfoTable>()
+                        from level in Enumerable.Range(1, UsualCrew.HighestLevel)
+                        let held = tables.Rows<YuanZhengSceneRewardBoxTable>()
+                            .SelectMany(box => tables.GetYuanZhengBoxRewards(sea.id, box.id, level)).Select(gift => (gift.ID, gift.Count))
+                        from gift in sea.data.Values.SelectMany(day => day.DropRewards).Select(gift => (gift.ID, gift.Count)).Except(held)
+                        select $"sea {sea.id} has no {gift.Count} {tables.GetItemTable(gift.ID)?.Name} for a captain of level {level}");
+    }
+
     /// <summary>Nobody reads what lies in a chest before he has paid for it.</summary>
     [Fact]
     public void AChestThatIsSoldForGullsHoldsAsMuch()
