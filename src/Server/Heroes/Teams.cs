@@ -48,10 +48,21 @@ static class Teams
         if (chosen[places].All(place => place.Int(hero) == 0)
             && session.Role["teams"].FirstOrDefault(team => team.Int(sails) != 0) is { } before) chosen[places] = before[places].Copy();
         foreach (var team in session.Role["teams"]) team[sails] = team == chosen ? 1 : 0;
+        foreach (var (at, place) in chosen[places].Index()) if (place.Int(hero) != 0) Furnish(session, place, at);
         foreach (var piece in session.Role["equipment"]) piece[wearer] = 0;
         foreach (var place in chosen[places]) Dress(session, place, place.Int(hero));
         session.Push("sync_send_team_list", All(session));
         return 0;
+    }
+
+    /// <summary>What has been paid for cabins is good for the same place of all line-ups.</summary>
+    static void Furnish(Session session, JsonValue place, int at)
+    {
+        foreach (var (position, cabin) in session.Role["teams"].SelectMany(team => team[places][at][cabins].Index()).ToArray())
+        {
+            while (place[cabins].Count <= position) place[cabins].Add(JsonValue.List(0, 1));
+            place[cabins][position][1] = Math.Max(place[cabins][position].Int(1), cabin.Int(1));
+        }
     }
 
     [Method("edit_team_fellow", "number hero? hero?")]
