@@ -120,6 +120,13 @@ public sealed class HeroTests : Playing
         var all = Player.FellowInventory.GetAllFellow();
         Play(Hand.Tap(hearers + all.IndexOf(Fenna)), Hand.Tap(hearers + all.IndexOf(hob)), Until(() => !Player.Inventory.IsRequesting));
         Assert.Equal((held - 2, true), (Player.Inventory.GetItemQuantity(tallTale), hob.Exp != exp));
+
+        // Nor has it been told in vain when the game is closed before that moment is over.
+        Play(Hand.Tap(hearers + all.IndexOf(hob)));
+        var (heard, kept) = ($"[9002,{hob.Exp},{hob.Level},", Path.Combine(Kept, "players", $"{Player.ID}.json"));
+        Assert.DoesNotContain(heard, File.ReadAllText(kept));
+        GameMgr.Instance.QuitGame();
+        Assert.True(SpinWait.SpinUntil(() => File.ReadAllText(kept).Contains(heard), TimeSpan.FromSeconds(30)));
         Assert.Empty(Failures);
     }
 }

@@ -74,6 +74,7 @@ partial class GameMgr
         Log.w("QuitGame");
         // Their page may still be open.
         GameSettings.Instance.Save();
+        if (UIManager.IsValid) UIManager.Instance.HideAllPages();
         if (ChannelsConfig.KsSdk) SaveIosThirdPlatform();
         Brighten();
         if (LocalPlayerInfo is not null) updateRoleInfo(updateRoleDataType.ROLE_EXIT, "");

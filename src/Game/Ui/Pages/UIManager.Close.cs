@@ -78,6 +78,9 @@ partial class UIManager
         LeavePreviousScreen();
     }
 
+    /// <summary>The game is closed in the midst of them: what they send when somebody turns away has to go now.</summary>
+    internal void HideAllPages() { foreach (var page in stack.ToArray()) page.Try(page.Hide); }
+
     /// <summary>Closes every page and shows the main screen again.</summary>
     public void CloseAllPage()
     {
