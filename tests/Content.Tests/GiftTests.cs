@@ -46,6 +46,18 @@ public sealed class GiftTests
                         select $"sea {sea.id} has no {gift.Count} {tables.GetItemTable(gift.ID)?.Name} for a captain of level {level}");
     }
 
+    /// <summary>Of the prizes for points only the highest is given.</summary>
+    [Fact]
+    public void NobodyIsPromisedTwoPrizesForTheSamePoints()
+    {
+        var tables = Repository.Tables;
+        Repository.None(from room in tables.Rows<ActivityLotteryTable>().Concat<LotteryRound>(tables.Rows<EquipLotteryTable>())
+                        let prizes = tables.GetLotteryRoom(room.id)!.Ranks!.ScoreItems.OrderBy(prize => prize.RankRange[0]).ToArray()
+                        from pair in prizes.Zip(prizes.Skip(1), (lower, higher) => (Lower: lower.RankRange, Higher: higher.RankRange[0]))
+                        where pair.Lower is not [_, var last] || last >= pair.Higher
+                        select $"room {room.id}: with {pair.Higher} points one has also earned what {pair.Lower[0]} bring");
+    }
+
     /// <summary>Nobody reads what lies in a chest before he has paid for it.</summary>
     [Fact]
     public void AChestThatIsSoldForGullsHoldsAsMuch()

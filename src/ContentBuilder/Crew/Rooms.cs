@@ -105,14 +105,16 @@ sealed class Rooms
     /// <summary>What the best of the month get, by their place or by their points.</summary>
     JsonValue Bands(string kind, JsonValue guest)
     {
-        var (rows, from) = (JsonValue.Map(), 1);
+        var (rows, points) = (JsonValue.Map(), kind == "points");
+        int? edge = points ? null : 1;
         foreach (var line in file.Each(kind))
         {
-            var (to, count) = ((int)line.Number(kind, 0), (int)line.Number(kind, 0, 1));
-            // Points count from a number on, places up to one.
-            var range = kind == "points" || from == to ? JsonValue.List(to) : JsonValue.List(from, to);
+            var (bound, count) = ((int)line.Number(kind, 0), (int)line.Number(kind, 0, 1));
+            // Places count up to a number, points from one on, and the most of them have no end.
+            var other = edge ?? bound;
+            var range = other == bound ? JsonValue.List(bound) : JsonValue.List(Math.Min(bound, other), Math.Max(bound, other));
             rows[$"{rows.Count + 1}"] = new() { ["RankRange"] = range, ["RewardItemList"] = JsonValue.List(Parts(guest, count)) };
-            from = to + 1;
+            edge = bound + (points ? -1 : 1);
         }
         return rows;
     }
