@@ -31,9 +31,18 @@ public sealed class StoryTests : Playing
         // A dialogue that nobody has written holds nobody up.
         UIManager.Instance.PerformDialog(77);
         Play(Until(() => !UIManager.Instance.IsDoingDialog));
-        // What was said stays said.
+        // What was said stays said. Whoever closes the game in the middle of a sentence hears it again.
+        const int second = 10001013;
         StoryTeller.Instance.Keep(first);
-        Assert.True(StoryTeller.Instance.HasSaid(first));
+        HearNews();
+        UIManager.Instance.PerformDialog(second);
+        StoryTeller.Instance.Keep(second);
+        Play(Hand.See("UIDialogNew/BtnNext"));
+        HearNews();
+        End();
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        Assert.Equal((true, false), (StoryTeller.Instance.HasSaid(first), StoryTeller.Instance.HasSaid(second)));
         Assert.Empty(Failures);
     }
 

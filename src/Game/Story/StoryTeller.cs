@@ -100,13 +100,15 @@ public sealed partial class StoryTeller : IDisposable
     }
 
     /// <summary>
-    /// It counts as said when it begins: whoever loses the connection in the middle of a sentence needn't hear it again.
+    /// It counts as said when it begins, but the server hears of it at its end: whoever closes the game in the middle hears it again.
     /// </summary>
-    public void Keep(int id)
+    public void Keep(int id) { if (said.Add(id)) UIManager.Instance.Run(Remember(id)); }
+
+    static IEnumerator Remember(int id)
     {
-        if (said.Add(id)) Client.Instance.Send(new("story_heard", Velmora.Wire.BodyMode.Des, id)
-        {
-            Callback = _ => { }, InPassing = true,
-        });
+        do yield return null;
+        while (UIManager.Instance.IsDoingDialog || UIDialogController.Instance is { IsDialogEnd: false }
+            || UIManager.Instance.FindPage(PAGE_ID_PLOT));
+        Client.Instance.Send(new("story_heard", Velmora.Wire.BodyMode.Des, id) { Callback = _ => { }, InPassing = true });
     }
 }
