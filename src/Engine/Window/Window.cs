@@ -164,7 +164,11 @@ public sealed unsafe class Window : IDisposable
         {
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: world.Tell(AppEvent.Quitting); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: world.Tell(AppEvent.FocusGained); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: world.Tell(AppEvent.FocusLost); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                // What is held down now is let go elsewhere, and nobody may tell of it.
+                foreach (var finger in (int[])[0, 1]) world.Input.Post(new InputEvent.Touch(TouchKind.Up, new(-1), finger));
+                world.Tell(AppEvent.FocusLost);
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: world.Tell(AppEvent.Paused); break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: world.Tell(AppEvent.Resumed); break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: Measure(); break;
