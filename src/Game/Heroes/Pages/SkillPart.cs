@@ -15,7 +15,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
     readonly int[] mSkillSeqs = new int[count];
     Batch<PlayerActor> batch = null!;
     Cells<ItemData> items = null!;
-    int mCurSkillSeq;
+    int mCurSkillSeq, points;
 
     protected override void Initialize()
     {
@@ -25,6 +25,8 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         Page.Raises(Body!.Find("ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), OnClickLearnSkill);
         mCurSkillSeq = HeroMarks.ReadySkills(Hero).FirstOrDefault();
         Listen(this, EID_SKILL_POINT_INFO, _ => Refresh());
+        // They come with time.
+        Page.Each(1, () => { if (points != Roster.SkillPoint) Refresh(); });
         Roster.RequestSkillPointStatus();
     }
 
@@ -59,6 +61,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
     void FillSkillInfo()
     {
         const string info = "ImgFrameRight/GrpSkill/";
+        points = Roster.SkillPoint;
         if (Hero.GetSkill(mCurSkillSeq) is not { } skill) return;
         var (open, full) = (Hero.IsSkillUnLocked(mCurSkillSeq), Hero.IsMaxSkillLevel(mCurSkillSeq));
         var data = skill.SkillDataInfo;
@@ -81,8 +84,8 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         items.Show(costs.Where(cost => cost.Type != (int)EItemType.BASE));
         Show(info + "LblNoMax/BtnGo", !young);
         Show(info + "LblNoMax/BtnNo", young);
-        Glow(info + "LblNoMax/BtnGo", Roster.SkillPoint > 0 && Hero.CanSkillUp(mCurSkillSeq, false));
-        Text(info + "LblNoMax/LblPoints", KeywordsMgr.T("SKILL_POINTS").Fill(Roster.SkillPoint));
+        Glow(info + "LblNoMax/BtnGo", points > 0 && Hero.CanSkillUp(mCurSkillSeq, false));
+        Text(info + "LblNoMax/LblPoints", KeywordsMgr.T("SKILL_POINTS").Fill(points));
         Text(info + "LblNoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed));
     }
 

@@ -39,7 +39,7 @@ partial class UIBasePage
     readonly List<Action> refills = [];
 
     /// <summary>Does this once in so many seconds while the page is seen: for clocks, and for what changes without being told.</summary>
-    protected void Each(float seconds, Action look)
+    protected internal void Each(float seconds, Action look)
     {
         Run(Looks());
         IEnumerator Looks()
