@@ -66,10 +66,18 @@ public sealed class TavernTests : Playing
             Until(() => UIManager.Instance.CurrentPage is null));
 
         // Whoever has favour enough to call somebody reads at how much of it others would come.
-        const string ready = "SFellowUIPage/ImgFrame/Choose/Available";
-        WhileAway(kept => kept["tavern"]["favour"] = 60);
-        Play(Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(page + "GrpFriend/BtnS"), Hand.See(ready));
+        const string ready = "SFellowUIPage/ImgFrame/Choose/Available", aboard = "GrpSFellow/Item0/GrpFellow/Aboard";
+        WhileAway(kept =>
+        {
+            kept["tavern"]["favour"] = 60;
+            // Bess, who stands first among the choices, may have come already.
+            var mate = kept["heroes"][0].Copy();
+            mate[0] = 9012;
+            if (kept["heroes"].All(hero => hero.Int(0) != mate.Int(0))) kept["heroes"].Add(mate);
+        });
+        Play(Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(page + "GrpFriend/BtnS"), Hand.See(ready), Hand.See(aboard));
         Assert.Contains("200", Text(ready));
+        Assert.Contains("30", Text(aboard));
         Assert.Empty(Failures);
     }
 

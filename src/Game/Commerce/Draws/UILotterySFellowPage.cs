@@ -74,6 +74,9 @@ public abstract class ChoicePage : UIBasePage
             Looks.Put(cell["GrpFellow/HeroPaint"]?.Get<Picture>(), "res/heropaint", $"role-{hero.ID}");
             UIUtility.FillFellowMainType(hero, cell["GrpFellow/Kind"]?.Get<Picture>());
             Looks.Stars(cell["GrpFellow/GrpStar"], hero.Star);
+            // Of whoever is aboard already keepsakes come.
+            cell.Show("GrpFellow/Aboard", Player.FellowInventory.ContainsID(hero.ID));
+            cell.Text("GrpFellow/Aboard", KeywordsMgr.T("LOTTERY_CHOICE_ABOARD").Fill(Intake.Stones(hero.ID)));
         }
         else if (choice is EquipItemNew piece)
         {
