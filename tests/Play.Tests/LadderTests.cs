@@ -90,3 +90,23 @@ public sealed class StormTests() : Playing(level: 12)
         Assert.Empty(Failures);
     }
 }
+
+/// <summary>Somebody for whom a few doors are still shut.</summary>
+public sealed class ShutDoorTests() : Playing(level: 21)
+{
+    [Fact]
+    public void WhatIsShutSaysWhenItOpens()
+    {
+        BeginAs("Wenna");
+        TaskWays.Go(Tables.TaskIDs.TASK_WORLD_OF_ADVENTURE_TIMES, 0);
+        Play(Until(() => Toasted("Reach level 24 first") > 0));
+
+        // Sea hearts lie in the bag long before a hero can use them.
+        const string bag = "InventoryUIPage/";
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap(bag + "TabAll/Tab1"));
+        for (var i = 0; !Text(bag + "InventoryInfo/LblName").Contains("Sea heart"); i++)
+            Play(Hand.Tap($"{bag}InventoryContent/Mask/List/Item{i}"));
+        Play(Hand.Tap(bag + "InventoryInfo/GrpButton/BtnFront"), Until(() => Toasted("Reach level 22 first") > 0));
+        Assert.Empty(Failures);
+    }
+}

@@ -57,8 +57,8 @@ public static class TaskWays
             case TASK_GUILD_CONTRIBUTION_TIMES: AtTheTable(PAGE_ID_GUILD_BUILDING); break;
             case TYPE_ACCELERATED_TRAINING or TYPE_TRAINING_TIMES: AtTheTable(PAGE_ID_GUILD_TRAIN_CAMP); break;
             case TASK_GEM_LEVEL_UP_TIMES or TASK_GEM_BLESS_TIMES:
-                Open(PAGE_ID_GEMLIST, FunctionID.Gem, closed: "MSG_SEVEN_TASK_GEM_NOT_OPEN"); break;
-            case TASK_TRADE_TIMES: Open(PAGE_ID_DAILY_ACTIVITY, FunctionID.ShipPlay, closed: "MSG_SEVEN_TASK_TRADE_NOT_OPEN"); break;
+                Open(PAGE_ID_GEMLIST, FunctionID.Gem); break;
+            case TASK_TRADE_TIMES: Open(PAGE_ID_DAILY_ACTIVITY, FunctionID.ShipPlay); break;
             case TASK_BADGE_PLAYING_TIMES or TYPE_DAILY_QUEST_51:
                 Open(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, FunctionID.TreasurePlay); break;
             case TYPE_DAILY_QUEST_50: Open(PAGE_ID_INVENTORY); break;
@@ -67,14 +67,13 @@ public static class TaskWays
             case TASK_TREASURE_SHIP_TIMES or TYPE_DAILY_QUEST_56 or TYPE_DAILY_QUEST_57 or TYPE_DAILY_QUEST_58:
                 Open(PAGE_ID_TREASURE_SHIP_GAME, FunctionID.TreasureShipGame); break;
             case TASK_WORLD_OF_ADVENTURE_TIMES or TASK_WORLD_OF_ADVENTURE_HEIGHTEST or TYPE_DAILY_QUEST_54 or TYPE_DAILY_QUEST_55:
-                Open(PAGE_ID_THE_WORLD_OF_ADVENTURE, FunctionID.TheWorldOfAdventure, closed: "MSG_DUNGEONCHOOSE_LOCKED"); break;
+                Open(PAGE_ID_THE_WORLD_OF_ADVENTURE, FunctionID.TheWorldOfAdventure); break;
         }
     }
 
-    static void Open(int page, int function = 0, JsonValue? param = null, string closed = "")
+    static void Open(int page, int function = 0, JsonValue? param = null)
     {
-        if (closed.Length > 0 && !Pages.CheckFunction(function)) Toast(closed);
-        else if (function == 0 || Pages.MayEnter(function)) Pages.OpenPage(page, param);
+        if (function == 0 || Pages.MayEnter(function)) Pages.OpenPage(page, param);
     }
 
     static void AtTheTable(int page)

@@ -141,8 +141,7 @@ partial class UIInventoryPage
         var pieces = Player.Equip.AllEquipItem;
         var piece = pieces.Find(piece => (part == refinePart ? piece.RefineMaterials : piece.StrengthMaterials)
             .Exists(need => need.ID == material.ID)) ?? pieces.FirstOrDefault();
-        if (part == strengthenPart && piece is not null
-            || piece?.EquipQuality >= EquipItemNew.FirstRefinedQuality && Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine))
+        if (part == strengthenPart && piece is not null || piece?.EquipQuality >= EquipItemNew.FirstRefinedQuality)
             OpenSmith(piece!, part);
         else Pages.MessagePopUp(KeywordsMgr.T(part == refinePart ? "MSG_INVENTORY_EQUIP_NOT_REFINE_GO" : "MSG_INVENTORY_EQUIP_NOT_GO"));
     }

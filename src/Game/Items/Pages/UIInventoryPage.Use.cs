@@ -28,8 +28,7 @@ partial class UIInventoryPage
             (_, EInventoryType.EQUIP, _) => () => OpenTeam(hero => hero.EquipmentNew?[new EquipItemNew(item.ID, 0).EquipSeq - 1] is null),
             (_, EInventoryType.GEM, _) => () => OpenTeam(hero => hero.Gem is null),
             (_, EInventoryType.BADGE, _) => Grown(IfOpen(FunctionID.BadgeSystem,
-                () => OpenTeam(hero => BadgeManager.Instance.GetEquipBadgeItemByFellowID(hero.ID) is null),
-                "MSG_INVENTORY_NO_OPEN_BADGE")),
+                () => OpenTeam(hero => BadgeManager.Instance.GetEquipBadgeItemByFellowID(hero.ID) is null))),
             (_, EInventoryType.LEVEL_BOX, _) => () => { if (Player.Level >= item.UseLevel) Ask(() => bag.RequestUseLevelBox(item.ID)); },
             (_, not (EInventoryType.CONSUMABLE or EInventoryType.SCROLL), _) => null,
 
@@ -46,22 +45,22 @@ partial class UIInventoryPage
             (_, _, (int)EItemID.GuildFight) => Grown(() => OpenShop(4, tab: 2)),
             (_, _, (int)EItemID.ShipActivityLegendaryScroll) => Grown(OpenSeaBattle),
             (_, _, (int)EItemID.SEA_HEART) => Grown(IfOpen(FunctionID.FellowPotential,
-                () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage), "MSG_INVENTORY_FELLOW_NOT_GO")),
+                () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage))),
             (_, _, >= 211 and <= 216) =>
                 Grown(() => OpenHero(hero => hero.QualityData.Materials.Exists(need => need.ID == item.ID), qualityPage)),
             (_, _, (int)EItemID.SkillPotionIdMin or (int)EItemID.SkillPotionIdMax) =>
                 Grown(() => OpenHero(hero => NeedsForUltimate(hero, item.ID), skillPage, hero => hero.RoleMarkStr == "S")),
-            (_, _, blessingWater or settingHammer) => Grown(() => SpendOnGem(item.ID)),
+            (_, _, blessingWater or settingHammer) => Grown(IfOpen(FunctionID.Gem, () => SpendOnGem(item.ID))),
             (_, _, 801) => Grown(() => SpendOnEquipment(item, strengthenPart)),
-            (_, _, >= 802 and <= 804) => Grown(() => SpendOnEquipment(item, refinePart)),
+            (_, _, >= 802 and <= 804) => Grown(IfOpen(FunctionID.EquipRefine, () => SpendOnEquipment(item, refinePart))),
             (_, _, >= 301 and <= 333) => Grown(() => OpenTeam(_ => false)),
             (_, _, >= 334 and <= 336) => Grown(() => Pages.OpenPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE)),
 
             (EItemType.GEM_QUALITY_UP_MATERIAL, _, _) =>
-                Grown(IfOpen(FunctionID.Gem, () => Pages.OpenPage(PAGE_ID_GEMLIST), "MSG_SEVEN_TASK_GEM_NOT_OPEN")),
+                Grown(IfOpen(FunctionID.Gem, () => Pages.OpenPage(PAGE_ID_GEMLIST))),
             (EItemType.SHIP_UP_FRAGMENT, _, _) or (_, _, (int)EItemID.ShipMaterial) =>
                 IfOpen(FunctionID.Ship, () => Pages.OpenPage(PID_SHIP_DETAIL, new())),
-            (EItemType.BADGE_ENCHANT_ITEM, _, _) => IfOpen(FunctionID.BadgeSystem, SpendOnBadge, "MSG_INVENTORY_NO_OPEN_BADGE"),
+            (EItemType.BADGE_ENCHANT_ITEM, _, _) => IfOpen(FunctionID.BadgeSystem, SpendOnBadge),
             _ => null,
         };
 
@@ -69,9 +68,7 @@ partial class UIInventoryPage
             item.UseLevel <= Player.Level ? then : () => Pages.MessageDialog(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_PERMISSION_DENIED"));
     }
 
-    /// <param name="otherwise">What is said while the function is locked; without it, what unlocks it.</param>
-    static Action IfOpen(int function, Action then, string? otherwise = null) => Player.FunctionOpen.CheckFunction(function) ? then
-        : () => Pages.MessagePopUp(otherwise is null ? Player.FunctionOpen.FunctionSpecUnLockDes(function) : KeywordsMgr.T(otherwise));
+    static Action IfOpen(int function, Action then) => () => { if (Pages.MayEnter(function)) then(); };
 
     void Take(InventoryItem item) => Ask(() => Player.Inventory.RequestUseItem(item.Type, item.ID, 1, 0));
 
