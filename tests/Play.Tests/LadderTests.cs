@@ -95,9 +95,11 @@ public sealed class StormTests() : Playing(level: 12)
 public sealed class ShutDoorTests() : Playing(level: 21)
 {
     [Fact]
-    public void WhatIsShutSaysWhenItOpens()
+    public void WhatIsShutSaysWhenItOpensAndThenOpensOnThePageThatIsThere()
     {
         BeginAs("Wenna");
+        // Nobody has to tell him what has opened.
+        World.Platform.Preferences.Set($"told_functions_{Player.ID}", 100);
         TaskWays.Go(Tables.TaskIDs.TASK_WORLD_OF_ADVENTURE_TIMES, 0);
         Play(Until(() => Toasted("Reach level 24 first") > 0));
 
@@ -107,6 +109,15 @@ public sealed class ShutDoorTests() : Playing(level: 21)
         for (var i = 0; !Text(bag + "InventoryInfo/LblName").Contains("Sea heart"); i++)
             Play(Hand.Tap($"{bag}InventoryContent/Mask/List/Item{i}"));
         Play(Hand.Tap(bag + "InventoryInfo/GrpButton/BtnFront"), Until(() => Toasted("Reach level 22 first") > 0));
+
+        const string potential = "NewFellowDetailUIPage/TabAll/";
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_FELLOW_DETAIL);
+        Play(Hand.See(potential + "ImgLockBlack"));
+        Player.Level = 22;
+        UIManager.Instance.OpenWhenIdle(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP,
+            new() { ["oldlevel"] = 21, ["newlevel"] = 22, ["overlap"] = true });
+        Play(Hand.Tap("LegionLevelUpUIPage/BtnClose"), Hand.Tap(potential + "Tab3"), Hand.See("PotentialPart/GrpStimulate"));
+        Assert.Null(Hand.Find(potential + "ImgLockBlack"));
         Assert.Empty(Failures);
     }
 }

@@ -54,7 +54,6 @@ public sealed partial class UIEquipDetailPage : UIBasePage
             (mTogg[1], new RefinePart(this)), (mTogg[2], new BreakthroughPart(this)),
             (mTogg[3], new EnchantPart(this))) { Allows = tab => Refusal(tab) is not { } why || Refused(why) };
         PrepareChange();
-        mTogg[OpenTypeIntensify].Node.Find("ImgLockBlack")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine);
         Refills(FillCurrentEquipInfo, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_EQUIP_CHANGE_LOCK,
             EID_EQUIP_BREAKTHROUGH_CONSUME_CHANGE, EID_EQUIP_ENCHANT_REFRESH);
         Listen(this, EID_EQUIP_LEVEL_UP, e => OnGrown(e, "MSG_EQUIP_STRENGTH_SUCCESS"));
@@ -106,6 +105,7 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         Looks.Put(mBigImage, "res/bigequips", Piece.ImageName);
         Looks.Stars(grpStar, Piece.EnchantData.EnchantStar);
         if (Piece.Quality > rare) ShowEffect(shine, light.Node); else light.Node.Find(shine)?.Active = false;
+        mTogg[OpenTypeIntensify].Node.Find("ImgLockBlack")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine);
         lblProtect.Text = KeywordsMgr.T(Piece.LockState ? "MSG_EQUIP_UNLOCK" : "MSG_EQUIP_LOCK");
         foreach (var (tab, mark) in new[] { ERD_EQUIP_STRENGTH, ERD_EQUIP_REFINE, ERD_EQUIP_BREAKTHROUGH, ERD_EQUIP_ENCHANT }.Index())
             RedPointMgr.Put(mTogg[tab].Node, mark, Piece.EquipID);

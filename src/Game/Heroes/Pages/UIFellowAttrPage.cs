@@ -61,6 +61,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         Refills(TellNews, EID_BADGE_EQUIP);
         Refills(FillCurPart, EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_UI_FELLOW_REFRESH);
         Refills(FillFellowList);
+        Refills(FillLocks);
         Listen(this, EID_SELL_FELLOW_FRAMEMENT, e =>
         {
             if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_SELL_SUCCESS"));
@@ -74,14 +75,20 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        lockOfPotential.Active = !PotentialOpen;
-        lockOfReset.Active = !Player.FunctionOpen.CheckFunction(FunctionID.FellowReset);
-        toggles[OpenTypePotential].Interactable = PotentialOpen;
+        FillLocks();
         FillAll();
         strip.ScrollTo(Hero.ID);
         // Badges have no tab of their own here.
         if (mCurType is >= OpenTypeCultive and <= OpenTypePotential) tabs.Open(mCurType);
         Show();
+    }
+
+    /// <summary>The captain may have risen where a way to more of something has led him.</summary>
+    void FillLocks()
+    {
+        lockOfPotential.Active = !PotentialOpen;
+        lockOfReset.Active = !Player.FunctionOpen.CheckFunction(FunctionID.FellowReset);
+        toggles[OpenTypePotential].Interactable = PotentialOpen;
     }
 
     public override void Show()
