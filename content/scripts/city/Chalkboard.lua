@@ -6,14 +6,10 @@ local series, daily = 1, 2
 local emptied, ready = 2, 1
 local page, mark, event = UIPageIDs, ERedPointIDs, GameEventIDs
 
--- A stage of the story is won where the captain stands; whoever is too young for its chapter hears when it opens.
-local stage, stages = 18, 100
+-- A stage of the story is won where the captain stands.
+local stage = 18
 local function lead(task)
-  if task.Type ~= stage then TaskWays.Go(task.Type, task.Condition) return end
-  local id = task.Condition // stages
-  local chapter = DataTableMgr.Instance:GetSceneSettingTable(id)
-  if chapter and chapter.LowLevel > Player().Level then Toast("CITY_NEXT_LEVEL", id % 100, chapter.LowLevel) end
-  Sail()
+  if task.Type == stage then Sail() else TaskWays.Go(task.Type, task.Condition) end
 end
 
 function Chalkboard:Init()

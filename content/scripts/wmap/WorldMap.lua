@@ -21,11 +21,17 @@ function Sail(kind)
     end
     local storm = kind == 2 and scenes:GetSceneCount(2) > 0
     if kind == 2 and not storm then Toast("STORM_FIRST") end
+    -- All is won there, and whoever is too young for the next chapter sees no way to it.
+    local last = scenes:GetLastSceneID()
+    local told, after = scenes:GetSceneItem(1, last), DataTableMgr.Instance:GetSceneSettingTable(last + 1)
+    if not storm and told and told.HasPassed and after and after.LowLevel > Player().Level then
+      Toast("CITY_NEXT_LEVEL", after.id % 100, after.LowLevel)
+    end
     -- Somebody may have begun to talk meanwhile. He points to something here, and his words would go on over the next fight.
     local talk = UIDialogController.Instance
     if talk and not talk.IsDialogEnd then return end
     UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
-      { sceneId = storm and scenes:GetLastEliteSceneID() or scenes:GetLastSceneID(), sceneType = storm and 2 or 1 })
+      { sceneId = storm and scenes:GetLastEliteSceneID() or last, sceneType = storm and 2 or 1 })
   end)
 end
 
