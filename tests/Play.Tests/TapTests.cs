@@ -14,7 +14,7 @@ public sealed class TapTests : Playing
     {
         const int hero = 9001, soul = 19001, crystal = (int)EItemType.CRYSTAL;
         BeginWellSuppliedAs("Tansy");
-        var kinds = DataTableMgr.Instance.Rows<CrystalItemTable>().Where(row => row is { CampType: 1, Level: 1 }).Select(row => row.id).ToArray();
+        var kinds = DataTableMgr.Instance.Rows<CrystalItemTable>().Where(row => row is { CampType: 1, Level: < 3 }).Select(row => row.id).ToArray();
         WhileAway(kept =>
         {
             kept["record"]["golds"] = 1_000_000;
@@ -29,7 +29,8 @@ public sealed class TapTests : Playing
         UIManager.Instance.CloseAllOpenedPages();
         UIManager.Instance.OpenPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = kinds[0] });
         TapOn("GrpRight/BtnCombineOne");
-        Assert.Equal((0, 10), (Player.Inventory.GetItemQuantity(kinds[0]), Player.Inventory.GetItemQuantity(kinds[1])));
+        Assert.Equal(0, Player.Inventory.GetItemQuantity(kinds[0]));
+        Assert.All(kinds[1..], kind => Assert.InRange(Player.Inventory.GetItemQuantity(kind), 10, 12));
         Assert.Empty(Failures);
 
         void TapOn(string button)

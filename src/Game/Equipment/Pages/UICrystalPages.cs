@@ -111,7 +111,7 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
             cell.Show("Choose", crystal.ID == mCurrentChooseCrystal);
         });
         price = Cells<ItemData>("ImgFrame/GrpRight/GrpCost", need => need.ID, (cell, need) => CostCell.Fill(cell.Node, need));
-        Listen(this, EID_CRYSTAL_COMBINE, e => { if (e.Code == 0) Refill(this, () => FillAll(anew: false)); });
+        Refills(() => FillAll(anew: false), EID_CRYSTAL_COMBINE);
     }
 
     protected override void FillContent()
