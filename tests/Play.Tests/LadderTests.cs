@@ -76,8 +76,9 @@ public sealed class StormTests() : Playing(level: 12)
             && Player.SceneMgr.CurSceneItem is { Type: storm }));
         BeginAs("Marta");
         Play(Player.SceneMgr.Fetch(storm));
-        // He has won all storms before this one.
-        Assert.StartsWith("Clear the chapter in fair weather", PathInfo.Of("", $"{storm}:20003:2000301").GetUnlockDes());
+        // He has won all storms before this one; before the first there is none.
+        foreach (var first in new[] { "20003:2000301", "20001:2000101" })
+            Assert.StartsWith("Clear the chapter in fair weather", PathInfo.Of("", $"{storm}:{first}").GetUnlockDes());
 
         Forget();
         TaskWays.Go(Tables.TaskIDs.TASK_DUNGEON_TIMES, storm);

@@ -70,7 +70,8 @@ public sealed class PathInfo
             return turn <= Player.SceneMgr.GetCurrentTurn(Type) ? KeywordsMgr.T("STORM_FIRST")
                 : KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE").Fill(KeywordsMgr.T("SCENE_TYPE_ELITE"), before.Name);
         return Gate is { } gate && !gate.UnLocked() ? gate.UnLockShortDes()
-            : IsPatternRoom ? KeywordsMgr.T("MSG_ITEM_PATH_FINDING_FUNCTION_LOCKED") : "";
+            : IsPatternRoom ? KeywordsMgr.T("MSG_ITEM_PATH_FINDING_FUNCTION_LOCKED")
+            : Type == SceneData.SCENE_TYPE_ELITE ? KeywordsMgr.T("STORM_FIRST") : "";
     }
 
     /// <summary>In a storm the stage before has to be won, and the chapter in fair weather.</summary>
