@@ -12,13 +12,14 @@ static class Puzzle
     /// <summary>
     /// Today's round, from 1 on, and the milliseconds since one may pick; below 0 before. Round 0 while the table is closed.
     /// </summary>
-    static (int Round, int Since) Clock(Session session)
+    /// <param name="ago">The round of so many seconds ago.</param>
+    static (int Round, int Since) Clock(Session session, int ago = 0)
     {
         if (session.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
-        var (now, start, length) = (ServerTime.Date.TimeOfDay, row.Begins, row.ready_time + row.picking_time);
-        var passed = now.TotalSeconds - start;
-        if (length <= 0 || passed < 0 || now.TotalSeconds >= row.Ends) return default;
-        return ((int)(passed / length) + 1, (int)((passed % length - row.ready_time) * 1000));
+        var (now, start, length) = (ServerTime.Date.TimeOfDay.TotalSeconds - ago, row.Begins, row.ready_time + row.picking_time);
+        var passed = now - start;
+        if (length <= 0 || passed < 0 || now >= row.Ends) return default;
+        return ((int)(passed / length) + 1, (int)((passed % length + ago - row.ready_time) * 1000));
     }
 
     /// <summary>Rounds of today that are over, also when the table has closed.</summary>
@@ -110,7 +111,10 @@ static class Puzzle
     [Method("ursinacard_validate_result", "number number number")]
     internal static JsonValue Answer(Session session, JsonValue args)
     {
+        const int onItsWay = 2;
         var ((round, since), picked, mine) = (Clock(session), args.Take(3).Select(card => card.Int()).ToArray(), Mine(session));
+        // His own clock is up to a second behind: whoever has picked in the last one has picked in time.
+        if (round == 0 || since < 0) (round, since) = Clock(session, onItsWay);
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
         if (picked.Distinct().Count() != 3 || picked.Except(Deal(ServerTime.Today, round)).Any()
             || !Match(picked[0], picked[1], picked[2]))

@@ -161,6 +161,8 @@ public sealed partial class UrsinaCard
         (MyLastRank, MyBeatPercent, MyCorrectRound) = (found.Place, found.Beaten, found.Rounds);
         (rewards, IsLastRoundCorrect) = (found.Won, true);
         RewardProcess.ProcessReward(RewardFrom.Unknown, found.Changes, autoShow: false);
+        // He has picked in the last second, and the next papers are there.
+        if (Round != last.Round) ShowRewards();
     }
 
     /// <summary>
