@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Server;
 using Velmora.Tables;
 using Xunit;
 
@@ -110,6 +111,15 @@ public sealed class SeaTests() : Playing(level: 40)
         // One press buys all that is cheap there.
         Play(Hand.Home(), Hand.Tap("GrpBuilding/BtnTrade"), Hand.Tap("ShipSailUIPart/Mid/Group2/GrpItemL/BtnSell"),
             Until(() => Player.Ship.ShipTrade.CurrentGoods.Exists(goods => goods.GoodsBuyIsland == ShipTradeData.FirstIsland)));
+
+        // In the last port another sells whatever was lent, even on a day without a profit: at home it brings nothing.
+        const int wax = 11105;
+        var plain = Enumerable.Range(0, 1000).First(day =>
+            TradeMarket.Factor(DataTableMgr.Instance, day, ShipTradeData.LastIsland, wax) == ShipGoodsItem.TablePrice);
+        WhileAway(kept => (kept["trade"]["state"], kept["trade"]["priced"], kept["trade"]["hold"]) =
+            (ShipTradeData.LastIsland, plain, JsonValue.List(JsonValue.List(wax, 6, ShipTradeData.AtHome))));
+        Play(Hand.Tap("GrpBuilding/BtnTrade"), Hand.Tap("ShipSailUIPart/Mid/Group2/GrpItemR/BtnSell"),
+            Until(() => Player.Ship.ShipTrade is { GetState: true, CurrentGoods.Count: 0 }));
         Assert.Empty(Failures);
     }
 

@@ -57,7 +57,11 @@ partial class UIShipTradePage
     }
 
     static bool BoughtHere(ShipGoodsItem goods) => goods.GoodsBuyIsland == Trade.TradeState;
-    static bool Profitable(ShipGoodsItem goods) => goods.Discount > ShipGoodsItem.TablePrice && !BoughtHere(goods);
+    /// <summary>What the harbour has lent brings nothing at home.</summary>
+    static bool IsLastChance(ShipGoodsItem goods) =>
+        Trade.TradeState == ShipTradeData.LastIsland && goods.GoodsBuyIsland == ShipTradeData.AtHome;
+    static bool Profitable(ShipGoodsItem goods) =>
+        (goods.Discount > ShipGoodsItem.TablePrice || IsLastChance(goods)) && !BoughtHere(goods);
 
     void Buy(ShipGoodsItem goods)
     {
