@@ -51,7 +51,7 @@ public sealed class BattleTests : Playing
         hero.Mana = hero.MaxMana;
         // He hears it also while he is still resting or in the middle of a blow.
         Play(Until(() => !hero.CanDoSkill((int)SkillType.Advance)), Wait(2), Hand.Tap(skill), Until(() => Casts(hero) > 0));
-        Play(Hand.Tap("BattleUIScreen/SpeedUp"), Wait(3));
+        Play(Hand.Tap("BattleUIScreen/SpeedUp"), Until(() => Toasted("Opens once you reach stage 1-10,") > 0));
         Assert.Equal((false, false), (BattleSystemNew.IsSpeedUp, Hand.Find("BattleUIScreen/SpeedUp")!.Get<Toggle>()!.IsOn));
 
         // Paused, nothing moves; left, the player is back in the city.

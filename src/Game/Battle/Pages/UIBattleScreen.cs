@@ -173,7 +173,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         if (on && !battle.IsAllowSpeedUp)
         {
             var config = BattleConfig.Instance;
-            var stage = config.battle_speedup_need_pass_turn;
+            // The first stage of all is number one.
+            var stage = config.battle_speedup_need_pass_turn - 1;
             Pages.MessagePopUp(KeywordsMgr.T("MSG_NOT_ALLOW_SPEED_UP").Fill(config.battle_speedup_vip_level,
                 $"{stage / 10 + 1}-{stage % 10 + 1}"));
             speedUp.IsOn = false;
