@@ -27,6 +27,11 @@ public static class ServerTime
     public static DateTime Date => Epoch + Time;
     /// <summary>What it showed, or will show, at this second.</summary>
     public static DateTime Local(long seconds) => Epoch.AddSeconds(seconds);
+    /// <summary>
+    /// A player's own clock is up to a second behind, and what he presses has to come here: so many seconds after the last moment he is
+    /// still in time.
+    /// </summary>
+    internal const int OnItsWay = 2;
     /// <summary>The second at which it shows this.</summary>
     public static long At(DateTime date) => (long)Math.Floor((date - Epoch).TotalSeconds);
     /// <summary>How far it has to be set forward to show this now.</summary>

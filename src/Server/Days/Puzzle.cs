@@ -111,10 +111,8 @@ static class Puzzle
     [Method("ursinacard_validate_result", "number number number")]
     internal static JsonValue Answer(Session session, JsonValue args)
     {
-        const int onItsWay = 2;
         var ((round, since), picked, mine) = (Clock(session), args.Take(3).Select(card => card.Int()).ToArray(), Mine(session));
-        // His own clock is up to a second behind: whoever has picked in the last one has picked in time.
-        if (round == 0 || since < 0) (round, since) = Clock(session, onItsWay);
+        if (round == 0 || since < 0) (round, since) = Clock(session, ServerTime.OnItsWay);
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
         if (picked.Distinct().Count() != 3 || picked.Except(Deal(ServerTime.Today, round)).Any()
             || !Match(picked[0], picked[1], picked[2]))

@@ -108,6 +108,30 @@ public sealed class RegattaTests
     }
 
     [Fact]
+    public void WhoeverGoesToTheBoatsInTheLastSecondSails()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "tib");
+        ServerTime.Stopped = DateTime.UtcNow;
+        try
+        {
+            Go(harbour, 0, "12:00");
+            var guild = harbour["wren"].Call("alliance_war_match_info")[1].Skip(1).Chunk(2)
+                .First(race => race.All(slot => slot.Count > 0))[0].Long(0);
+            int Enter(string who)
+            {
+                Assert.Equal(0, Code(harbour[who].Call("alliance_req", guild)));
+                return Code(harbour[who].Call("alliance_war_enter_scene", [guild, [0, 0], 6001]));
+            }
+            // By his own clock it hasn't begun.
+            Go(harbour, 0, "20:00:01");
+            Assert.Equal(0, Enter("wren"));
+            Go(harbour, 0, "20:00:02");
+            Assert.Equal(265, Enter("tib"));
+        }
+        finally { ServerTime.Stopped = null; }
+    }
+
+    [Fact]
     public void BoatsStayWithThoseWithWhomTheyCame()
     {
         using var harbour = Harbour.Grown(60, "wren", "ottie");

@@ -87,7 +87,7 @@ static class Race
         var start = regatta.Start(regatta.Evening);
         if (ServerTime.Now < start - RegattaRules.Opens) return tooEarly;
         var sails = course.Holds(session.Player, session.Guild.Id);
-        if (!sails && ServerTime.Now >= start) return RegattaRules.Started;
+        if (!sails && ServerTime.Now >= start + ServerTime.OnItsWay) return RegattaRules.Started;
         // Whoever has found another table in time changes sides.
         if (!sails) WithBoat(session, regatta)?.TakeOut(session.Player);
         course.Enter(session, session.Guild.Id, OnWater(args[1]),
