@@ -157,7 +157,8 @@ static class Rooms
                     prizes.Add(room.Choices[needed]!.RewardItemList[0]);
             // The rest of it stays, or its free draw would come back with a clock that is set back.
             (kept["points"], kept["favour"]) = (0, 0);
-            Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1 : 2, prizes);
+            // Free rounds alone earn no share, so no letter speaks of one.
+            if (prizes.Count > 0) Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1 : 2, prizes);
         }
     }
 

@@ -68,6 +68,19 @@ public sealed class RoomTests : Aboard
         Assert.Equal((1, 1), (Letters(), Letters()));
     }
 
+    /// <summary>The free round of a day is worth no place.</summary>
+    [Fact]
+    public void WhoeverHasEarnedNoPrizeGetsNoLetter()
+    {
+        Wait(day: 2);
+        var room = Player.ActivityLottery;
+        int Look() => Ask(room.RequestLotteryStatus, EID_LOTTERY_INFO);
+        Assert.Equal((0, 0, 1), (Look(), Ask(() => room.RequestLotterty(2, 1), EID_LOTTERY), Kept()["rooms"].Pairs.Single().Value.Int("points")));
+        Wait(day: 7);
+        Assert.Equal((0, 0), (Look(), Kept()["rooms"].Pairs.Single().Value.Int("points")));
+        Assert.True(!Kept().Has("mails") || Kept()["mails"].All(letter => letter.Int(2) != 7));
+    }
+
     [Fact]
     public void TheTavernsBetterGuestsCanBeChosenAsSoonAsTheFavourIsThere()
     {
