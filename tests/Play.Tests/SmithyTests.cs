@@ -125,6 +125,10 @@ public sealed class SmithyTests : Playing
         Open(UIPageIDs.PAGE_ID_SELECT_CONSUME_EQUIP, new() { ["equipid"] = 1, ["needCount"] = 1 });
         Play(Hand.Tap(choice + "BtnBest"), Hand.Tap(choice + "BtnGo"), Until(() => Hand.Find(choice + "BtnGo") is null));
         Assert.Empty(Player.Equip.GetEquipItemByEquipID(1)!.EquipForConsume);
+        // Whoever chooses it by hand hears whose it is.
+        Open(UIPageIDs.PAGE_ID_SELECT_CONSUME_EQUIP, new() { ["equipid"] = 1, ["needCount"] = 1 });
+        Play(Hand.Tap(choice + "GrpOutput/List/Item0"), Hand.Tap(choice + "BtnGo"), Hand.Tap("GrpFrame/BtnCancel"),
+            Hand.Tap(choice + "BtnClose"));
         Open(UIPageIDs.PID_EQUIP_LIST, new());
         Play(Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/GrpQuality/BtnPurple"),
             Hand.Tap(furnace + "GrpButton/BtnGo"), Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));

@@ -156,7 +156,7 @@ public sealed class UIEquipListPage : UIBasePage
     [Click("GrpResolveDetail/ImgFrame/BtnGo")]
     void OnClickDecideMelt()
     {
-        void LetMelt() => Player.FightTeamData.LetMelt(mMeltList, Melt);
+        void LetMelt() => Player.FightTeamData.LetGo(mMeltList, Melt);
         if (!mMeltList.Exists(piece => piece.EquipQuality >= firstPrecious)) LetMelt();
         else Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT"), LetMelt);
     }

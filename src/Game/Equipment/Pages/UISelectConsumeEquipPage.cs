@@ -24,8 +24,8 @@ public sealed class UISelectConsumeEquipPage : ConsumePage<EquipItemNew>
     private protected override void OnClickGo()
     {
         var improved = Chosen.Where(Improved).Select(piece => piece.FullName).ToArray();
-        if (improved.Length == 0) End(Chosen);
-        else Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_CONFIRM_EQUIP") + string.Join(", ", improved), () => End(Chosen));
+        if (improved.Length == 0) base.OnClickGo();
+        else Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_CONFIRM_EQUIP") + string.Join(", ", improved), base.OnClickGo);
     }
 
     private protected override void Take(List<EquipItemNew> pieces)

@@ -140,7 +140,7 @@ partial class UIGemListPage
     }
 
     [Click(fire + "BtnGo")]
-    void OnClickDecideMelt() => Player.FightTeamData.LetMelt(mMeltList, Melt);
+    void OnClickDecideMelt() => Player.FightTeamData.LetGo(mMeltList, Melt);
     void Melt() =>
         mDecideMeltBtn.Interactable = Ask(() => Store.RequestGemItemMelt([.. mMeltList.Select(gem => gem.GemID)])) != RPCCallRecord.Sent;
 

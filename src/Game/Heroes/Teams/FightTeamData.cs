@@ -29,11 +29,11 @@ public sealed partial class FightTeamData : IDisposable
     internal FightTeamPrefab? Keeper(VirtualItem thing) => Array.Find(FightTeamPrefabs,
         team => team != CurrentActiveTeamPrefab && team?.Members.Any(member => member.Wears(thing)) == true);
 
-    /// <summary>Before something of another line-up melts, the player hears whose it is.</summary>
-    internal void LetMelt(IEnumerable<VirtualItem> things, Action melt)
+    /// <summary>Before something of another line-up melts or is used up, the player hears whose it is.</summary>
+    internal void LetGo(IEnumerable<VirtualItem> things, Action go)
     {
-        if (things.Select(Keeper).FirstOrDefault(keeper => keeper is not null) is not { } wearer) melt();
-        else UIManager.Instance.Confirm(KeywordsMgr.T("MSG_MELT_WORN").Fill(wearer.Name), melt);
+        if (things.Select(Keeper).FirstOrDefault(keeper => keeper is not null) is not { } wearer) go();
+        else UIManager.Instance.Confirm(KeywordsMgr.T("MSG_MELT_WORN").Fill(wearer.Name), go);
     }
 
     public void SyncTeamInfo(JsonValue response)

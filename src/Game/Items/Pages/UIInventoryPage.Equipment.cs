@@ -132,7 +132,7 @@ partial class UIInventoryPage
             returns.Select(item => $"<color={ColorInfo.red}>{item.Name}*{item.Count}</color>"));
         var colour = ColorInfo.rank[Math.Clamp(thing.Quality, 1, ColorInfo.rank.Length) - 1];
         Pages.Confirm(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour) + warning,
-            () => Player.FightTeamData.LetMelt([thing], () => Ask(melt)));
+            () => Player.FightTeamData.LetGo([thing], () => Ask(melt)));
     }
 
     /// <summary>Opens the smith at the first piece that needs the material, or else at the first one at all.</summary>

@@ -71,7 +71,7 @@ public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
         foreach (var item in best) Move(item, Free, Chosen);
     }
 
-    [Click("ImgFrame/BtnGo")] private protected virtual void OnClickGo() => End(Chosen);
+    [Click("ImgFrame/BtnGo")] private protected virtual void OnClickGo() => Player.FightTeamData.LetGo(Chosen, () => End(Chosen));
     [Click("ImgFrame/BtnClose")] void OnClickClose() => End([]);
 
     private protected void End(List<T> items)
