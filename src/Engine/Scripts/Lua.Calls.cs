@@ -28,7 +28,7 @@ public sealed unsafe partial class Lua
         if (thread != Environment.CurrentManagedThreadId)
             throw new InvalidOperationException("Scripts run on the thread that made their runtime only");
         if (closing && depth == 0) throw new ScriptException("The scripts have ended");
-        if (depth++ == 0) started = ticks;
+        if (depth++ == 0) started = worked;
         return Native.lua_gettop(state);
     }
 

@@ -41,19 +41,23 @@ public sealed unsafe partial class Lua
     const string stopMark = "\u0003";
 
     readonly Timer watch;
-    volatile int ticks;
+    /// <summary>Milliseconds in which the program has worked. Those that a busy machine gave to others don't count.</summary>
+    volatile int worked;
     int started;
+    TimeSpan seen;
     bool stopped;
 
     /// <summary>How long one call into the scripts may take, with everything that it calls.</summary>
     public double MostSeconds { get; set; } = 10;
 
-    bool Overdue => depth > 0 && (ticks - started) * pace > MostSeconds * 1000;
+    bool Overdue => depth > 0 && worked - started > MostSeconds * 1000;
 
     // On a thread of the timer. The hook looks again on the thread of the scripts, for the call may just have ended.
     void Watch()
     {
-        ticks++;
+        var used = Environment.CpuUsage.TotalTime;
+        worked += (int)Math.Min((used - seen).TotalMilliseconds, pace);
+        seen = used;
         if (!Overdue) return;
         lock (watch)
             if (!closed) Native.lua_sethook(main, (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&Look, Native.CountHook, 1);
