@@ -147,6 +147,7 @@ partial class ArrivalTests
         Deal(() => { At(storms, storm, gale); scenes.RequestSweep(storms, storm, gale, 2); });
         Deal(() => { At(storms, storm, gale); Player.VIP.RequestBuyEliteCnt(); },
             price: () => Player.VIP.GetFreshEliteCost(Here.PurchaseNumber));
+        Deal(() => scenes.RequestSweep(storms, storm, gale, 1));
         Deal(Player.VIP.RequestBuyEliteCnt, price: () => Player.VIP.GetFreshEliteCost(Here.PurchaseNumber));
         Deal(() => { At(chapters, chapter, stage); scenes.RequestSceneReward(scenes.CurSceneItem!.StarsFor(0)); },
             gives: () => Contents(Tables.GetSceneSettingTable(chapter)!.Chest[0]));
@@ -456,8 +457,11 @@ partial class ArrivalTests
         var friends = Player.Friend;
         Deal(() => friends.RequestLists());
         Deal(() => friends.RequestGive(friends.AllFriends));
+        // Of some, those of several days: 0 stands for one, -1 for two.
+        var waiting = 0;
+        Change(session => waiting = session.Role["friends"]["favours"].Pairs.Sum(favour => 1 - favour.Value.Int()));
         Deal(() => friends.RequestCollect(friends.AllFriends.Where(friend => friend.HasFavour)),
-            gives: () => [new((int)EItemID.FRIEND_POINT, money, friends.AllFriends.Count(friend => friend.HasFavour))]);
+            gives: () => [new((int)EItemID.FRIEND_POINT, money, waiting)]);
 
         Change(session => session.Guild.Kept["buildings"][$"{Guild.Shop}"] = 10_000_000);
         const int harbour = ShopRules.Supplies;

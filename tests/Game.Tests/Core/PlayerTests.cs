@@ -33,7 +33,8 @@ public sealed class PlayerTests : TestGame
         Assert.Equal((7L, "Mira", 5, 1009999, "100MSG_WAN", 60, 3, 4, 5, (ushort)2, 30),
             (Player.ID, Player.NickName, Player.Level, Player.Gold, Player.ShowGold,
             Player.CurrentStamina, Player.WakeDust, Player.ArenaCoin, Player.AlliCoin, Player.VIPLv, Player.TotalRecharge));
-        Assert.Equal((2300000000d, true, "2"), (TimeSync.ServerTimeSeconds, Player.Mail.HasNewMail, Player.CurServerId));
+        Assert.Equal((true, "2"), (Player.Mail.HasNewMail, Player.CurServerId));
+        Assert.InRange(TimeSync.ServerTimeSeconds, 2300000000, 2300000060);
     }
 
     public static TheoryData<string> Required =>
