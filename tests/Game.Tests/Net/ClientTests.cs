@@ -254,12 +254,14 @@ public sealed class ClientTests : TestServer
     }
 
     [Theory]
-    [InlineData(-20), InlineData(20)]
-    public void AClockThatIsSetWhileSomebodyPlaysMisleadsHimForAMinuteAtMost(int minutes)
+    [InlineData(-20 * 60, 5), InlineData(20 * 60, 5)]
+    // As after a login on a busy machine. What ends on his page has ended there before.
+    [InlineData(-4, 2)]
+    public void AClockThatIsSetWhileSomebodyPlaysMisleadsHimForAMinuteAtMost(int seconds, int left)
     {
         Login();
         TimeSync.SetServerTime(Velmora.Server.ServerTime.Now);
-        World.Clock.Utc = () => DateTime.UtcNow.AddMinutes(minutes);
+        World.Clock.Utc = () => DateTime.UtcNow.AddSeconds(seconds);
         // He asks something all the time.
         for (var i = 0; i < 61; i++)
         {
@@ -267,7 +269,7 @@ public sealed class ClientTests : TestServer
             Client.qivPing();
             Until(() => !Client.SendingPing && Client.Status == LOGINED);
         }
-        Assert.InRange(TimeSync.ServerTimeSeconds - Velmora.Server.ServerTime.Now, -5, 5);
+        Assert.InRange(TimeSync.ServerTimeSeconds - Velmora.Server.ServerTime.Now, -left, left);
     }
 
     sealed class Screen : INetworkView

@@ -37,13 +37,14 @@ public sealed partial class TimeSync
 
     /// <summary>
     /// Either clock may be set while somebody plays. Then the time that the server tells doesn't lie between question and answer.
+    /// It tells whole seconds, some time before they are heard, so the login leaves the player up to a second behind. He catches up.
     /// </summary>
     /// <param name="seconds">What it has told; 0 for nothing.</param>
     /// <param name="asked">When it was asked.</param>
     internal static void Follow(long seconds, double asked)
     {
         const int late = 5;
-        if (seconds > 0 && (seconds < asked - late || seconds > ServerTimeSeconds + late)) SetServerTime(seconds);
+        if (seconds > 0 && (seconds < asked - late || seconds > ServerTimeSeconds)) SetServerTime(seconds);
     }
 
     /// <summary>Lets all dates follow the harbour's clocks, by which its doors open and its days turn, wherever the player is.</summary>
