@@ -54,6 +54,20 @@ public sealed class NewDayTests() : Playing(level: 40, ServerTime.Until(Noon.Dat
     }
 
     [Fact]
+    public void TheClockOfTheFreeBottleStaysAtZeroUntilTheBottleIsThere()
+    {
+        const string left = "DiamondDrawPanel/Mask/GrpOn/GrpNoFree/GrpTime/Time";
+        BeginAs("Marlo");
+        Play(Hand.Tap("GrpBuilding/BtnTavern"), Until(() => Player.Lottery.FreeDiamondCount > 0));
+        WhileAway(kept => kept["tavern"]["boxes"][1][1] = 0);
+        Play(Hand.Tap("GrpBuilding/BtnTavern"), Until(() => Text(left).StartsWith("00:")));
+        PassTime(TimeSync.LocalToday.AddHours(5).AddSeconds(1) - TimeSync.LocalDateTime);
+        Play(AtMost(1.5f, () => false));
+        Assert.DoesNotMatch("^2[34]:", Text(left));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void APageThatStaysOpenShowsTheSameAsOneThatIsOpenedAnew()
     {
         const string rock = "NewDunResUIPage/ImgFrame/";

@@ -40,6 +40,8 @@ public sealed partial class LotteryData
     public int TotalGoldCount => gold.TotalNum;
     public long FreeGoldLastTime => gold.LotteryUpdateTime;
     public int FreeDiamondCount => diamond.FreeNum;
+    /// <summary>When the next free bottle comes: with the day after the one of which the server has told.</summary>
+    internal DateTime NextFreeDiamond { get; private set; }
     public int TotalDiamondCount => diamond.TotalNum;
     public long FreeDiamondLastTime => diamond.LotteryUpdateTime;
     public int DiamondFavourableExp => diamond.TotalFavourableExp;
@@ -63,6 +65,7 @@ public sealed partial class LotteryData
         if (diamond.FreeNum > 0) diamond.LotteryUpdateTime = 0;
         photo.LotteryUpdateTime = 0;
         (TotalFavourableExp, known) = (state.Favour, true);
+        NextFreeDiamond = TimeInfo.GameDay.AddDays(1).AddHours(TimeInfo.GAME_RESET_HOUR);
         TellMarks();
     }
 

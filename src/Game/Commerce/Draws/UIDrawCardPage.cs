@@ -140,7 +140,7 @@ public sealed class UIDrawCardPage : DrawPage
             : Tavern.FreeGoldCount == 0 ? KeywordsMgr.T("STR_FREE_OUT")
                 : After(TimeLeft.Until(Tavern.FreeGoldLastTime + TimeInfo.LOTTERY_GOLD).Minutes));
 
-        var day = TimeInfo.GameDay.AddDays(1).AddHours(TimeInfo.GAME_RESET_HOUR) - TimeSync.LocalDateTime;
+        var day = Tavern.NextFreeDiamond - TimeSync.LocalDateTime;
         Fill(mGrpRight, Tavern.FreeDiamondCount > 0, EID_DRAWCARD_DIAMOND, Cost(LotteryData.TypeDiamondOne),
             Cost(LotteryData.TypeDiamondTen),
             Tavern.FreeDiamondCount > 0 ? free : After(TimeLeft.In(day.TotalSeconds + 1).Clock));
