@@ -427,9 +427,14 @@ public sealed class SeaTests() : Playing(level: 40)
             Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Hand.Tap($"ExploreUIPage/GrpPoint/{fight}"),
             Until(() => BattleShareData.IsInBattle), Until(() => WorldExploreData.Instance.CurrentPoint != ChartRules.Start),
             ToToday(), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"));
-        // Whoever has looked into a chest is still told what the sea gives or takes behind it.
-        Play(Hand.Tap($"ExploreUIPage/GrpPoint/{chest}"), Hand.Tap("ExploreChestUIPage/GrpBox/btn/BtnBuyTen"), Hand.Tap("PopupGet"),
-            Hand.Tap("ExploreChestUIPage/BtnBack"), Hand.Tap($"ExploreUIPage/GrpPoint/{mystery}"), Hand.See("ExploreUIPage/Above/Tale"));
+        // Whoever taps on through what the free look has brought doesn't pay for another one.
+        const string open = "ExploreChestUIPage/GrpBox/btn/BtnBuyTen";
+        Play(Hand.Tap($"ExploreUIPage/GrpPoint/{chest}"), Until(() => Hand.Find(open)?.Get<Button>() is { Usable: true }));
+        var glints = Player.Credit;
+        Play(TapOn(Hand.Find(open)!, 20));
+        Assert.Equal(glints, Player.Credit);
+        // He is still told what the sea gives or takes behind it.
+        Play(Hand.Tap("ExploreChestUIPage/BtnBack"), Hand.Tap($"ExploreUIPage/GrpPoint/{mystery}"), Hand.See("ExploreUIPage/Above/Tale"));
         while (Hand.Find("ExploreUIPage/Finish/Btn") is null) Play(ChartStops.GoOn());
         Assert.Equal((WorldExploreData.end_point, 1),
             (WorldExploreData.Instance.CurrentPoint, WorldExploreData.Instance.TodayExploredCount));
