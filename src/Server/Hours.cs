@@ -64,6 +64,7 @@ partial class Session
         Expedition.Pay(this);
         Freight.Pay(this);
         Rooms.Pay(this);
+        FameWall.Pay(this);
         Weeks.Pay(this);
         SignIn.Pay(this);
         Cards.Pay(this);

@@ -77,6 +77,18 @@ static class FameWall
             && Guilds.Life(session.Role).Int("honoured", 0) != today.DayNumber;
     }
 
+    /// <summary>Whoever was there on that day, and has left it there, gets it by letter.</summary>
+    internal static void Pay(Session session)
+    {
+        var (life, today) = (session.Role["guild"], ServerTime.Sheet.DayNumber);
+        if (life.Int("gift", today) is var day && day != today)
+        {
+            life.Remove("gift");
+            if (life.Int("honoured", 0) != day) Mail.SendOn(session.Role, session.Design, Honour(session)?.WeeklyRewards ?? []);
+        }
+        if (life.Long("id", 0) != 0 && !life.Has("gift") && IsThere(session)) life["gift"] = today;
+    }
+
     [Method("alliance_honor_weekly_rewards_status")]
     internal static JsonValue IsDue(Session session, JsonValue _) => [0, [IsThere(session) ? 1 : 0]];
 
