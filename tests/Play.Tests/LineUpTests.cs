@@ -1,4 +1,5 @@
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -56,5 +57,14 @@ public sealed class LineUpTests() : Playing(level: 60)
         var fame = FellowRankDataMgr.Instance;
         Play(Hand.Tap("GrpEvent/BtnRanks"), Hand.Tap("RankUIPage/ImgFrame/GrpTap/Tab2"), Until(() => fame.items.Count > 0));
         Assert.Equal(Player.TeamMembers.Max(hero => hero.CombatPower), fame.myFightingValue);
+
+        // Whoever looks closer sees them as they are: the ships that stay in the harbour help them, too.
+        var own = Player.TeamMembers;
+        var team = FightTeamPrefab.Of(0, own[0].ID, own.Select(hero => new UserSummaryFellowInfo { fellow_id = hero.ID, fellow_level = 1 }));
+        team.RequestTeamInfo(Player.ID);
+        fame.RequestFellowRankDetail(Player.ID, own[0].ID);
+        Play(Until(() => fame.SelectDetail is not null && team.TeamActors[0]!.Actor!.Level == own[0].Level));
+        Assert.Equal([own[0].CombatPower, .. own.Select(hero => hero.CombatPower)],
+            [fame.SelectDetail!.CompareCombatPower, .. team.TeamActors.Select(member => member!.Actor!.CompareCombatPower)]);
     }
 }

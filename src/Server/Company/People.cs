@@ -130,7 +130,10 @@ static class People
     internal static JsonValue Fighters(Session session, JsonValue args)
     {
         var role = Find(session, args);
-        return [0, new CrewSeen { Heroes = Snapshots(role), Ship = Ships.Seen(role), Captain = Crew(role).Captain }];
+        return [0, new CrewSeen
+        {
+            Heroes = Snapshots(role), Ship = Ships.Seen(role), Captain = Crew(role).Captain, Ships = Ships.InFight(role),
+        }];
     }
 
     /// <summary>The heroes who sail, as battles read them.</summary>

@@ -84,6 +84,8 @@ public sealed partial class CrewSeen
     [At(0)] public JsonValue Heroes = [];
     [At(1)] public JsonValue Ship = [];
     [At(2, Optional = true)] public int Captain;
+    /// <summary>The parts of all of them help the crew. In the form in which fights read them; older servers tell only of the one above.</summary>
+    [At(3, Optional = true)] public JsonValue Ships = [];
 }
 
 /// <summary>A letter, as it is kept and as it is told.</summary>

@@ -16,6 +16,14 @@ static class Crews
         return (team, heroes);
     }
 
+    /// <summary>As strong as they are: with what their ships give them.</summary>
+    public static PlayerActor[] Of(CrewSeen crew)
+    {
+        var heroes = BattleShareData.ParseTeamData(JsonValue.List(crew.Heroes.Copy(), crew.Ships.Copy()), out _);
+        foreach (var hero in heroes) hero.IsCaptain = hero.ID == crew.Captain;
+        return heroes;
+    }
+
     /// <summary>Somebody stands in the player's line-up.</summary>
     public static bool IsReady =>
         GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Any(place => place?.Actor is not null) == true;

@@ -36,8 +36,9 @@ partial class FightTeamPrefab
         {
             if (member is not { ActorId: not 0, Actor: { } hero } || crew.Heroes[place] is not { Count: > 0 } snapshot) continue;
             hero.Initialize(snapshot);
+            hero.ParseShipData(crew.Ships);
             // [ship, level, [[part, [level, quality]] …]]
-            if (crew.Ship is not { Count: > 0 } record) continue;
+            if (crew.Ships.Count > 0 || crew.Ship is not { Count: > 0 } record) continue;
             var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1))
             {
                 IsAction = true, ShipParts = ShipData.Parts(Reading.Records<ShipPartRecord>(record[2])),

@@ -37,8 +37,7 @@ public sealed class UIFriendEnemyInfoPage : UIBasePage
         mFriendInfo.Teams.Clear();
         Ask(() => new Gate().Send<CrewSeen>("get_target_team_info", mFriendInfo.ID, crew =>
         {
-            mFriendInfo.Teams.AddRange(crew.Heroes.Select(PlayerActor.CreatePlayerActor));
-            foreach (var hero in mFriendInfo.Teams) hero.IsCaptain = hero.ID == crew.Captain;
+            mFriendInfo.Teams.AddRange(Crews.Of(crew));
             if (!IsDisposed) Fill();
         }));
         Fill();
