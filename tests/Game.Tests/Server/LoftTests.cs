@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -19,6 +20,12 @@ public sealed class LoftTests
             Assert.Equal((rung.Text(3), rung.Int(4), rung.Int(5), 5), (seen.Text(1), seen.Int(3), seen.Int(4), seen[7][1].Count));
         }
         Assert.Equal(nobody, harbour["mira"].Call("get_active_team_common_info", [-4001]).Int(0));
+
+        // Nobody is called like somebody else there, nor as captains of the harbour are, or may be.
+        var names = Enumerable.Range(0, 50).SelectMany(page => harbour["mira"].Call("loft_ladder", [0, page * 20 + 1, page * 20 + 20])[1])
+            .Where(rung => rung.Long(1) < 0).Select(rung => rung.Text(3)).ToArray();
+        Assert.Equal(names.Length, names.Distinct().Count());
+        Assert.All(names, name => Assert.True(name.Length > CompanyRules.LongestName));
     }
 
     [Fact]
