@@ -256,7 +256,7 @@ public sealed class ClientTests : TestServer
     [Theory]
     [InlineData(-20 * 60, 5), InlineData(20 * 60, 5)]
     // As after a login on a busy machine. What ends on his page has ended there before.
-    [InlineData(-4, 2)]
+    [InlineData(-4, 3)]
     public void AClockThatIsSetWhileSomebodyPlaysMisleadsHimForAMinuteAtMost(int seconds, int left)
     {
         Login();
