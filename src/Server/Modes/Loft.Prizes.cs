@@ -29,6 +29,16 @@ static partial class Loft
         _ => new(glints, currency, 10),
     };
 
+    /// <summary>Those of a new victory take the place of the last ones. The free one follows by letter if he hasn't opened it.</summary>
+    static void BringBoxes(Session session)
+    {
+        const int group = 1, free = 1;
+        var own = Own(session.Role, great: true);
+        if (own.Int("next box", 0) == free && session.Tables.GetGlobalRankBoxGroupTable(group)?.data[free] is { } left)
+            Mail.SendOn(session.Role, session.Design, Belongings.Contents(session.Tables, left.BoxId));
+        own["next box"] = free;
+    }
+
     /// <summary>[group, box]: after a win in the Great Net Loft, one after the other.</summary>
     [Method("global_ranksvc_open_box", "number number")]
     internal static JsonValue OpenBox(Session session, JsonValue args)

@@ -243,7 +243,7 @@ static partial class Loft
         var now = Place(session, great);
         if (now < from && now <= famous) News.Tell(session, great ? News.ClimbedAmongAll : News.Climbed, now);
         Note(session.Role, great, won, visit: false, from, now, name);
-        if (great && won) Own(session.Role, great)["next box"] = 1;
+        if (great && won) BringBoxes(session);
         owned.Give(great ? consumable : currency, great ? laurels : ribbons, won ? 12 : 6);
         return [0, new LoftFought { Place = now, Gains = owned.Records }];
     }
