@@ -127,10 +127,13 @@ static partial class Friends
     /// <summary>Captains who could become friends, real ones first. Each day they begin with others.</summary>
     static IEnumerable<long> Strangers(Session session)
     {
-        var own = Own(session);
+        const int near = 8;
+        var (own, level) = (Own(session), session.Record.Int("level"));
+        // Friends keep up with him, so those of his level come first: others would grow up, or be young again, at once.
         // Neighbours in number are in the game at the same hours.
         var company = MadeUp.In(session.Server, session.Harbour)
-            .OrderBy(captain => (captain * 61 + session.Player + ServerTime.Today * 31L) % CompanyRules.Captains);
+            .OrderBy(captain => Math.Max(Math.Abs(MadeUp.Level(session.Server, captain) - level), near))
+            .ThenBy(captain => (captain * 61 + session.Player + ServerTime.Today * 31L) % CompanyRules.Captains);
         return People.Real(session).Concat(company).Where(captain =>
             !own["all"].Holds(captain) && !own["asking"].Holds(captain) && !own["shuns"].Holds(captain));
     }

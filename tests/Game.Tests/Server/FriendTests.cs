@@ -203,6 +203,16 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void NobodyGrowsUpByBecomingAFriend()
+    {
+        const int strangers = 2, level = 2;
+        using var harbour = Harbour.Grown(5, "anna", "berta", "carl");
+        // Half of the harbour is as young as the others.
+        harbour.Edit(role => role["record"]["level"] = 45, "anna");
+        Assert.All(Lists(harbour["anna"])[strangers].Where(one => MadeUp.Is(one.Long(0))), one => Assert.InRange(one.Int(level), 37, 53));
+    }
+
+    [Fact]
     public void MadeUpFriendsWereSeenLastWhenTheyWentOffDeck()
     {
         const int step = 10;
