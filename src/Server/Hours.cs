@@ -78,7 +78,8 @@ partial class Session
         if ((Record.Int("stamina"), Record.Int("energy", 0)) is var now && now != before)
             Push(Notice.Wind, [now.Item1, now.Item2]);
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
-        day = ServerTime.Today;
+        // A call that begins anew says it again.
+        server.Say(() => day = ServerTime.Today);
         Settle();
         FreightSea.Visit(this);
         Orders.Catch(this, tell: true);

@@ -37,7 +37,7 @@ static class Chat
             }
             // Made-up captains listen, and think about it.
             listener?.Push("sync_chat", Line());
-            listener?.Whispers.Add((session.Player, session.Name, text));
+            session.Server.Say(() => listener?.Whispers.Add((session.Player, session.Name, text)));
             return 0;
         }
         bool IsNear(Session other) => channel == world ? other.Harbour == session.Harbour : table?.Has(other.Player) == true;
@@ -60,7 +60,7 @@ partial class Session
     internal void KeepWhispers()
     {
         foreach (var (writer, sender, text) in Whispers) Mail.Keep(Role, writer, sender, text);
-        Whispers.Clear();
+        server.Say(Whispers.Clear);
     }
 
     readonly Queue<long> said = [];

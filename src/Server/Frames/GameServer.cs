@@ -55,6 +55,7 @@ public sealed class GameServer : IDisposable
     internal Store Store { get; }
     internal Design Design { get; set; }
     internal Accounts Accounts { get; }
+    internal Upkeep Upkeep { get; } = new();
     /// <summary>Works out fights; null where nobody has asked for one.</summary>
     internal Referee? Referee { get; set; }
     /// <summary>For trials: whoever logs in with less has grown to this level.</summary>
@@ -90,8 +91,17 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    // Either everything that was done is on the disk, or nothing of it has happened, and nobody is told of it.
     T Keep<T>(Func<T> work)
+    {
+        // What is done within a call begins anew with it.
+        var isWithin = untold is not null;
+        while (true)
+            try { return Try(work); }
+            catch (Upkeep.Stuck stuck) when (!isWithin) { Upkeep.PutAside(stuck); }
+    }
+
+    // Either everything that was done is on the disk, or nothing of it has happened, and nobody is told of it.
+    T Try<T>(Func<T> work)
     {
         using var _ = Almanac.Of(Store);
         var (outer, news) = (untold, untold = []);

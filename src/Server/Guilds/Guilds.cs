@@ -30,8 +30,11 @@ static class Guilds
             || !server.Store.CanRead($"guilds/{id}")) return null;
         var guild = new Guild(server, server.Store[$"guilds/{id}"]);
         if (guild.Kept.Int("tended", 0) == ServerTime.Today) return guild;
-        MadeUpMembers.Tend(guild);
-        Note(guild);
+        server.Upkeep.Do($"guilds/{id}", () =>
+        {
+            MadeUpMembers.Tend(guild);
+            Note(guild);
+        });
         return guild;
     }
     /// <summary>Whoever has no chair has no guild, whatever his role says: either document may have lost its last change.</summary>

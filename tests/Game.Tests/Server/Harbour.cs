@@ -15,6 +15,7 @@ sealed class Harbour : IDisposable
     Services Open()
     {
         var opened = new Services(Data, folder, level: level, masters: GameMaster);
+        opened.Look(server => server.Upkeep.IsStrict = true);
         // Sailors say nothing by themselves, however long a test takes.
         opened.Look(server => server.Patience = TimeSpan.MaxValue);
         return opened;

@@ -228,7 +228,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
         Fight(one, other, now + lastsAmongThem);
     }
 
-    long Finish(long winner)
+    internal long Finish(long winner)
     {
         foreach (var (captain, boat) in Boats.Pairs)
             if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(People.Document(regatta.Server, long.Parse(captain))) is var life)

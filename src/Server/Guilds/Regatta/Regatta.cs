@@ -32,13 +32,14 @@ sealed class Regatta
     internal static Regatta Of(GameServer server, long harbour)
     {
         var regatta = new Regatta(server, harbour);
-        regatta.Sail();
+        regatta.GoOn();
         // A clock that was ahead may show a week again whose races are over, or have drawn those of a year to come.
         if (ServerTime.Weekday < thursday || Almanac.IsBehind() || Math.Abs(regatta.Kept.Long("first", 0) - First) < day) return regatta;
-        regatta.Draw();
-        regatta.Sail();
+        if (server.Upkeep.Do($"The draw of regatta/{harbour}", regatta.Draw)) regatta.GoOn();
         return regatta;
     }
+    // One that can't be sailed to its end doesn't keep the next week's from being drawn.
+    void GoOn() => Server.Upkeep.Do($"regatta/{Harbour} of week {Kept.Int("week")}", Sail);
 
     /// <summary>The evening that is sailed or comes next; one more when all are over.</summary>
     internal int Evening => Kept.Int("closed");
@@ -111,11 +112,20 @@ sealed class Regatta
 
     long Winner(int evening, int race, long start)
     {
-        var sides = Sides(evening, race);
-        if (Kept["courses"].Has(Race(evening, race))) return new Course(this, evening, race).Sail();
+        if (!Kept["courses"].Has(Race(evening, race))) return Unwatched(Sides(evening, race), start);
+        var (course, name, winner) = (new Course(this, evening, race), $"Race {Race(evening, race)} of regatta/{Harbour}", 0L);
+        if (Server.Upkeep.Do(name, () => winner = course.Sail())) return winner;
+        winner = Unwatched(Sides(evening, race), start);
+        // Whoever was there takes home the honour that he has.
+        if (winner != 0) Server.Upkeep.Do($"{name}, at its end,", () => course.Finish(winner));
+        return winner;
+    }
+
+    /// <summary>Some are home early.</summary>
+    long Unwatched(long[] sides, long start)
+    {
         if (ServerTime.Now < start) return 0;
         if (sides.Length == 1) return sides[0];
-        // Nobody is watching. Some are home early.
         var home = start + Quickest + (sides[0] * 37 + sides[1] * 101) % (RegattaRules.Lasts - Quickest);
         return ServerTime.Now >= home
             ? sides[Luck.Dice.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;

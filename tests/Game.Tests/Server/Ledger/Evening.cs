@@ -82,6 +82,7 @@ sealed partial class Evening : IDisposable
     GameServer Open(Dictionary<string, string> kept)
     {
         var opened = new GameServer(WireKeys.Own, design: new(given: tables.Value));
+        opened.Upkeep.IsStrict = true;
         opened.Run(_ =>
         {
             foreach (var (name, text) in kept)
