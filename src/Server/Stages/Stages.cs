@@ -37,10 +37,12 @@ static partial class Stages
     internal static bool Passed(Session session, int scene, int stage) =>
         Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;
 
+    /// <summary>Those of a type. One that its makers have taken out stays kept: should it return, all is there again.</summary>
+    static IEnumerable<KeyValuePair<string, JsonValue>> Opened(Session session, int type) =>
+        Scenes(session).Pairs.Where(scene => session.Tables.GetSceneSettingTable(int.Parse(scene.Key))?.type == type);
     /// <summary>All stars of the chapters.</summary>
     internal static int Stars(Session session) =>
-        Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == common)
-            .Sum(scene => scene.Value["stages"].Pairs.Sum(stage => stage.Value.Int(stars)));
+        Opened(session, common).Sum(scene => scene.Value["stages"].Pairs.Sum(stage => stage.Value.Int(stars)));
     /// <summary>Somebody has been through the whole chapter.</summary>
     internal static bool Passed(Session session, int scene) =>
         session.Tables.GetSceneTable(scene)?.Items.Keys is { Count: > 0 } stages && Passed(session, scene, stages.Last());
@@ -50,7 +52,7 @@ static partial class Stages
     {
         var type = args.Int(0);
         if (type == Islands.Type) return Islands.List(session);
-        var open = Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == type).ToArray();
+        var open = Opened(session, type).ToArray();
         return [0, new ChapterList
         {
             Chapters = [.. open.Select(chapter => Told(session, type, int.Parse(chapter.Key), chapter.Value))],

@@ -1,0 +1,41 @@
+using Velmora.Engine;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class TakenOutTests
+{
+    /// <summary>What a grown captain owns, wears, sails or has been through.</summary>
+    static readonly (string Table, int Row)[] gone =
+    [
+        ("scene_setting", 10001), ("scene_setting", 20001), ("role", 9001), ("equip", 7049), ("item", 25), ("role_treasure", 5001),
+        ("badge", 31103), ("ship", 6001),
+    ];
+
+    static readonly string[] asking = ["info", "list", "status"];
+
+    /// <summary>With which pages begin.</summary>
+    static IEnumerable<(string Call, JsonValue Args)> Questions =>
+    [
+        ("get_scene_info", [1]), ("get_scene_info", [2]),
+        .. from method in Calls.Methods
+           where method.Value.Length == 0 && asking.Any(method.Key.EndsWith)
+           select (method.Key, JsonValue.List()),
+    ];
+
+    /// <summary>Whoever had opened a chapter that was taken out saw no chapter any more.</summary>
+    [Fact]
+    public void WhatMakersTakeOutClosesNothingElse()
+    {
+        using var harbour = Harbour.Grown(60, "mira");
+        string[] Ask()
+        {
+            harbour.Come("mira");
+            return [.. Questions.Select(ask => $"{ask.Call} {Refusal.CodeOf(harbour["mira"].Call(ask.Call, ask.Args))}")];
+        }
+        var before = Ask();
+        foreach (var (table, row) in gone) Assert.True(harbour.Look(server => server.Design.Tables.GetTableByName(table)!.Remove(row)));
+        Assert.Equal(before, Ask());
+    }
+}
