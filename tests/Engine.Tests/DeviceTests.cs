@@ -69,6 +69,18 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(7, new Preferences(file).Get("volume", 0));
     }
 
+    /// <summary>Older versions have cut a text there.</summary>
+    [Theory]
+    [InlineData("""\ude18\ud83d\ude18""", "\ufffd😘")]
+    [InlineData("""\ud83d\ude18\ud83d\n""", "😘\ufffd\n")]
+    [InlineData("""\\ud83d is \ud83d""", "\\ud83d is \ufffd")]
+    public void HalfAnEmojiCostsNothingElse(string written, string text)
+    {
+        var file = Path.Combine(folder, "role.json");
+        File.WriteAllText(file, $$"""{"said":"{{written}}"}""");
+        Assert.Equal(text, KeptFile.Read(file, out _).Text("said"));
+    }
+
     /// <summary>A virus scanner or a backup looks at the settings. This one lets go as soon as it has been in the way.</summary>
     [Fact]
     public void WhatAnotherProgramHoldsForAMomentIsWaitedFor()

@@ -1,7 +1,11 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using System.Text.Unicode;
+
 namespace Velmora.Engine;
 
 /// <summary>A JSON file that outlives damage: its state before the last change lies beside it.</summary>
-public static class KeptFile
+public static partial class KeptFile
 {
     static string CopyOf(string file) => file + ".before";
 
@@ -28,9 +32,18 @@ public static class KeptFile
     // Old disks have places that can't be read any more. What lies there is as lost as what is damaged.
     static JsonValue Parse(string file)
     {
-        try { return JsonText.Read(Disk.Read(file), file); }
+        try
+        {
+            var text = Disk.Read(file);
+            try { return JsonText.Read(text, file); }
+            catch (JsonException) when (Utf8.IsValid(text)) { return JsonText.Read(Whole(Encoding.UTF8.GetString(text)), file); }
+        }
         catch (IOException problem) when (Disk.IsBroken(problem)) { throw new JsonException(problem.Message); }
     }
+
+    /// <summary>Older versions have cut texts in the middle of an emoji, and the file couldn't be read any more.</summary>
+    static string Whole(string text) => Escape().Replace(text, found => found.Groups["half"].Success ? "\ufffd" : found.Value);
+    [GeneratedRegex(@"\\ud[89ab]..\\ud[c-f]..|(?<half>\\ud[89a-f]..)|\\.")] private static partial Regex Escape();
 
     /// <summary>Nothing of it can be read. What there is stays beside the place, for whoever knows how to mend it.</summary>
     public static void PutAside(string file)
