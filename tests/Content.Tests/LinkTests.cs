@@ -30,6 +30,7 @@ public class LinkTests
         Link<EquipCombineNewTable, ItemTable>(fragment => [fragment.id, fragment.CombineTargetID]);
         Link<ShipTable, ItemTable>(ship => [ship.id, .. ship.ShipParts]);
         Link<ShipTable, ShipSkillTable>(ship => [ship.ShipSkillFirst]);
+        Link<ShippingTradeIslandsTable, ShippingTradeItemsTable>(island => island.ItemsOn);
         Link<ShopItemTable, ItemTable>(wares => [wares.ItemID]);
         Link<LotteryItemGroupTable, LotteryItemTable>(pool => pool.SubGroupIdList);
         Link<TreasureGameIslandTable, TreasureGameSceneTable>(island => [.. island.data.Values.SelectMany(level => level.SceneId)]);

@@ -32,9 +32,10 @@ sealed record OtherShip(Session Seen, Stranger Captain, JsonValue? Voyage)
     {
         get
         {
-            if (Voyage is not null) return [.. Voyage["hold"].Select(held => (held.Int(0), held.Int(1)))];
             var tables = Seen.Tables;
-            var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeMarket.Kinds(tables, port)).ToArray();
+            if (Voyage is not null) return [.. Voyage["hold"].Select(held => (Goods: held.Int(0), Count: held.Int(1)))
+                .Where(held => TradeRules.IsTraded(tables, held.Goods))];
+            var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeRules.Kinds(tables, port)).ToArray();
             return [.. Enumerable.Range(0, 3).Select(place => kinds[(int)((Captain.Id * 7 + place * 5 + ServerTime.Today) % kinds.Length)])
                 .Distinct().Select(goods => (goods, TradeMarket.Stock(tables, goods)))];
         }

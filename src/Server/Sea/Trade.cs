@@ -13,7 +13,10 @@ static class Trade
     const int first = 1, last = 2, returned = 3, sea = 100;
     const int openedKinds = 3;
 
-    /// <summary>The captain's voyage. "hold" is [[goods, count, port where it was bought] …], "offer" [[goods, count] …].</summary>
+    /// <summary>
+    /// The captain's voyage. "hold" is [[goods, count, port where it was bought] …], and "below" what of that has no price just now;
+    /// "offer" is [[goods, count] …].
+    /// </summary>
     internal static JsonValue Voyage(Session session)
     {
         var role = session.Role;
@@ -27,6 +30,7 @@ static class Trade
             };
         var voyage = role["trade"];
         ServerTime.Begun(voyage, "since");
+        Sort(session.Tables, voyage);
         if (voyage.Int("day") != ServerTime.Today)
         {
             (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, TradeRules.Voyages, TradeRules.Robberies);
@@ -37,6 +41,17 @@ static class Trade
         if (voyage.Int("helpers of", 0) != ServerTime.Today)
             (voyage["helpers of"], voyage["helped"]) = (ServerTime.Today, JsonValue.List());
         return voyage;
+    }
+
+    /// <summary>What makers have taken out would keep her at sea. What she carries of it is there again should it return.</summary>
+    static void Sort(DataTableMgr tables, JsonValue voyage)
+    {
+        bool IsTraded(JsonValue goods) => TradeRules.IsTraded(tables, goods.Int(0));
+        foreach (var lots in (string[])["offer", "stock"])
+            if (!voyage[lots].All(IsTraded)) voyage[lots] = JsonValue.ListOf(voyage[lots].Where(IsTraded));
+        if (voyage["hold"].All(IsTraded) && !voyage["below"].Any(IsTraded)) return;
+        var aboard = voyage["hold"].Concat(voyage["below"]).ToLookup(IsTraded);
+        (voyage["hold"], voyage["below"]) = (JsonValue.ListOf(aboard[true]), JsonValue.ListOf(aboard[false]));
     }
 
     [Method("shipping_trade_status")]
@@ -80,7 +95,7 @@ static class Trade
         if (voyage.Int("state") == returned)
         {
             (voyage["state"], voyage["looks"], voyage["best looks"], voyage["chits"], voyage["hold"]) = (home, 0, 0, 0, JsonValue.List());
-            voyage["offer"] = Laid(session, TradeMarket.Kinds(session.Tables, home).Take(openedKinds));
+            voyage["offer"] = Laid(session, TradeRules.Kinds(session.Tables, home).Take(openedKinds));
         }
         return [0, Writing.List(Told(voyage["offer"]))];
     }
@@ -96,7 +111,7 @@ static class Trade
     static JsonValue Look(Session session, bool best, string counter, int more)
     {
         var (voyage, owned) = (Voyage(session), session.Belongings);
-        var closed = TradeMarket.Kinds(session.Tables, home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods))
+        var closed = TradeRules.Kinds(session.Tables, home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods))
             .Take(more).ToArray();
         if (voyage.Int("state") != home || closed.Length == 0
             || TradeRules.LookPrice(session.Tables, best, voyage.Int(counter)) is not { Length: > 0 } price) return Refusal.NotNow;
@@ -166,7 +181,7 @@ static class Trade
             return Refusal.NotNow;
         voyage["state"] = island;
         OtherShip.Tell(session.Server, session.Player, OtherShip.Goes);
-        (voyage["stock"], voyage["priced"]) = (Laid(session, TradeMarket.Kinds(session.Tables, island)), ServerTime.Today);
+        (voyage["stock"], voyage["priced"]) = (Laid(session, TradeRules.Kinds(session.Tables, island)), ServerTime.Today);
         var sailsByHerself = args.Int(0) != 0;
         if (sailsByHerself) Barter(session, voyage);
         JsonValue told = Market(session, voyage, new TradeMarketInfo());
@@ -262,6 +277,7 @@ static class Trade
         // A ship that set out yesterday has used up nothing of today.
         if (voyage.Int("out", ServerTime.Today) == ServerTime.Today) voyage["left"] = voyage.Int("left") - 1;
         (voyage["state"], voyage["hold"], voyage["chits"]) = (returned, JsonValue.List(), 0);
+        voyage.Remove("below");
         OtherShip.Tell(session.Server, session.Player, OtherShip.Goes);
         return [0, new TradeHome { Chits = before, Gains = owned.Changes, VoyagesLeft = voyage.Int("left") }];
     }

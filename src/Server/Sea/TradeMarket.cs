@@ -12,13 +12,12 @@ static class TradeMarket
     public static int Stock(DataTableMgr tables, int goods) => stocks[Row(tables, goods).Quality];
     public static ShippingTradeItemsTable Row(DataTableMgr tables, int goods) =>
         tables.GetShippingTradeItemsTable(goods) ?? throw new Refusal(Refusal.NotThere);
-    public static int[] Kinds(DataTableMgr tables, int port) => tables.GetShippingTradeIslandsTable(port)?.ItemsOn ?? [];
 
     /// <summary>In 1/10000 of the usual price: cheap where a good is made, dear elsewhere.</summary>
     public static int Factor(DataTableMgr tables, int day, int port, int goods)
     {
         const int cheapest = 8000, usual = TradeRules.UsualFactor, dearest = 14000, step = 100;
-        var made = Kinds(tables, port).Contains(goods);
+        var made = TradeRules.Kinds(tables, port).Contains(goods);
         // The same numbers for everybody, without a list that somebody has to keep.
         var chance = new Random(Seed(day, port, goods));
         return made ? chance.Next(cheapest / step, usual / step + 1) * step : chance.Next(usual / step, dearest / step + 1) * step;

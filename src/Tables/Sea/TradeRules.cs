@@ -15,6 +15,12 @@ public static class TradeRules
     public const int ToIsland = 8000, Homewards = 16000;
     public static int Seconds(int way, int speed) => way / Math.Max(speed, 1);
 
+    /// <summary>Makers may have taken goods out that somebody still carries.</summary>
+    public static bool IsTraded(DataTableMgr tables, int goods) => tables.GetShippingTradeItemsTable(goods) is not null;
+    /// <summary>What a port sells. Its row may still name what has been taken out.</summary>
+    public static int[] Kinds(DataTableMgr tables, int port) =>
+        [.. (tables.GetShippingTradeIslandsTable(port)?.ItemsOn ?? []).Where(goods => IsTraded(tables, goods))];
+
     /// <summary>What a port lays out of one kind. The factor is its share of the usual price, in 1/10000.</summary>
     public readonly record struct Offer(int Goods, int Count, int Price, int Weight, int Factor, int Quality);
     public const int UsualFactor = 10000;

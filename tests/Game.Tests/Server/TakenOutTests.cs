@@ -38,4 +38,30 @@ public sealed class TakenOutTests
         foreach (var (table, row) in gone) Assert.True(harbour.Look(server => server.Design.Tables.GetTableByName(table)!.Remove(row)));
         Assert.Equal(before, Ask());
     }
+
+    /// <summary>What a captain carried had no price any more, and she never came home.</summary>
+    [Fact]
+    public void GoodsWithoutAPriceKeepNobodyAtSea()
+    {
+        using var harbour = Harbour.Grown(40, "anna");
+        JsonValue Ask(string call, params JsonValue[] args) => harbour["anna"].Call($"shipping_trade_{call}", JsonValue.ListOf(args));
+        var goods = Ask("first_fresh_goods_list")[1][0].Int(1);
+        (int, bool) Look() => (Refusal.CodeOf(Ask("status")), harbour.Look(server =>
+            server.Store[$"players/{harbour.Ids["anna"]}"]["trade"]["hold"].Any(lot => lot.Int(0) == goods)));
+        Assert.Equal(0, Refusal.CodeOf(Ask("go", JsonValue.List(JsonValue.List(goods, 10)), 0, 1)));
+
+        var all = harbour.Look(server => server.Design.Tables.GetTableByName("shipping_trade_items")!);
+        Assert.True(all.Remove(goods, out var row));
+        Assert.Equal((0, false), Look());
+        all[goods] = row;
+        Assert.Equal((0, true), Look());
+        all.Remove(goods);
+        foreach (var (call, args) in new (string, JsonValue[])[]
+            { ("get_on_island", [1, 1]), ("go_on", [1]), ("get_on_island", [1, 2]), ("go_on", [2]), ("return", []),
+                ("first_fresh_goods_list", []) })
+        {
+            harbour.Ahead += TimeSpan.FromMinutes(5);
+            Assert.Equal((call, 0), (call, Refusal.CodeOf(Ask(call, args))));
+        }
+    }
 }

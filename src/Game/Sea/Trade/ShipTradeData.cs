@@ -108,7 +108,7 @@ public sealed partial class ShipTradeData
     void Offer(IEnumerable<ShipGoodsItem> goods, int port)
     {
         ShopGoods = [.. goods];
-        AllShopGoods = [.. (DataTableMgr.Instance.GetShippingTradeIslandsTable(port)?.ItemsOn ?? []).Select(id => new ShipGoodsItem(id))];
+        AllShopGoods = [.. TradeRules.Kinds(DataTableMgr.Instance, port).Select(id => new ShipGoodsItem(id))];
     }
 
     void PutToSea()
