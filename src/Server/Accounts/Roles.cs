@@ -83,6 +83,8 @@ static class Roles
         GrowsAttribute.Grow(session, session.StartLevel);
         Mail.Hold(session);
         session.Role["seen"] = ServerTime.Now;
+        People.Come(session);
+        MadeUp.Greet(session.Server, player);
         session.Blow();
         session.Settle();
         Orders.Catch(session, tell: false);

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>
 /// Nobody plays alone: each harbour has 200 captains, and those who aren't there yet are made up. Who they are follows from their
 /// number, and their level from that of the real captain whom they keep company. Nothing is kept of them but whom they have met:
-/// "lists/company HARBOUR" has { made-up captain: real one }.
+/// "lists/company HARBOUR" has { made-up captain: real one }, and { real one who has given up: who has taken over his company }.
 /// </summary>
 static class MadeUp
 {
@@ -44,24 +44,41 @@ static class MadeUp
 
     static JsonValue Met(GameServer server, long harbour) => server.Store.OrAnew($"lists/company {harbour}");
 
-    /// <summary>Whom a real captain has met grows with him from now on, whoever else lands.</summary>
-    internal static void Meet(GameServer server, long player, long captain) =>
-        Met(server, player / Roles.Room).TryAdd($"{player}", captain);
-
-    /// <summary>
-    /// Changes whenever the level of somebody made up may: theirs follow those of whom they have met, and of the newest captains.
-    /// </summary>
-    public static string Company(GameServer server, int harbour)
+    /// <summary>Whom a real captain has met grows with him from now on, whoever else lands, until he gives up.</summary>
+    internal static void Meet(GameServer server, long player, long captain)
     {
-        var (newest, met) = (Real(server, harbour), Met(server, harbour));
-        return $"{harbour} {newest} {met.Count}: " + string.Join(' ', Enumerable.Range(0, Math.Min(newest, companions))
-            .Select(before => (long)harbour * Roles.Room + newest - before).Concat(met.Select(captain => captain.Long()).Distinct())
-            .Select(captain => LevelOf(server, captain)));
+        var met = Met(server, player / Roles.Room);
+        if (!met.Has($"{player}") || met.Has($"{met.Long($"{player}")}")) met[$"{player}"] = captain;
     }
 
-    /// <summary>A real captain's. While he can't be read, his company keeps up with the newest of the others.</summary>
+    /// <summary>Whoever comes has his company back, and takes over that of somebody who has given up.</summary>
+    internal static void Greet(GameServer server, long captain)
+    {
+        var (harbour, met) = ((int)(captain / Roles.Room), Met(server, captain / Roles.Room));
+        met.Remove($"{captain}");
+        var gone = Companions(server, harbour).FirstOrDefault(other => !met.Has($"{other}") && People.HasGivenUp(server, other));
+        if (gone != 0) met[$"{gone}"] = captain;
+    }
+
+    /// <summary>The real captains whom those who are made up follow: the newest, and all who have met one.</summary>
+    static IEnumerable<long> Companions(GameServer server, int harbour)
+    {
+        var newest = Real(server, harbour);
+        return Enumerable.Range(0, Math.Min(newest, companions)).Select(before => (long)harbour * Roles.Room + newest - before)
+            .Concat(Met(server, harbour).Select(captain => captain.Long())).Distinct();
+    }
+
+    /// <summary>Changes whenever the level of somebody made up may.</summary>
+    public static string Company(GameServer server, int harbour) => $"{harbour} {Real(server, harbour)} {Met(server, harbour).Count}: "
+        + string.Join(' ', Companions(server, harbour).Select(captain => LevelOf(server, captain)));
+
+    /// <summary>
+    /// A real captain's, or that of whoever has taken over from him. While he can't be read, his company keeps up with the newest of
+    /// the others.
+    /// </summary>
     static int LevelOf(GameServer server, long captain)
     {
+        while (Met(server, captain / Roles.Room).Long($"{captain}", 0) is not 0 and var next) captain = next;
         bool IsKnown(long other) => server.Store.CanRead($"players/{other}");
         if (!IsKnown(captain)) captain = Others().FirstOrDefault(IsKnown);
         return captain == 0 ? 1 : server.Store[$"players/{captain}"]["record"].Int("level", 1);

@@ -47,19 +47,31 @@ static class People
             : (false, Math.Max(session?.Heard ?? 0, Document(server, player).Long("seen", 0)));
     }
 
+    /// <summary>He hasn't come for a month.</summary>
+    internal static bool HasGivenUp(GameServer server, long player)
+    {
+        const int month = 30 * 86_400;
+        return Seen(server, player).Seen <= ServerTime.Now - month;
+    }
+
+    /// <summary>{ "came": [captain …] }, whoever came last in front.</summary>
+    static JsonValue Latest(Session session) => session.Store.OrAnew($"lists/latest {session.Harbour}");
+    internal static void Come(Session session)
+    {
+        const int most = 20;
+        var latest = Latest(session);
+        var others = latest["came"].Where(captain => captain.Long() != session.Player).Select(captain => captain.Copy());
+        latest["came"] = JsonValue.ListOf(others.Prepend(session.Player).Take(most));
+    }
+
     /// <summary>
-    /// Captains who are played by somebody: those in the game first, then whoever came last to this harbour. Never the asker.
+    /// Captains who are played by somebody: those in the game first, then whoever came last. Never the asker, nor who has given up.
     /// </summary>
     internal static IEnumerable<long> Real(Session session)
     {
-        const int latest = 20;
-        var count = session.Store["counts"].Int($"players of {session.Harbour}", 0);
-        var newest = (long)session.Harbour * Roles.Room + count;
         var playing = session.Everybody.Where(other => other.IsHere && other.Harbour == session.Harbour).Select(other => other.Player);
-        var newcomers = Enumerable.Range(0, Math.Min(count, latest)).Select(back => newest - back);
-        bool HasName(long player) => session.Store.Has($"players/{player}")
-            && Document(session.Server, player)["record"].Text("nick_name").Length > 0;
-        return playing.Concat(newcomers).Distinct().Where(player => player != session.Player && HasName(player)).ToArray();
+        return playing.Concat(Latest(session)["came"].Select(captain => captain.Long())).Distinct().Where(player => player != session.Player
+            && Document(session.Server, player)["record"].Text("nick_name").Length > 0 && !HasGivenUp(session.Server, player)).ToArray();
     }
 
     /// <summary>Whom somebody means who writes a name or a number; 0 for nobody.</summary>

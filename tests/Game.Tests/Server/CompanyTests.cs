@@ -96,6 +96,29 @@ public sealed class CompanyTests
     }
 
     [Fact]
+    public void WhoeverHasGivenUpLeavesHisCompanyToThoseWhoPlay()
+    {
+        using var harbour = Harbour.Grown(5, "mira", "corvin", "berta", "ottie", "tib");
+        harbour.Edit(role => role["record"]["level"] = 60, "mira");
+        harbour.Look(server => { MadeUp.Meet(server, 10190001, harbour.Ids["tib"]); return 0; });
+        int Grown() => harbour.Look(server => MadeUp.In(server, 101).Count(player => MadeUp.Level(server, player) > 50));
+        Assert.Equal(0, Grown());
+        foreach (var name in harbour.Ids.Keys.Except(["mira"])) harbour.Leave(name);
+        harbour.Ahead = TimeSpan.FromDays(31);
+        // They take over from one after the other, so that all who play have some company.
+        for (var gone = 1; gone <= 4; gone++)
+        {
+            harbour.Come("mira");
+            Assert.InRange(Grown(), gone * 45, gone * 50);
+        }
+        // Whoever meets them now keeps them when he comes back. So does he when it was only the clock.
+        harbour.Look(server => { MadeUp.Meet(server, 10190001, harbour.Ids["mira"]); return 0; });
+        harbour.Ahead = default;
+        foreach (var name in harbour.Ids.Keys.Except(["mira"])) harbour.Come(name);
+        Assert.Equal(1, Grown());
+    }
+
+    [Fact]
     public void TheirCrewsAreWhatARealCaptainCouldHave()
     {
         const int guard = 1, healer = 2;

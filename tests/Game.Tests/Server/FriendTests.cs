@@ -203,6 +203,26 @@ public sealed class FriendTests
     }
 
     [Fact]
+    public void WhoeverPlaysIsMetBeforeThoseWhoHaveGivenUp()
+    {
+        const int strangers = 2;
+        using var harbour = new Harbour(new JsonValue { ["nick_name"] = "Somebody" }, "anna", "berta", "carl");
+        foreach (var name in new[] { "carl", "anna" })
+        {
+            harbour.Come(name);
+            harbour.Leave(name);
+        }
+        long[] latest = [harbour.Ids["anna"], harbour.Ids["carl"]];
+        // Hundreds who only looked in don't stand before them.
+        harbour.Look(server => { server.Store["counts"]["players of 101"] = 300; return 0; });
+        Assert.Equal(latest, Ids(harbour["berta"], strangers).Take(2));
+        Assert.Equal(latest, harbour["berta"].Call("quay_company", [2])[1].Select(one => one.Long(0)));
+        // After a month without them others come first, who wave back.
+        harbour.Ahead += TimeSpan.FromDays(31);
+        Assert.All(Ids(harbour["berta"], strangers), captain => Assert.True(MadeUp.Is(captain)));
+    }
+
+    [Fact]
     public void NobodyGrowsUpByBecomingAFriend()
     {
         const int strangers = 2, level = 2;
