@@ -27,8 +27,12 @@ static partial class SunkenHall
 
     static long Closes(Guild guild, int type, JsonValue hall) => hall.Long("since") + Rules(guild, type).ContinuedTime * hour;
 
+    /// <summary>As it was opened last. One that its makers have taken out since stays as it is until they bring it back.</summary>
+    static JsonValue? Last(Guild guild, int type) => guild.Kept["halls"][$"{type}"] is { IsNone: false } hall
+        && Row(guild, type).Items.ContainsKey(hall.Int("scene")) ? hall : null;
+
     /// <summary>The hall as it stands; none when nobody has opened it, when it was long ago, or at an hour that is yet to come.</summary>
-    static JsonValue? Hall(Guild guild, int type) => guild.Kept["halls"][$"{type}"] is { IsNone: false } hall
+    static JsonValue? Hall(Guild guild, int type) => Last(guild, type) is { } hall
         && hall.Long("since") <= ServerTime.Now && ServerTime.Now < Closes(guild, type, hall) ? hall : null;
 
     static JsonValue Opened(Guild guild, int scene)
@@ -42,10 +46,18 @@ static partial class SunkenHall
     {
         foreach (var type in Types(guild))
         {
-            if (guild.Kept["halls"][$"{type}"] is not { IsNone: false } hall) continue;
+            if (Last(guild, type) is not { } hall) continue;
+            Rebuild(hall["rooms"], Stages(guild, hall.Int("scene")).Count());
             foreach (var player in MadeUpMembers.Fighters(guild, hall)) Strike(guild, type, hall, player);
             if (ServerTime.Now >= Closes(guild, type, hall)) SendChests(guild, type, hall);
         }
+    }
+
+    /// <summary>Nobody has to win a room that its makers have taken out since. A new one waits behind the others.</summary>
+    static void Rebuild(JsonValue rooms, int count)
+    {
+        for (var room = count; room < rooms.Count; room++) rooms[room] = 0;
+        while (rooms.Count < count) rooms.Add(million);
     }
 
     /// <summary>The fight of a made-up member. What one host hasn't left for him, he takes from the next.</summary>
@@ -118,7 +130,7 @@ static partial class SunkenHall
         guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;
         guild.Tell(session.Player, GuildNotice.Changed);
         guild.Kept.TryAdd("halls", JsonValue.Map());
-        if (guild.Kept["halls"][$"{type}"] is { IsNone: false } before) SendChests(guild, type, before);
+        if (Last(guild, type) is { } before) SendChests(guild, type, before);
         guild.Kept["halls"].Remove($"{type}");
         guild.Kept["halls"][$"{type}"] = new()
         {

@@ -154,6 +154,38 @@ partial class GuildHouseTests
         Assert.Contains(harbour["ottie"].Call("email_list")[1], letter => (letter.Int(2), letter.Int(3)) == (4, 13));
     }
 
+    /// <summary>Nobody at that table could log in any more.</summary>
+    [Theory]
+    [InlineData(ankleDeep, 7)]
+    [InlineData(ankleDeep, 9)]
+    [InlineData(ankleDeep + 9, 8)]
+    public void AnOpenHallMayBeBuiltOtherwiseAndKeepsItsChests(int scene, int rooms)
+    {
+        const int kitchen = 2;
+        using var harbour = Open("wren");
+        var guild = Join(harbour, "wren");
+        OpenWon(harbour, "wren", guild);
+        void Build(int scene) => harbour.Look(server => server.Store[$"guilds/{guild}"]["halls"][$"{ballroom}"]["scene"] = scene);
+        harbour.Look(server =>
+        {
+            var kept = server.Store[$"guilds/{guild}"];
+            kept["stores"] = 500;
+            return kept["halls"][$"{ballroom}"]["rooms"] =
+                JsonValue.ListOf(Enumerable.Range(1, rooms).Select(room => (JsonValue)(room < rooms ? 0 : 1_000_000)));
+        });
+        Build(scene);
+        harbour.Ahead = TimeSpan.FromDays(1);
+        harbour.Come("wren");
+        var wren = harbour["wren"];
+        Assert.Equal((scene == ankleDeep ? 0 : GuildRules.HallGone, 0),
+            (Code(wren.Call("alliance_scene_info", [ankleDeep])), Code(wren.Call("alliance_open_scene", [kitchen, ankleDeep + 3]))));
+        // One that was gone may come back.
+        Build(ankleDeep);
+        harbour.Ahead = TimeSpan.FromDays(3.5);
+        wren.Call("alliance_info");
+        Assert.Equal([3], Posted(wren));
+    }
+
     [Fact]
     public void AWrongClockHoldsUpNoHallAndCostsNoChest()
     {
