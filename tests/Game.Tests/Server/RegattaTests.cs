@@ -131,6 +131,31 @@ public sealed class RegattaTests
         finally { ServerTime.Stopped = null; }
     }
 
+    /// <summary>His boat was gone from its fight, and that stopped all races of the harbour, for good.</summary>
+    [Fact]
+    public void WhoeverChangesSidesInTheLastSecondAndIsAttackedMeanwhileGivesThatFightUp()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie");
+        var (wren, ottie, first, second) = (harbour["wren"], harbour["ottie"], harbour.Ids["wren"], harbour.Ids["ottie"]);
+        ServerTime.Stopped = DateTime.UtcNow;
+        try
+        {
+            var sides = SailAgainstEachOther(harbour);
+            Go(harbour, 0, "20:00:01");
+            harbour.Look(server => { Guilds.Find(server, sides[0])!.Rise(first, waits: false); return 0; });
+            var third = wren.Call("alliance_war_match_info")[1][3].Long(0);
+            Assert.Equal((0, 0, 0), (Code(wren.Call("alliance_req", third)), Code(ottie.Call("alliance_war_fight", [sides[1], first])),
+                Code(wren.Call("alliance_war_enter_scene", [third, [0, 0], 6001]))));
+            // Ottie watches it to its end.
+            Go(harbour, 0, "20:00:09");
+            Assert.Equal((0, 0), (Code(ottie.Call("alliance_war_transmit_fight_msg")),
+                Code(ottie.Call("alliance_war_fight_end", [sides[1], first, 1, JsonValue.List()]))));
+            Assert.Equal((Course.Free, 30), Water(harbour, course => (course[second]!.Int("state"), course[second]!.Int("honour"))));
+            Assert.DoesNotContain(wren.Pushes, push => push.StartsWith("sync_multicast [12,", StringComparison.Ordinal));
+        }
+        finally { ServerTime.Stopped = null; }
+    }
+
     [Fact]
     public void BoatsStayWithThoseWithWhomTheyCame()
     {

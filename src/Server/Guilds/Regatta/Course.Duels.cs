@@ -42,7 +42,7 @@ partial class Course
     /// <summary>The captain who is attacked sees it from his side.</summary>
     internal void Show(long one)
     {
-        if (FightOf(one) is not { } duel || !duel.Has("ours") || duel.Has("shown") || duel.Long("one") != one) return;
+        if (FightOf(one) is not { } duel || !duel.Has("ours") || duel.Has("shown") || duel.Has("over") || duel.Long("one") != one) return;
         duel["shown"] = 1;
         var (ours, role) = (duel["ours"], People.Role(regatta.Server, one));
         regatta.Server.Tell(duel.Long("other"), Notice.BoatAttacked, new BoatAttacked
@@ -83,6 +83,14 @@ partial class Course
             duel["winner"] = duel.Long(word ? "one" : "other");
         if (duel.Has("winner")) Settle(duel, captain);
         return true;
+    }
+
+    /// <summary>His boat leaves this water, and may have been attacked in the last moment.</summary>
+    void GiveUp(long captain)
+    {
+        if (FightOf(captain) is not { } duel) return;
+        duel.TryAdd("winner", duel.Long(duel.Long("one") == captain ? "other" : "one"));
+        Settle(duel, captain);
     }
 
     /// <summary>The loser is towed home at once. A winner who still watches stays out of reach until he is back.</summary>

@@ -150,6 +150,7 @@ sealed partial class Course(Regatta regatta, int evening, int race)
     }
     internal void TakeOut(long captain)
     {
+        GiveUp(captain);
         Leave(captain);
         Boats.Remove($"{captain}");
     }
