@@ -293,6 +293,42 @@ public sealed class RegattaTests
                 (name, Assert.Single(harbour[name].Call("email_list")[1], mail => mail.Int(2) == 4).Int(3)));
     }
 
+    /// <summary>Wren sails on Saturday with the first guild, is sent away, and sails on Sunday, when that or the last one wins.</summary>
+    [Theory]
+    [InlineData(0, true, 0, 2)]
+    [InlineData(0, true, 15, 1)]
+    [InlineData(1, false, 15, 3)]
+    public void WhoeverLosesHisChairAndSailsAgainKeepsWhatHeHasWon(int since, bool wins, int next, int prize)
+    {
+        using var harbour = Harbour.Grown(60, "wren");
+        var wren = harbour["wren"];
+        Go(harbour, 0, "12:00");
+        long[] slots = [.. wren.Call("alliance_war_match_info")[1].Skip(1).Select(slot => slot.Long(0))];
+        void Sail(int place, int evening, int winner)
+        {
+            Assert.Equal(0, Code(wren.Call("alliance_req", slots[place])));
+            Go(harbour, evening, "19:45");
+            wren.Call("alliance_war_match_info");
+            int[] left = evening == 2 ? [0, 7, 15] : [wins ? 0 : 7, 15];
+            harbour.Look(server =>
+            {
+                var all = server.Store["regatta/101"]["wins"] = JsonValue.Map();
+                all[$"{slots[0]}"] = 2;
+                foreach (var guild in left) all[$"{slots[guild]}"] = evening;
+                return 0;
+            });
+            Assert.Equal(0, Code(wren.Call("alliance_war_enter_scene", [slots[place], [0, 0], 6001])));
+            harbour.Look(server => server.Store["regatta/101"]["wins"][$"{slots[winner]}"] = evening + 1);
+            Go(harbour, evening, "20:30:01");
+            wren.Call("alliance_war_match_info");
+        }
+        Go(harbour, since, "12:00");
+        Sail(0, 2, winner: wins ? 0 : 7);
+        harbour.Look(server => { Guilds.Find(server, slots[0])!.Rise(harbour.Ids["wren"], waits: false); return 0; });
+        Sail(next, 3, winner: 15);
+        Assert.Equal(prize, Assert.Single(wren.Call("email_list")[1], mail => mail.Int(2) == 4).Int(3));
+    }
+
     [Fact]
     public void WhoeverWatchesAFightForTooLongDoesNotEndTheNextOneWithIt()
     {

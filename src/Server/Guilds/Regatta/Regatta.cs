@@ -6,8 +6,8 @@ namespace Velmora.Server;
 /// <summary>
 /// The Regatta of a harbour: sixteen guilds, from Thursday to Sunday, half an hour each. "regatta/101" keeps { "week", "first": Thursday's
 /// start, "slots": [guild …], "wins": { guild: races }, "closed": evenings that are over, "bets": [{ player: [guild …] } …], "courses": {
-/// race: what happens on the water }, "crew": { captain: [guild, evenings before that were his, too], of his last race }, "champion" }. All
-/// of it follows from the clock, so it goes on wherever the server was.
+/// race: what happens on the water }, "crew": { captain: [guild, victories before that are his, too, evening], of his last race },
+/// "champion" }. All of it follows from the clock, so it goes on wherever the server was.
 /// </summary>
 sealed class Regatta
 {
@@ -162,18 +162,23 @@ sealed class Regatta
                       from captain in guild.Captains
                       select (Captain: captain, Wins: Math.Min(Wins(guild.Id), Shared(guild, captain, Evenings)));
         var sailed = from last in Kept["crew"].Pairs
-                     select (Captain: long.Parse(last.Key), Wins: Math.Min(Wins(last.Value.Long(0)), last.Value.Int(1) + 1));
+                     select (Captain: long.Parse(last.Key), Wins: Won(last.Value));
         return sitting.Concat(sailed).GroupBy(share => share.Captain).Select(shares => shares.MaxBy(share => share.Wins)).ToArray();
     }
     /// <summary>How many of the first evenings have begun since a captain came to his guild.</summary>
     int Shared(Guild guild, long captain, int evenings) =>
         Enumerable.Range(0, evenings).Count(evening => Start(evening) > guild[captain].Long("since"));
 
-    /// <summary>A captain gathers with his guild this evening.</summary>
+    /// <summary>Until his last race. Once its evening wasn't noted.</summary>
+    int Won(JsonValue last) => last.Int(1) + (Wins(last.Long(0)) > last.Int(2, last.Int(1)) ? 1 : 0);
+
+    /// <summary>A captain gathers with his guild this evening. What he has won with another one stays his.</summary>
     internal void Note(long captain, Guild guild)
     {
         if (!Kept.Has("crew")) Kept["crew"] = JsonValue.Map();
-        Kept["crew"][$"{captain}"] = JsonValue.List(guild.Id, Shared(guild, captain, Evening));
+        var last = Kept["crew"][$"{captain}"];
+        var won = last.IsNone ? 0 : last.Int(2, -1) == Evening ? last.Int(1) : Won(last);
+        Kept["crew"][$"{captain}"] = JsonValue.List(guild.Id, Math.Max(Shared(guild, captain, Evening), won), Evening);
     }
 
     /// <summary>
