@@ -58,16 +58,24 @@ public sealed class GiftTests
                         select $"room {room.id}: with {pair.Higher} points one has also earned what {pair.Lower[0]} bring");
     }
 
-    /// <summary>Nobody reads what lies in a chest before he has paid for it.</summary>
+    /// <summary>Nobody knows what a chest is worth before he has paid for it. Of a choice each thing has to be worth the price.</summary>
     [Fact]
-    public void AChestThatIsSoldForGullsHoldsAsMuch()
+    public void AChestThatIsSoldHoldsAsMuch()
     {
+        // In gulls. Ebb Street takes so many of them in place of a glint.
+        const int glint = 250;
         var tables = Repository.Tables;
-        var prices = tables.Rows<ShopItemTable>().Where(good => good.Cost is [{ ID: Goods.gulls }])
-            .GroupBy(good => good.ItemID, good => (long)good.Cost[0].Count).ToDictionary(same => same.Key, same => same.Min());
-        prices[Goods.gulls] = 1;
-        Repository.None(prices.Keys.Select(id => tables.GetItemTable(id)!).Where(chest => chest.ChangeList.Length > 0
-            && chest.ChangeList.Sum(thing => prices.GetValueOrDefault(thing[1]) * thing[2]) < prices[chest.id])
-            .Select(chest => $"{chest.Name} costs {prices[chest.id]} gulls, and what it holds costs less on the same street"));
+        var prices = tables.Rows<ShopItemTable>().Where(good => good.Cost is [{ ID: Goods.gulls or Goods.glints }])
+            .Select(good => (good.ItemID, Price: good.Cost[0].Count * (good.Cost[0].ID == Goods.glints ? glint : 1)))
+            .Concat(tables.Rows<VipChargeTable>().Where(offer => offer.IsMonth == VipOffer.Chest)
+                .Select(offer => (ItemID: offer.id, Price: offer.ReducedPrice * glint)))
+            .Append((ItemID: Goods.gulls, Price: 1)).ToLookup(good => good.ItemID, good => good.Price);
+        Repository.None(from chest in prices.Select(good => tables.GetItemTable(good.Key)!)
+                        let held = chest.ChangeList.Where(thing => prices.Contains(thing[1]))
+                            .Select(thing => prices[thing[1]].Min() * thing[2])
+                        where held.Any()
+                        let worth = chest.ItemType == (int)EItemType.SELECTIVE_BOX ? held.Min() : held.Sum()
+                        where worth < prices[chest.id].Max()
+                        select $"{chest.Name} costs {prices[chest.id].Max()} gulls, and what it holds costs {worth} on Ebb Street");
     }
 }

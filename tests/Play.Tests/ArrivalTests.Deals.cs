@@ -24,9 +24,9 @@ partial class ArrivalTests
         var bag = Player.Inventory;
         Deal(() => bag.RequestUseItem((int)EItemType.STAMINA_ITEM, 401, 1, 0));
         Deal(() => bag.RequestUseChestItem(9, 411, 3));
-        Deal(() => bag.RequestSelectiveChestItem(35, 421, [JsonValue.List(consumable, 202, 3), JsonValue.List(consumable, 28, 1)]),
+        Deal(() => bag.RequestSelectiveChestItem(35, 421, [JsonValue.List(consumable, 202, 25), JsonValue.List(consumable, 28, 3)]),
             // Each of the two wishes takes a chest.
-            gives: () => [new(202, consumable, 3), new(28, consumable, 1), new(421, 35, -2)]);
+            gives: () => [new(202, consumable, 25), new(28, consumable, 3), new(421, 35, -2)]);
         Deal(() => bag.RequestUseLevelBox(431));
         Deal(() => bag.RequestSellItem([new(200, consumable, 3), new(1, equipment, 1)]));
         Deal(() => Player.RequestSendGiftCode("HONEYTOAST"));

@@ -47,7 +47,7 @@ public sealed class BagTests : Playing
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
         Choose("Captain's Choice");
         Play(Hand.Tap(use), Hand.Tap("SelectiveBoxUIPage/ImgFrame/GrpItem/Mask/grpRewards/reward1"),
-            Hand.Tap("SelectiveBoxUIPage/ImgFrame/BtnGo"), Until(() => Player.Inventory.GetItemQuantity(28) == 1));
+            Hand.Tap("SelectiveBoxUIPage/ImgFrame/BtnGo"), Until(() => Player.Inventory.GetItemQuantity(28) == 3));
 
         // Two of four purses. A double tap would offer them all.
         Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));

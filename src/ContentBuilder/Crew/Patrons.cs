@@ -81,13 +81,13 @@ static class Patrons
         said.Each("news").Select(line => line.Word("news", "")).ElementAtOrDefault(level) ?? said.Word(said.Word("later", ""), "")
             .Replace("{0}", $"{row.Int(said.Word("later", ""))}");
 
-    /// <summary>As many of each thing as its share of the chest's worth pays for.</summary>
+    /// <summary>Equal shares of the chest's worth for all things of which one isn't too dear.</summary>
     static JsonValue Chest(Recipe file, Things things, int level, int paid)
     {
         var all = file.Each("thing").Select(line => (Name: line.Word("thing", ""), Worth: line.Number("thing", 1, 1))).ToArray();
-        var share = paid * file.Number("worth", 0) / all.Length;
-        var contents = all.Where(thing => thing.Worth <= share).Select(thing => $"{thing.Name} {Math.Round(share / thing.Worth)}")
-            .DefaultIfEmpty($"{all[0].Name} {Math.Max(Math.Round(share * all.Length / all[0].Worth), 1)}");
+        var worth = paid * file.Number("worth", 0);
+        var chosen = all.Where(thing => thing.Worth <= worth / all.Length).DefaultIfEmpty(all[0]).ToArray();
+        var contents = chosen.Select(thing => $"{thing.Name} {Math.Max(Math.Round(worth / chosen.Length / thing.Worth), 1)}");
         if (paid == 0) contents = file.Lines.First(line => line.Name == "gift").Values;
         return new()
         {

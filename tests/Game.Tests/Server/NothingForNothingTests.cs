@@ -38,7 +38,7 @@ public sealed class NothingForNothingTests
             ("start_scene", [1, 10001, 1000102, 5, JsonValue.ListOf(Enumerable.Repeat((JsonValue)mate, 2000))]),
             ("start_scene", [1, 10001, 1000102, 5, [mate, mate]]), ("start_scene", [1, 10001, 1000102, 5, [absent]]),
             ("start_scene", [1, 10001, 1000102, 5, [0, 0, 0, 0, 0]]),
-            // Two of what a box holds three of.
+            // Two of what a box holds many of.
             ("choose_chest_item", [35, 421, [[2, 202, 2]]]),
             ("sell", [[[2, tale, -1]]]), ("item_use", [2, tale, int.MinValue, mate]), ("treasure_split", JsonValue.List()),
         }, trial => Assert.Equal((trial.Item1, true), (trial.Item1, mira.Call(trial.Item1, trial.Item2).Int(0) != 0)));
