@@ -78,4 +78,14 @@ public sealed class GiftTests
                         where worth < prices[chest.id].Max()
                         select $"{chest.Name} costs {prices[chest.id].Max()} gulls, and what it holds costs {worth} on Ebb Street");
     }
+
+    /// <summary>They ask for more hearts, and for gulls or glints besides.</summary>
+    [Fact]
+    public void TheDearerWaysToPotentialBringMoreForEachHeart()
+    {
+        var ways = Repository.Tables.GetPotInspireTypeTable(1)!.data;
+        double OfAHeart(int way) => (double)PotentialRules.Step(cap: 4000, way) / ways[way]!.InspireCostOnce[0].Count;
+        Assert.True(OfAHeart(2) > OfAHeart(1), $"{OfAHeart(2)} for gulls, {OfAHeart(1)} without");
+        Assert.True(OfAHeart(3) >= OfAHeart(2), $"{OfAHeart(3)} for glints, {OfAHeart(2)} for gulls");
+    }
 }

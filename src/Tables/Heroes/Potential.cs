@@ -61,6 +61,8 @@ public sealed partial class PotentialInSpireConfigTable : TableBase
 /// <summary>What server and pages reckon alike.</summary>
 public static class PotentialRules
 {
-    /// <summary>One stimulation raises one of the five by so much, now and then by twice that.</summary>
-    public static int Step(int cap, int level) => Math.Max(cap / 40, 1) * level;
+    /// <summary>
+    /// One stimulation raises one of the five by so much, now and then by twice that. The dearer ones are worth 3 and 6 of the first.
+    /// </summary>
+    public static int Step(int cap, int level) => Math.Max(cap / 40, 1) * level * (level + 1) / 2;
 }
