@@ -1,3 +1,4 @@
+using Velmora.Game;
 using Velmora.Tables;
 
 namespace Velmora.Tests;
@@ -32,6 +33,11 @@ public sealed class GiftTests
 
         static IEnumerable<(int, int)> Of(IEnumerable<ItemData> gifts) => gifts.Select(gift => (gift.Type, gift.ID));
     }
+
+    /// <summary>Ebb Street takes them every day, and the Thousand Steps bring theirs only once.</summary>
+    [Fact]
+    public void HeroCoinsComeForGood() => Assert.Contains(Repository.Tables.Rows<TaskInfoTable>()
+        .Where(task => task.QuestType == TaskMgr.Daily).SelectMany(task => task.TaskReward), gift => gift.ID == (int)EItemID.HeroCoin);
 
     /// <summary>Its boxes hold other tales as a captain grows.</summary>
     [Fact]
