@@ -57,6 +57,10 @@ public sealed class StoryTaskTests() : Playing(level: 28)
         Play(Hand.Tap("Dock/GrpButton/BtnQuests"), Hand.Tap("GrpTab/TabStory"), Hand.Tap(row),
             Until(() => Toasted(KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(6, 30)) > 0),
             Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }));
+        // The harbour's sign sends him there too. Nothing on "Today" brings him levels.
+        Assert.Equal(("Sail on until level 30", UIPageIDs.PAGE_ID_DUNGEON_SCENE), (NextStep.Story().Step.Text, NextStep.Story().Step.Page));
+        Player.CurrentStamina = 0;
+        Assert.Equal("No wind left. See Today", NextStep.Story().Step.Text);
         Assert.Empty(Failures);
     }
 }

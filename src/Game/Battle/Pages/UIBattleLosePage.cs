@@ -58,7 +58,7 @@ public sealed class UIBattleLosePage : UIBattleEndPage
             : Array.Find(team, hero => RedPointMgr.Lit(ERD_FELLOW_ITEM_LIST_GREW, hero.ID)) is { } ready ? T("DEFEAT_GROW", ready.Name)
             : Array.Find(team, HeroMarks.CanPractise) is { } untaught ? T("DEFEAT_SKILL", untaught.Name)
             : RedPointMgr.Lit(ERD_WORLD_CHAPTER_BOX) ? T("DEFEAT_CHEST")
-            : T("DEFEAT_PRIDE");
+            : NextStep.CanRise ? T("DEFEAT_RISE") : T("DEFEAT_PRIDE");
         // Everybody still stands, and nobody would guess why they were driven back.
         if (BattleSystemNew.Instance?.Battle?.CurrentBattleField is { Result: LogicBattleField.FightingResult.Timeout } wave)
             return $"{T("DEFEAT_TIME", (int)wave.MaxFightingTime)}\n{grows}";

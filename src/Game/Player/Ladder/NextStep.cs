@@ -47,7 +47,7 @@ public static class NextStep
     }
 
     /// <summary>The next stage, or what to do until it can be played.</summary>
-    static (Step Step, bool IsStage) Story()
+    internal static (Step Step, bool IsStage) Story()
     {
         var scenes = Player.SceneMgr;
         var chapter = scenes.GetSceneItem(common, scenes.GetLastSceneID());
@@ -62,7 +62,13 @@ public static class NextStep
         var number = (chapter?.Id ?? 0) % 100 + 1;
         if (DataTableMgr.Instance.GetSceneSettingTable((chapter?.Id ?? 0) + 1) is not { } after)
             return (new("star", T("CITY_NEXT_TODAY"), today), false);
-        return after.LowLevel > Player.Level ? (new("star", T("CITY_NEXT_LEVEL", number, after.LowLevel), today), false)
-            : (new("compass", T("CITY_NEXT_CHAPTER", number), PAGE_ID_DUNGEON_SCENE), true);
+        if (after.LowLevel <= Player.Level) return (new("compass", T("CITY_NEXT_CHAPTER", number), PAGE_ID_DUNGEON_SCENE), true);
+        return (CanRise ? new("compass", T("CITY_NEXT_RISE", after.LowLevel), PAGE_ID_DUNGEON_SCENE)
+            : new("wind", T("CITY_NEXT_WIND"), today), false);
     }
+
+    /// <summary>He has wind to win an old stage again. Nothing on Today brings the captain levels.</summary>
+    internal static bool CanRise => Player.MaxExp > 0
+        && Player.SceneMgr.GetSceneItem(common, SceneData.FirstChapter)?.DungeonItems is [{ HasPassed: > 0 } won, ..]
+        && Player.CurrentStamina >= won.Stamina;
 }
