@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Game;
 using Xunit;
 using static Velmora.Game.GameEventIDs;
 
@@ -75,6 +76,21 @@ public sealed class SmithTests : Aboard
             hero.DataDirty = true;
             return hero.CompareCombatPower;
         }
+    }
+
+    /// <summary>He wears parts of two sets, and each has another one in the bag.</summary>
+    [Fact]
+    public void WhatIsFinerIsFoundAmongSeveralSets()
+    {
+        const int finer = 7045;
+        int[] worn = [7032, 7042, 7037, 7041, 7052, 7051], bag = [7050, finer];
+        var (hero, store) = (Player.FellowInventory.GetFellow(9001)!, Player.Equip);
+        (hero.Level, hero.Quality) = (45, 9);
+        store.SyncEquipItemList(JsonValue.ListOf(worn.Concat(bag).Select((id, place) =>
+            JsonValue.List(place + 1, id, place < worn.Length ? hero.ID : 0, 1, 0, 0))));
+        foreach (var piece in store.AllEquipItem.Where(piece => piece.IsEquipped)) hero.EquipmentNew![piece.EquipSeq - 1] = piece;
+        Assert.Equal([finer], UITeamChoosePage.GetPowerulEquips(hero, hero.EquipmentNew!)
+            .Except(hero.EquipmentNew!.CurEquipItem).Select(piece => piece!.ID));
     }
 
     [Fact]

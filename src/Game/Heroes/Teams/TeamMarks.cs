@@ -22,8 +22,9 @@ static class TeamMarks
 
     /// <param name="quality">Of the piece that is worn; 0 for none.</param>
     [Mark(ERD_TEAM_FELLOW_EQUIP)]
-    internal static bool Equipment(int slot, int quality) =>
-        Player.Equip.GetClassifiedEquipItem(slot).Exists(piece => !piece.IsEquipped && (quality == 0 || piece.EquipQuality > quality));
+    internal static bool Equipment(int slot, int quality) => Finer(slot, quality).Any();
+    internal static IEnumerable<EquipItemNew> Finer(int slot, int quality) =>
+        Player.Equip.GetClassifiedEquipItem(slot).Where(piece => !piece.IsEquipped && (quality == 0 || piece.EquipQuality > quality));
 
     [Mark(ERD_TEAM_BATTLE_TEAM)]
     internal static bool Place(int place) => (place == 0 || Open(FunctionID.TeamPos2 + place - 1))

@@ -115,7 +115,7 @@ partial class UITeamChoosePage
         void Wear() => dressing = World.Run(Dress(hero, best));
     }
 
-    static List<EquipItemNew> GetPowerulEquips(PlayerActor hero, FellowEquipNew worn)
+    internal static List<EquipItemNew> GetPowerulEquips(PlayerActor hero, FellowEquipNew worn)
     {
         var (all, chosen) = (Player.Equip, new List<EquipItemNew>());
         all.ClearClassifyEquip();
@@ -130,6 +130,14 @@ partial class UITeamChoosePage
                 chosen.AddRange(found);
                 round += found.Count - 1;
             }
+        // What bears a dot is worn even if no set has a use for it.
+        for (var slot = 1; slot <= FellowEquipNew.EQUIPMENT_MAX; slot++)
+        {
+            var planned = (chosen.Find(piece => piece.EquipSeq == slot) ?? worn[slot - 1])?.EquipQuality ?? 0;
+            if (TeamMarks.Finer(slot, planned).MaxBy(piece => (piece.EquipQuality, piece.EquipLevel)) is not { } finer) continue;
+            chosen.RemoveAll(piece => piece.EquipSeq == slot);
+            chosen.Add(finer);
+        }
         return chosen;
     }
 
