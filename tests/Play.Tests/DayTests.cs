@@ -51,6 +51,8 @@ public sealed class DayTests() : Playing(level: 32)
         Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpTap/Tab1"), Hand.Tap("GrpMagicClash/GrpFunction/ButtonGo"),
             Until(() => UIManager.Instance.CurrentPage is { PageID: UIPageIDs.PAGE_ID_MAGICCLASH, IsShow: true }));
         Assert.Equal(0, sparks.RestPlayCount);
+        // Every day has the same boss, and he takes from swords what he takes from magic.
+        Assert.Null(Hand.Find("NewMagicClashUIPage/ImgFrame/GrpRight/ResistAttention"));
         Assert.Empty(Failures);
     }
 
@@ -92,6 +94,17 @@ public sealed class DayTests() : Playing(level: 32)
     }
 
     static IEnumerator Pause() { for (var frame = 0; frame < 10; frame++) yield return null; }
+
+    [Fact]
+    public void WhoeverHasWonASparkReadsWhatSweepingItStillWaitsFor()
+    {
+        BeginAs("Sorrel");
+        WhileAway(role => role["won"]["sparks"] = new() { ["1"] = 100 });
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpTap/Tab1"), Hand.Tap("GrpMagicClash/GrpFunction/ButtonGo"),
+            Hand.Tap("NewMagicClashUIPage/ImgFrame/GrpRight/BtnSweep"),
+            Until(() => Toasted("Reach level 34 or Patron 3 first") > 0));
+        Assert.Empty(Failures);
+    }
 
     [Fact]
     public void WhoeverCameWhileOneWasAwayIsSeenAgain()

@@ -121,7 +121,7 @@ public sealed class UIGoldClashDungeonPage : ClashPage
     protected override int RankPage => PAGE_ID_GOLDCLASH_RANK;
 }
 
-/// <summary>Spark Clash. What it brings, and what its bosses shrug off, turns with the day.</summary>
+/// <summary>Spark Clash. What it brings turns with the day. So do the marks of what its boss shrugs off, if they are shown.</summary>
 [Page(PAGE_ID_MAGICCLASH, "ui/dungeon:NewMagicClashUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIMagicClashDungeonPage : ClashPage
 {
@@ -144,7 +144,6 @@ public sealed class UIMagicClashDungeonPage : ClashPage
     int Flag(ResourceSceneItem stage) => ((MagicClashSceneData)Mode).sweepDetail.ElementAtOrDefault(stage.SceneID - 1);
     protected override bool IsSpared(ResourceSceneItem stage) => Flag(stage) == 1;
     protected override bool IsSweepLocked(ResourceSceneItem stage) => Flag(stage) != 1;
-    protected override string? Objection(ResourceSceneItem stage) => Flag(stage) == 1 ? null : KeywordsMgr.T("MSG_RESOURCE_PASS");
 
     protected override void FillDungeonInfo()
     {
