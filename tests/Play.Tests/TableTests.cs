@@ -13,6 +13,22 @@ public sealed class TableTests() : Playing(level: 60)
     static GuildDungeonItem? Hall => Guild.GulidDungeons.Find(hall => hall.Type == ballroom);
 
     [Fact]
+    public void WhoeverLeftAGuildLastEveningReadsHowLongHerOwnHasToWait()
+    {
+        BeginAs("Wren");
+        var left = (long)TimeSync.ServerTimeSeconds - 13 * 3600;
+        WhileAway(role =>
+        {
+            (role["record"]["credits"], role["record"]["alliance"]) = (0, JsonValue.List(0, "", 0, left));
+            role["guild"] = new() { ["id"] = 0, ["left"] = left, ["asked"] = JsonValue.List(), ["honour"] = 0 };
+        });
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"),
+            Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"),
+            Until(() => Toasted("You can join or found a guild in 11:0") > 0));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void APatronFoundsAGuildAndLetsSomebodyIn()
     {
         BeginAs("Wilma");

@@ -173,8 +173,10 @@ public sealed class UICreateGuildPage : UIBasePage
         var name = inpName.Text.Trim();
         var fault = name.Length == 0 ? "MSG_GUILD_NAME_NULL" : !name.All(IsWritten) ? "MSG_GUILD_NAME_LETTERS"
             : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
-        if (fault is not null) Toast(fault);
-        else if (Player.VIPLv < GuildRules.Patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", GuildRules.Patron);
+        if (fault is not null) { Toast(fault); return; }
+        // Nobody is sent for glints before his time has come.
+        if (!Player.CanReqJoinGuild()) return;
+        if (Player.VIPLv < GuildRules.Patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", GuildRules.Patron);
         else if (Player.Credit < GuildRules.Price) UITipsMgr.Instance.OfferGlints();
         else if (flag.IsReady)
             Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED").Fill(GuildRules.Price),
