@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Tables;
 using Xunit;
@@ -64,6 +65,18 @@ public sealed class ShopTests : Playing
         }
         Player.FunctionOpen.OpenFunctionPage(FunctionID.Shop, ShopData.TypeBox, 0);
         Play(Until(() => UIManager.Instance.CurrentPage is UIExchangeGemPage { IsShow: true }));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void NobodyIsSentForGlintsThatBringNoNewGoodsToday()
+    {
+        BeginWellSuppliedAs("Sorrel");
+        Play(Until(() => Player.Shop.RequestShopList(6) >= 0), Until(() => On(6).Count > 0));
+        WhileAway(kept => (kept["shops"]["6"]["used"], kept["record"]["credits"]) = (JsonValue.List(1, 0, 4), 10));
+        Play(Hand.Tap("GrpBuilding/BtnMarket"), Hand.Tap("ShopGoldUIPage/ImgFrame/BtnSell"), Hand.Tap(page + "ContentPanel/GrpTap/Tab6"),
+            Until(() => Player.Shop.GetTotalRefreshCount(6) == 5), Hand.Tap(page + "ImgRefreshBG/BtnRefresh"),
+            Until(() => Toasted("No more new goods today.") > 0));
         Assert.Empty(Failures);
     }
 }

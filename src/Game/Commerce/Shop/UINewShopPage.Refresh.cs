@@ -38,15 +38,16 @@ partial class UINewShopPage
         var kind = REFRESH_TYPE_FREE;
         if (!Shop.CanFreeFresh(mShopType))
         {
+            // Nobody buys glints for what they can't bring today.
+            if (Shop.GetTotalRefreshCount(mShopType) >= Kind.MostRefreshes)
+            {
+                Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_NOT_COUNT_REFRESH"));
+                return;
+            }
             if (!Shop.CanRefresh(mShopType, out _, out var currency, true))
             {
                 if (currency == (int)EItemID.DIAMOND) UITipsMgr.Instance.OfferGlints();
                 else Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_CANNOTREFRESH").Fill(VirtualItem.Creator(currency)?.Name ?? ""));
-                return;
-            }
-            if (Shop.GetTotalRefreshCount(mShopType) >= Kind.MostRefreshes)
-            {
-                Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_NOT_COUNT_REFRESH"));
                 return;
             }
             kind = Shop.RefreshPrice(mShopType)!.Value.Kind;
