@@ -46,6 +46,9 @@ public sealed class Recipe
 
     public bool Has(string name) => Find(name) is not null;
 
+    /// <summary>All values of a line that has to be there.</summary>
+    public string[] Values(string name) => Find(name)?.Values ?? throw Wrong(name, $"there is no line \"{name}\"");
+
     public bool Lists(string name, string word) => Find(name)?.Values.Contains(word) == true;
 
     public string Word(string name, string fallback, int position = 0) =>

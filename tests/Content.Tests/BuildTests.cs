@@ -92,6 +92,19 @@ public sealed class BuildTests : IDisposable
         foreach (var part in named.Prepend(file)) Assert.Contains(part, problem);
     }
 
+    /// <summary>Makers have taken something out that a file still needs.</summary>
+    [Theory]
+    [InlineData("tables/crew/equipment.txt", "Uncle Scree"), InlineData("tables/crew/badges.txt", "name 3")]
+    [InlineData("tables/isles/islands.json", "Crate Porter")]
+    public void WhatIsMissingIsToldWithItsFile(string file, string needed)
+    {
+        foreach (var own in TableSource.Inputs(Repository.Own).Append("symbols/symbols.txt")) Write(own, Repository.Own.Text(own));
+        Write(file, Repository.Own.Text(file).Replace(needed, needed + "s"));
+        var problem = Assert.Throws<FormatException>(() => TableSource.All(new(Path.Combine(folder, "content")))).Message;
+        Assert.StartsWith(file, problem);
+        Assert.Contains(needed, problem);
+    }
+
     [Theory]
     [InlineData("sunn", "days 1", "sunn"), InlineData("sun", "dais 1", "dais 1")]
     public void ASlipInATaskIsToldWithItsPlace(string sign, string asks, string named)

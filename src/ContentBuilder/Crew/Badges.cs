@@ -25,9 +25,9 @@ sealed class Badges(Recipe file, Numbers effects, int[] inCaves)
             ? new Badges(content.Recipe("tables/crew/badges.txt"), crew.Effects, DarkIsles.Finds(content)).Tables() : [];
 
     /// <summary>A text may hold commas.</summary>
-    string Words(string name) => string.Join(", ", file.Lines.First(line => line.Name == name).Values);
+    string Words(string name) => string.Join(", ", file.Values(name));
     string[][] Lines(string name) => [.. file.Lines.Where(line => line.Name == name).Select(line => line.Values)];
-    int Stars => numbers.Lines.First(line => line.Name == "stars").Values.Length;
+    int Stars => numbers.Values("stars").Length;
 
     IEnumerable<(string, JsonValue)> Tables()
     {
@@ -86,7 +86,7 @@ sealed class Badges(Recipe file, Numbers effects, int[] inCaves)
     void Enchantment(int place, string[] one)
     {
         var (id, family, value, name) = (firstEnchantment + place, int.Parse(one[0]), int.Parse(one[4]),
-            file.Lines.First(line => line.Name == "words").Values[place - 1]);
+            file.Values("words")[place - 1]);
         var says = Words($"gives {family}").Replace("%a", $"{value / 100.0:0.##}").Replace("%%", "%");
         Buff(id, name, one[3], 0, wholeFight, value, one[5..], grows: false);
         enchants[$"{id}"] = new()

@@ -190,7 +190,7 @@ static partial class Equipment
     {
         if (wear.Lines.FirstOrDefault(line => line.Name == "made for" && line.Values[0] == set.Name).Values is not [_, var who, var more])
             return row;
-        row["ExclusiveId"] = crew.People.First(person => person.IsHero && person.Name == who).Id;
+        row["ExclusiveId"] = crew.Person(who, "tables/crew/equipment.txt").Id;
         row["ExclusiveAttr"] = JsonValue.ListOf(row["BaseAttr"].Select(gain => JsonValue.List(gain[0], 1, int.Parse(more) * 100)));
         return row;
     }

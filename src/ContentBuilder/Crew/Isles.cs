@@ -53,7 +53,7 @@ public static class Isles
             var bosses = stages.Where(stage => stage.Kind == boss).ToArray();
             yield return ("npc", Table(stages.Where(stage => stage.Kind == small), stage => stage.Small, stage =>
             {
-                var row = Growth.Npc(crew.People.First(person => person.Name == stage.Foes[stage.Place / 5 % stage.Foes.Length]),
+                var row = Growth.Npc(crew.Person(stage.Foes[stage.Place / 5 % stage.Foes.Length], file),
                     stage.Level + 1);
                 (row["InitialBuff01"], row["AvatarScale"]) = (smallBuff, 18500);
                 return row;

@@ -5,6 +5,7 @@ sealed class Numbers(Recipe file)
 {
     public IEnumerable<(string Name, string[] Values)> Lines => file.Lines;
     public bool Has(string name) => file.Has(name);
+    public string[] Values(string name) => file.Values(name);
     public string Word(string name, int place = 0) => file.Word(name, "", place);
     public double this[string name, int place = 0] => Has(name) && Word(name, place).Length > 0
         ? Math.Round(file.Number(name, 0, place), 6) : throw file.Wrong(name, $"{name} needs a value {place + 1}");
@@ -86,10 +87,14 @@ sealed class Crew
     /// <summary>The item of a ship or a gem.</summary>
     public int Partner(string kind, string key)
     {
-        var names = Balance.Lines.First(line => line.Name == kind).Values;
+        var names = Balance.Values(kind);
         return Array.IndexOf(names, key) is > 0 and var place ? Balance.Int(kind) + place - 1
             : throw new FormatException($"tables/crew: there is no {kind} {key}");
     }
+
+    /// <param name="where">Who asks, for the message.</param>
+    public Somebody Person(string name, string where) =>
+        People.FirstOrDefault(person => person.Name == name) ?? throw new FormatException($"{where}: nobody is called \"{name}\"");
 
     /// <summary>An enemy or boss at a level.</summary>
     /// <param name="where">Who asks, for the message.</param>

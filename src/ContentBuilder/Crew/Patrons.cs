@@ -88,7 +88,7 @@ static class Patrons
         var worth = paid * file.Number("worth", 0);
         var chosen = all.Where(thing => thing.Worth <= worth / all.Length).DefaultIfEmpty(all[0]).ToArray();
         var contents = chosen.Select(thing => $"{thing.Name} {Math.Max(Math.Round(worth / chosen.Length / thing.Worth), 1)}");
-        if (paid == 0) contents = file.Lines.First(line => line.Name == "gift").Values;
+        if (paid == 0) contents = file.Values("gift");
         return new()
         {
             ["ItemType"] = box, ["BagType"] = consumable, ["Name"] = $"Chest of Patron {level}",

@@ -31,11 +31,9 @@ sealed class Rooms
         return [.. rooms.Room("back room", "activity_lottery", "guest", 1), .. rooms.Room("pattern room", "equip_lottery", "sheet", 101)];
     }
 
-    string[] Words(string name) => [.. file.Lines.First(line => line.Name == name).Values];
-
     IEnumerable<(string Table, JsonValue Rows)> Room(string name, string table, string guests, int first)
     {
-        var waiting = Words(guests).Select(guest => things.Item(guest)).ToArray();
+        var waiting = file.Values(guests).Select(guest => things.Item(guest)).ToArray();
         JsonValue Guest(int month) => waiting[(month + months) % months].Copy();
         JsonValue EachMonth(Func<int, JsonValue> row) => Steps(first, first + months - 1, id => row(id - first));
         return
@@ -53,7 +51,7 @@ sealed class Rooms
     /// <summary>When it is open, and what a draw costs. Without a year the dates hold for every year.</summary>
     JsonValue Opening(string name, int month)
     {
-        var (days, prices) = (Words(name), Words("price"));
+        var (days, prices) = (file.Values(name), file.Values("price"));
         var (first, last, gift) = (int.Parse(days[0]), int.Parse(days[1]), things.Item(days[2]));
         // The day turns at five.
         string Begins(int day) => $"{month + 1:00}{day:00}050000";

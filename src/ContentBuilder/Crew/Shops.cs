@@ -47,7 +47,7 @@ static class Shops
         yield return ("shop", shops);
         yield return ("shop_item", items);
         yield return ("alliance_shop_item_condition", needs);
-        var (bells, glints) = (file.Each("bells").First().Lines.First().Values, file.Each("glints").First().Lines.First().Values);
+        var (bells, glints) = (file.Values("bells"), file.Values("glints"));
         yield return ("shop_refresh", Table(shops.Pairs, row => int.Parse(row.Key), _ => Steps(1, glints.Length, step => new()
         {
             ["ConsumeList1"] = JsonValue.List(Priced($"Penny bell {bells[Math.Min(step, bells.Length) - 1]}")),

@@ -49,7 +49,7 @@ partial class Skills
     /// <summary>The functions that it changes, those below 0 downwards, and the condition on whom it is meant against.</summary>
     (int[] Functions, string Limitation) Changes(string what, JsonValue one)
     {
-        if (!one.Has("against")) return ([.. effects.Lines.First(line => line.Name == what).Values.Skip(2).Select(int.Parse)], "");
+        if (!one.Has("against")) return ([.. effects.Values(what).Skip(2).Select(int.Parse)], "");
         var (whom, protects) = (one.Text("against"), what == "protection from");
         // A few have functions of their own.
         var own = "against " + whom;

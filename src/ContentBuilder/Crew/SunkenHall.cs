@@ -39,8 +39,6 @@ public static class SunkenHall
     {
         var scenes = Scenes(told);
         var hosts = told["halls"].SelectMany(hall => hall["rooms"]).Select(room => room.Text("who")).Distinct().ToArray();
-        Somebody Person(string name) =>
-            crew.People.FirstOrDefault(person => person.Name == name) ?? throw new FormatException($"{file}: nobody is called \"{name}\"");
         int Host(JsonValue room, Scene scene) => firstHost + Array.IndexOf(hosts, room.Text("who")) * 10 + scene.Deep;
 
         // The chest behind a room, if there is one.
@@ -49,7 +47,7 @@ public static class SunkenHall
         yield return ("npc", Table(hosts.SelectMany((name, place) => told["depths"].Select(
             (depth, deep) => (Name: name, Id: firstHost + place * 10 + deep, Level: depth.Int("foes")))), host => host.Id, host =>
         {
-            var row = Growth.Npc(Person(host.Name), host.Level);
+            var row = Growth.Npc(crew.Person(host.Name, file), host.Level);
             // Each fight meets a part of him. Nobody throws him out of his own room.
             (row["LifeValue"], row["NpcType"]) = ((told.Int("fights") - 1) * whole, 1 + 4 + 8);
             return row;

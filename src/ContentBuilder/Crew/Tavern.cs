@@ -56,7 +56,7 @@ sealed class Tavern(Recipe file, Crew crew)
         var (type, id, one, tenOfThem) = (numbers.Int(costs), numbers.Int(costs, 1), numbers[costs, 2], numbers[costs, 3]);
         var (discount, free) = (numbers.Int(costs, 4), numbers.Int(costs, 5));
         // Nobody owes anything for ale.
-        var favour = rounds[round] == "ale" ? [] : numbers.Lines.First(line => line.Name == "favour").Values;
+        var favour = rounds[round] == "ale" ? [] : numbers.Values("favour");
         var offer = new JsonValue
         {
             ["NormalGroupId"] = pool, ["SpecialGroup"] = JsonValue.List(JsonValue.List(numbers.Int("promise"), pool + 1)),
@@ -87,7 +87,7 @@ sealed class Tavern(Recipe file, Crew crew)
                 person => kind == "heroes" ? One(hero, person.Id, 1) : One(soul, person.Id + keepsake, count)));
         }
         if (!file.Has(name)) throw file.Wrong(name, $"it does not say what {name} are");
-        var things = file.Lines.First(line => line.Name == name).Values.Select(thing => Array.ConvertAll(thing.Split(' '), int.Parse));
+        var things = file.Values(name).Select(thing => Array.ConvertAll(thing.Split(' '), int.Parse));
         return JsonValue.ListOf(things.Select(thing => One(thing[0], thing[1], thing[2])));
     }
 }

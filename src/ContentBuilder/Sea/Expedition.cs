@@ -24,7 +24,7 @@ static class Expedition
     {
         var rules = new Numbers(told);
         var seas = Enumerable.Range(1, camps.Length).ToArray();
-        var ships = seas.SelectMany(sea => rules.Lines.First(line => line.Name == camps[sea - 1]).Values
+        var ships = seas.SelectMany(sea => rules.Values(camps[sea - 1])
             .Select(key => (Id: crew.Partner("ship", key), Camp: sea)));
 
         yield return ("YuanzhengSceneInfo", Table(seas, sea => sea, sea => Fights(rules, firstScene + sea - 1)));
@@ -69,7 +69,7 @@ static class Expedition
     static (int Place, int From, int To)[] Bands(Numbers rules)
     {
         const int open = 200;
-        var levels = rules.Lines.First(line => line.Name == "levels").Values.Select(int.Parse).ToArray();
+        var levels = rules.Values("levels").Select(int.Parse).ToArray();
         return [.. levels.Select((level, place) => (place, level, place + 1 < levels.Length ? levels[place + 1] - 1 : open))];
     }
 
