@@ -51,6 +51,25 @@ public sealed class ChatTests : Playing
         Assert.Empty(Failures);
     }
 
+    /// <summary>They have no door to their friends in the harbour yet.</summary>
+    [Fact]
+    public void NewcomersFindWhoeverWavesAtThem()
+    {
+        BeginAs("Tansy");
+        using var carl = Meet("carl");
+        Assert.Equal(0, carl.Call("friends_ask", [Player.ID]).Int(0));
+        static bool Lit() => RedPointMgr.Lit(ERedPointIDs.EID_CHAT_TOP);
+        Play(Until(Lit));
+        // Once they have that door, it tells them.
+        var level = Player.Level;
+        Player.Level = 13;
+        Assert.False(Lit());
+        Player.Level = level;
+        Play(Hand.Tap("Dock/BtnChat"), Hand.Tap("GrpFrame/BtnFriends"), Hand.Tap("FriendUIPage/TabAll/Tab2"),
+            Hand.Tap("FriendAsk/HaveAsk/BtnYesAll"), Until(() => !Lit()));
+        Assert.Empty(Failures);
+    }
+
     [Fact]
     public void OlderLinesComeWhenThePlayerReadsBack()
     {

@@ -203,7 +203,10 @@ public sealed partial class ChatDataMgr : IDisposable
 
     static bool Whispered => Instance.WhisperMembers.Exists(partner => partner.HasNews);
     static bool GuildSpoke => Instance is { GuildHasNews: true, CanChatInGuild: true };
-    [Mark(EID_CHAT_TOP)] internal static bool Waiting() => Whispered || GuildSpoke;
+    /// <summary>Newcomers have no other door to those who wave at them.</summary>
+    [Mark(EID_CHAT_TOP)]
+    internal static bool Waiting() => Whispered || GuildSpoke
+        || !GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine) && FriendData.Waiting();
     /// <param name="channel">The event of its news.</param>
     [Mark(EID_TAB_CHAT)]
     internal static bool HasNews(int channel) => channel == EID_CHAT_NEW_GUILD_CHAT ? GuildSpoke

@@ -55,6 +55,7 @@ public sealed partial class FriendData : IDisposable
         (waving, favours) = (summary.Waving, summary.Favours);
         RedPointMgr.Changed(ERD_FRIEND_TOP);
         RedPointMgr.Changed(ERD_FRIEND_TAB);
+        RedPointMgr.Changed(EID_CHAT_TOP);
     }
 
     void Take(FriendLists lists)
