@@ -31,6 +31,17 @@ public sealed class TerminalTests : Playing
     }
 
     [Fact]
+    public void AServerThatDoesNotRunIsNamed()
+    {
+        using var game = Start("--server", "127.0.0.1:1");
+        var said = "";
+        while (game.StandardError.ReadLine() is { } line && !line.Contains("No word from the harbour")) said += line;
+        game.Kill();
+        game.WaitForExit();
+        Assert.Contains("doesn't answer: http://127.0.0.1:1/", said);
+    }
+
+    [Fact]
     public void AGameEndsInOrderWhenItsTerminalIsClosed()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such signal");

@@ -104,6 +104,7 @@ public sealed class FetchZUVConfig : Component
         Log.w("##downloadUrl:{0}", address);
         var request = new WebText(address);
         yield return request.Wait(longest);
+        if (request.Error.Length > 0) Log.w("The server doesn't answer: {0}", request.Error);
         var places = request.Json;
         for (var i = 1; i <= places.Count; i++) Add(places[$"zuv{i}"]);
     }
