@@ -49,6 +49,21 @@ public sealed class DeviceTests : IDisposable
         }
     }
 
+    static class ReadOnce { internal static readonly JsonValue Codes = JsonText.Read("{ 5 }", "gifts.json"); }
+
+    [Fact]
+    public void ASlipInAFileThatIsReadOnceIsNamed()
+    {
+        Entry? said = null;
+        Journal.Output = entry => said = entry;
+        try { _ = ReadOnce.Codes; }
+        catch (TypeInitializationException problem) { Journal.Exception(problem, "login"); }
+        Assert.StartsWith("login: JsonException: gifts.json line 1, column 3", said!.Text);
+        // Who read it, and who wanted it.
+        Assert.Contains(nameof(JsonText), said.Trace);
+        Assert.Contains(nameof(ASlipInAFileThatIsReadOnceIsNamed), said.Trace);
+    }
+
     [Fact]
     public void DamagedSettingsAreNamedAndReplaced()
     {

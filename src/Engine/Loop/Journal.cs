@@ -31,9 +31,14 @@ public static class Journal
     public static void Info(string text) => Write(Severity.Info, text);
     public static void Warn(string text) => Write(Severity.Warning, text);
     public static void Error(string text) => Write(Severity.Error, text, Environment.StackTrace);
-    public static void Exception(Exception problem, string where = "") =>
-        Write(Severity.Exception, $"{(where.Length == 0 ? "" : where + ": ")}{problem.GetType().Name}: {problem.Message}",
-            problem.StackTrace ?? "");
+    public static void Exception(Exception problem, string where = "")
+    {
+        var trace = problem.StackTrace;
+        // It only says that a type has failed; what lies behind it names the file with the slip.
+        while (problem is TypeInitializationException { InnerException: { } cause })
+            (problem, trace) = (cause, $"{cause.StackTrace}\n{trace}");
+        Write(Severity.Exception, $"{(where.Length == 0 ? "" : where + ": ")}{problem.GetType().Name}: {problem.Message}", trace ?? "");
+    }
 
     /// <summary>A warning that is given a single time in the life of the process.</summary>
     public static void WarnOnce(string text) { if (said.TryAdd(text, true)) Warn(text); }
