@@ -35,6 +35,10 @@ static class Program
         if (options["--data"] == "" || options["--content"] == "" || Port("--web") < 0 || Port("--platform") < 0
             || Port("--game") < 0) return Fail(usage);
         if (!int.TryParse(options["--level"], out var level) || !long.TryParse(options["--ahead"], out var ahead)) return Fail(usage);
+        // Whoever is told the next day that something went wrong looks for when it was. What the client's models say here has its time.
+        var log = Journal.Output;
+        Journal.Output = entry =>
+            log(entry.Text.StartsWith('[') ? entry : entry with { Text = $"[ {DateTimeOffset.Now:M-d HH:mm:ss.fff} ]{entry.Text}" });
         ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
         // Ctrl+C in the terminal of a game reaches both of them, and so does its end. The game goes first, and its server with it.
         PosixSignalRegistration? Outlast(PosixSignal signal) =>

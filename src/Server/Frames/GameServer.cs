@@ -162,7 +162,7 @@ public sealed class GameServer : IDisposable
         }
         catch (Exception problem)
         {
-            Journal.Exception(problem, $"The handler of \"{method}\" failed");
+            Journal.Exception(problem, $"The handler of \"{method}\" failed for {session.Player}");
             return Refusal.Failed;
         }
     }

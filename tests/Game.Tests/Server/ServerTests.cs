@@ -514,5 +514,18 @@ public sealed class ServerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhatGoesWrongIsToldWithItsTime()
+    {
+        using var server = Start();
+        using (var browser = new TcpClient("127.0.0.1", Ports(server).Int("game")))
+        {
+            browser.GetStream().Write("GET / HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n"u8);
+            Assert.Matches(@"^\[ \d+-\d+ \d\d:\d\d:\d\d\.\d+ \]A client", server.StandardError.ReadLine());
+        }
+        server.StandardInput.Close();
+        Assert.True(server.WaitForExit(60_000));
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 }
