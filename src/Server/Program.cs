@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Velmora.Engine;
 using Velmora.Tables;
+using Velmora.Wire;
 
 namespace Velmora.Server;
 
@@ -35,6 +36,10 @@ static class Program
         if (options["--data"] == "" || options["--content"] == "" || Port("--web") < 0 || Port("--platform") < 0
             || Port("--game") < 0) return Fail(usage);
         if (!int.TryParse(options["--level"], out var level) || !long.TryParse(options["--ahead"], out var ahead)) return Fail(usage);
+        // From another folder than that of README.md it would begin an empty harbour, into which nobody gets.
+        if (!File.Exists(Path.Combine(options["--content"], Mapping.Tables)))
+            return Fail($"There is no built content in {Path.GetFullPath(options["--content"])}. "
+                + "Start the server in the folder of README.md, after ./play --help.");
         // Whoever is told the next day that something went wrong looks for when it was. What the client's models say here has its time.
         var log = Journal.Output;
         Journal.Output = entry =>

@@ -505,10 +505,10 @@ public sealed class ServerTests : IDisposable
         using var services = new Services(Data, Content);
         foreach (var (option, port, message) in new[] { ("--web", "0", "already using"),
             ("--game", $"{services.Ports.Int("game")}", "--game"), ("--web", $"{services.Ports.Int("web")}", "--web"),
-            ("--web", "many", "usage") })
+            ("--web", "many", "usage"), ("--content", "elsewhere", "elsewhere") })
         {
             using var second = Start(["--data", port == "0" ? Data : Path.Combine(folder, "other"), option, port]);
-            Assert.Contains(message, second.StandardOutput.ReadToEnd());
+            Assert.Contains(message, second.StandardOutput.ReadLine());
             Assert.True(second.WaitForExit(60_000));
             Assert.Equal(2, second.ExitCode);
         }
