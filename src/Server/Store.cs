@@ -23,7 +23,10 @@ public sealed class Store : IDisposable
         Directory.CreateDirectory(folder);
         var place = Path.Combine(folder, "lock");
         try { hold = Disk.Patiently(() => new FileStream(place, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
-        catch (IOException) { throw new IOException($"A game is already using {folder}. Close it, or choose another folder with --data."); }
+        catch (IOException problem) when (Disk.IsHeld(problem))
+        {
+            throw new IOException($"A game or server is already using {folder}. End it, or choose another folder with --data.");
+        }
         // Left by a process that was ended while it wrote.
         foreach (var rest in Directory.EnumerateFiles(folder, "*.new", SearchOption.AllDirectories)) Disk.Clear(rest);
         if (!File.Exists(FileOf(together))) return;

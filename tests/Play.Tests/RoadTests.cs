@@ -68,10 +68,10 @@ public sealed class RoadTests : Playing
         File.WriteAllText(players, "");
         Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
             Hand.See("GrpAccount/BtnCreate"));
-        Assert.Equal("No account was made: the harbour's disk is full.", Text("GrpAccount/LblProblem"));
+        Assert.Equal("No account was made: the harbour can't save it.", Text("GrpAccount/LblProblem"));
         Directory.Delete(accounts);
         Play(Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), Hand.See("GrpFrame/BtnOK"));
-        Assert.Equal("Nothing was changed: the server's disk is full.", Text("GrpFrame/LblContent"));
+        Assert.Equal("Nothing was changed: the server can't save. Is its disk full?", Text("GrpFrame/LblContent"));
         File.Delete(players);
         Play(Hand.Tap("GrpFrame/BtnOK"), Hand.Tap("BtnSail"), Hand.See("CaptainNameUIPage"));
         Assert.Empty(Failures);

@@ -515,6 +515,15 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void AFolderThatCannotBeUsedIsNotSaidToBeInUse()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Links need rights there");
+        Directory.CreateDirectory(Data);
+        File.CreateSymbolicLink(Path.Combine(Data, "lock"), Path.Combine(folder, "nowhere", "lock"));
+        Assert.DoesNotContain("already using", Assert.ThrowsAny<IOException>(() => new Store(Data)).Message);
+    }
+
+    [Fact]
     public void WhatGoesWrongIsToldWithItsTime()
     {
         using var server = Start();
