@@ -38,7 +38,7 @@ public interface IDragged
 }
 /// <summary>Gets what is dragged from elsewhere and let go over it.</summary>
 public interface IDropped { void Drop(PointerEvent touch); }
-/// <summary>Gets the wheel; up is positive.</summary>
+/// <summary>Gets the wheel; up is positive. What two fingers on a trackpad do is in the event's way, with right as positive.</summary>
 public interface IWheeled { void Wheel(PointerEvent touch, float notches); }
 /// <summary>Gets keys and text while it has the focus.</summary>
 public interface IFocused
@@ -138,7 +138,7 @@ public sealed class Pointer
                 case InputEvent.Touch touch: Up(touch); break;
                 case InputEvent.Wheel wheel:
                     if (Handler<IWheeled>(At(wheel.Place)) is { } turned)
-                        Tell<IWheeled>(turned, new() { Place = wheel.Place, Start = wheel.Place },
+                        Tell<IWheeled>(turned, new() { Place = wheel.Place, Start = wheel.Place, Delta = new(wheel.Aside, wheel.Notches) },
                             (handler, told) => handler.Wheel(told, wheel.Notches));
                     break;
                 case InputEvent.Press key: if (Focus is { } pressed) World.Guard(() => pressed.Press(key), "A key"); break;

@@ -106,7 +106,7 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
 
     void IWheeled.Wheel(PointerEvent touch, float notches)
     {
-        var way = Vertical ? new Vector2(0, -notches * wheelStep) : new Vector2(-notches * wheelStep, 0);
+        var way = Vertical ? new Vector2(0, -notches * wheelStep) : new Vector2((touch.Delta.X - notches) * wheelStep, 0);
         Offset += way - Beyond(Offset + way);
         speed = Vector2.Zero;
     }

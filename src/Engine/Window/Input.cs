@@ -14,8 +14,8 @@ public abstract record InputEvent
 {
     /// <summary>The pointer went down, moved or came up. Finger 0 is the mouse's main button, 1 its second one.</summary>
     public sealed record Touch(TouchKind Kind, Vector2 Place, int Finger = 0) : InputEvent;
-    /// <summary>The wheel was turned; up is positive.</summary>
-    public sealed record Wheel(Vector2 Place, float Notches) : InputEvent;
+    /// <summary>The wheel was turned; up is positive. A trackpad also tells of a way aside; right is positive.</summary>
+    public sealed record Wheel(Vector2 Place, float Notches, float Aside = 0) : InputEvent;
     /// <summary>A key went down (also when it repeats) or came up.</summary>
     public sealed record Press(Key Key, bool Down, bool Shift = false, bool Control = false) : InputEvent;
     /// <summary>Finished text, as the keyboard or an input method gives it.</summary>

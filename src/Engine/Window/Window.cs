@@ -177,7 +177,7 @@ public sealed unsafe class Window : IDisposable
                 if (what.button.button is not (1 or 3)) break;
                 Touch(what.button.down ? TouchKind.Down : TouchKind.Up, what.button.x, what.button.y, what.button.button == 1 ? 0 : 1);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: world.Input.Post(new InputEvent.Wheel(pointer, what.wheel.y)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: world.Input.Post(new InputEvent.Wheel(pointer, what.wheel.y, what.wheel.x)); break;
             // Letters go on while they are held. What leaves a page or sends a text does so once.
             case SDL_EventType.SDL_EVENT_KEY_DOWN when what.key.repeat && KeyOf(what.key.key) is Key.Escape or Key.Enter: break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:

@@ -46,6 +46,18 @@ public sealed class ListTests
         Assert.Single(stage.Page.Find("Mask/List")!.Children);
     }
 
+    /// <summary>A column stays where it is while they swipe aside.</summary>
+    [Theory]
+    [InlineData(true, -3, 0, 180), InlineData(true, 0, 3, 180), InlineData(false, -3, 0, 180), InlineData(false, 0, 3, 0)]
+    public void ListsFollowTheWheelAndTwoFingersOnATrackpad(bool row, float notches, float aside, float way)
+    {
+        using var stage = new Stage("""<page><scroll name="Mask" at="0 0 200 200"><box name="All" at="0 0 800 800"/></scroll></page>""");
+        var list = stage.Get<ScrollArea>("Mask");
+        (list.Horizontal, list.Vertical) = (row, !row);
+        stage.Wheel(100, 50, notches, aside);
+        Assert.Equal(row ? new(way, 0) : new Vector2(0, way), list.Offset);
+    }
+
     [Fact]
     public void AListThatAScriptFillsIsForgottenWithItsPage()
     {

@@ -39,9 +39,9 @@ sealed class Stage : IDisposable
         for (var part = 1; part <= 4; part++) Touch(TouchKind.Move, x + (toX - x) * part / 4, y + (toY - y) * part / 4);
         Touch(TouchKind.Up, toX, toY);
     }
-    public void Wheel(float x, float y, float notches)
+    public void Wheel(float x, float y, float notches, float aside = 0)
     {
-        World.Input.Post(new InputEvent.Wheel(new(x, Drawing.Height - y), notches));
+        World.Input.Post(new InputEvent.Wheel(new(x, Drawing.Height - y), notches, aside));
         Step();
     }
     public void Type(string text) { World.Input.Post(new InputEvent.Typed(text)); Step(); }
