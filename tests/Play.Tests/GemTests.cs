@@ -173,13 +173,14 @@ public sealed class GemTests : Playing
     }
 
     /// <summary>Ten of them are ordered where he has just tapped.</summary>
-    [Fact]
-    public void WhoeverTapsOnTheWayToTheGemBoxBuysNothingUnseen()
+    [Theory]
+    [InlineData(12, 1 / 3d), InlineData(2, 0.75)]
+    public void WhoeverTapsOnTheWayToTheGemBoxBuysNothingUnseen(int taps, double pace)
     {
         BeginWellSuppliedAs("Gerda");
         var (way, glints) = ("TreasureListUIPage/AnimeMidRect/GrpList/BtnBox", Player.Credit);
         Play(Open(PAGE_ID_GEMLIST, new()), Until(() => Hand.Find(way)?.Get<Button>() is { Usable: true }));
-        Play(TapOn(Hand.Find(way)!, 12));
+        Play(TapOn(Hand.Find(way)!, taps, pace));
         Assert.Equal((PAGE_ID_TREASURE_VIEW, glints), (UIManager.Instance.CurrentPage!.PageID, Player.Credit));
         Assert.Empty(Failures);
     }

@@ -112,9 +112,12 @@ public sealed class NewcomerTests : Playing
         Play(Hand.Tap("NewFunctionUIPage/BtnClose"));
 
         // What he gets lies under his finger, in the middle. It isn't explained to him for ever.
-        UIManager.Instance.MessagePopupGet([VirtualItem.Creator(200, (int)EItemType.CONSUMABLE, 1)]);
-        Play(Hand.See("PopupGet/ImgOBJList/Mask/List/RewordItem0"), TapOn(UIManager.Instance.UIRoot, 20));
-        Assert.Null(Hand.Find("PopupGet"));
+        foreach (var (taps, pace) in new[] { (20, 1 / 3d), (4, 1.5) })
+        {
+            UIManager.Instance.MessagePopupGet([VirtualItem.Creator(200, (int)EItemType.CONSUMABLE, 1)]);
+            Play(Hand.See("PopupGet/ImgOBJList/Mask/List/RewordItem0"), TapOn(UIManager.Instance.UIRoot, taps, pace));
+            Assert.Null(Hand.Find("PopupGet"));
+        }
 
         Play(Hand.Tap("BtnSail"), Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"),
             Hand.Fighting());

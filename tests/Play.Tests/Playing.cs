@@ -176,15 +176,15 @@ public abstract class Playing : IDisposable
         return own;
     }
 
-    /// <summary>Taps three times a second where something lies, or will lie, whatever comes there meanwhile.</summary>
-    protected IEnumerator TapOn(Node there, int taps)
+    /// <summary>Taps, three times a second or more calmly, where something lies, or will lie, whatever comes there meanwhile.</summary>
+    protected IEnumerator TapOn(Node there, int taps, double pace = 1 / 3d)
     {
         var place = Interface.OnCanvas(there);
         for (; taps > 0; taps--)
         {
             foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up])
                 World.Input.Post(new InputEvent.Touch(kind, new(place.MidX, Drawing.Height - place.MidY)));
-            yield return Wait.RealSeconds(1 / 3d);
+            yield return Wait.RealSeconds(pace);
         }
     }
 

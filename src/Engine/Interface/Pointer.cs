@@ -57,7 +57,7 @@ public sealed class Pointer
     const float slack = 10;
     /// <summary>A button is at least this wide and high for the pointer.</summary>
     const float smallest = 40;
-    /// <summary>Seconds after which a press is no longer one of several; the longer one where it would pay again.</summary>
+    /// <summary>Seconds after which a press is no longer one of several; the longer one for the first on what has come there.</summary>
     const double pause = 0.5, longPause = 1;
 
     readonly Interface pages;
@@ -147,29 +147,22 @@ public sealed class Pointer
     }
 
     (Node? What, Vector2 Place, double When) tapped = (null, default, double.NegativeInfinity);
-    readonly HashSet<Node> pressed = [];
-    bool through, unseen;
+    bool through;
     /// <summary>The last press was only just, and may be one of several.</summary>
     public bool TapsOn => World.Current.Clock.Real - tapped.When < pause;
-    /// <summary>The click that is just told comes of somebody who taps on at one place, and something else has lain there since he began.</summary>
+    /// <summary>
+    /// The click that is just told may have been meant for what lay there before: something else has come under the finger within a
+    /// second. Whoever presses it again after half a second means it.
+    /// </summary>
     public bool TapsThrough { get; private set; }
-    /// <summary>The same, however calmly he taps, for what he has pressed before and what has come back there since.</summary>
-    public bool TapsUnseen { get; private set; }
 
     void Count(Node? clicks, Vector2 place)
     {
         var now = World.Current.Clock.Real;
-        var (rest, here) = (now - tapped.When, (place - tapped.Place).Length() < smallest);
-        if (!here || rest >= longPause)
-        {
-            pressed.Clear();
-            (tapped.What, through, unseen) = (null, false, false);
-        }
+        var rest = (place - tapped.Place).Length() < smallest ? now - tapped.When : longPause;
         var other = clicks is not null && clicks != tapped.What;
-        through = here && rest < pause && (through || other);
-        unseen |= other && pressed.Contains(clicks!);
+        through = rest < (other ? longPause : pause) && (through || other);
         tapped = (clicks ?? tapped.What, place, now);
-        if (clicks is not null) pressed.Add(clicks);
     }
 
     void Down(InputEvent.Touch touch)
@@ -219,12 +212,12 @@ public sealed class Pointer
         else if (finger.Clicks is { } clicked && Handler<IClicked>(At(touch.Place)) == clicked)
         {
             // Also when it is kept, and passed on long after it.
-            var taps = (through, unseen);
+            var taps = through;
             Group.Pass(clicked, () =>
             {
-                (TapsThrough, TapsUnseen) = taps;
+                TapsThrough = taps;
                 Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch));
-                (TapsThrough, TapsUnseen) = (false, false);
+                TapsThrough = false;
             });
         }
     }

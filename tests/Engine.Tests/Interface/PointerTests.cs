@@ -111,9 +111,9 @@ public sealed class PointerTests
         Assert.Equal("b", told);
     }
 
-    /// <summary>He meant what was there. A press after a rest is meant.</summary>
+    /// <summary>He meant what was there, also if he taps calmly. A press after a rest is meant.</summary>
     [Theory]
-    [InlineData(0.3, true), InlineData(0.6, false)]
+    [InlineData(0.3, true), InlineData(0.8, true), InlineData(1.1, false)]
     public void WhoTapsOnThroughSomethingIsKnownAlsoWhenHisClickWasKept(double later, bool through)
     {
         using var stage = new Stage("""
@@ -130,26 +130,40 @@ public sealed class PointerTests
         Assert.Equal([through], told);
     }
 
-    /// <summary>A gain has covered what he pressed, and goes at his next touch. He taps on at his pace, and orders again only after a rest.</summary>
-    [Fact]
-    public void WhatComesBackUnderACalmFingerIsSeenFirst()
+    /// <summary>
+    /// Nobody pays for what he hasn't seen, and nobody presses in vain twice running: quick presses are one of several, which a rest ends.
+    /// Of all presses on the button this tells which were in vain (0); the others (.) were on what lay over it.
+    /// </summary>
+    [Theory]
+    // It was there all the time.
+    [InlineData("", "1111", 0.2, 0.4, 0.6, 0.75, 0.9, 1.2, 2d)]
+    // Something else has just gone there.
+    [InlineData("once", ".00000", 0.2, 0.4), InlineData("once", ".01111", 0.6, 0.75, 0.9), InlineData("once", ".11111", 1.2, 2d)]
+    // What it brings covers it until the next touch.
+    [InlineData("gain", "1.0000", 0.2, 0.4), InlineData("gain", "1.01.01", 0.6, 0.75, 0.9), InlineData("gain", "1.1.1.1", 1.2, 2d)]
+    public void WhoTapsOnIsUnderstood(string covered, string counts, params double[] paces)
     {
-        using var stage = new Stage("""
-            <page><button name="buy" plain="true" at="0 0 100 100"/><button name="gain" hidden="true" plain="true" at="0 0 100 100"/></page>
-            """);
-        var (gain, told) = (stage.Page.Find("gain")!, new List<bool>());
-        stage.Get<Button>("gain").Clicked.Add(() => gain.Active = false);
-        stage.Get<Button>("buy").Clicked.Add(() =>
+        foreach (var pace in paces)
         {
-            if (told.Count == 0) gain.Active = true;
-            told.Add(stage.World.Interface.Pointer.TapsUnseen);
-        });
-        foreach (var frames in new[] { 21, 21, 21, 30, 0 })
-        {
-            stage.Click(50, 50);
-            stage.Step(frames);
+            using var stage = new Stage("""
+                <page><button name="pay" plain="true" at="0 0 100 100"/><button name="over" plain="true" at="0 0 100 100"/></page>
+                """);
+            var (over, told) = (stage.Page.Find("over")!, "");
+            over.Active = covered == "once";
+            stage.Get<Button>("over").Clicked.Add(() => { over.Active = false; told += '.'; });
+            stage.Get<Button>("pay").Clicked.Add(() =>
+            {
+                var through = stage.World.Interface.Pointer.TapsThrough;
+                told += through ? '0' : '1';
+                over.Active = covered == "gain" && !through;
+            });
+            while (told.Length < counts.Length)
+            {
+                stage.Click(50, 50);
+                stage.Step((int)Math.Round(pace * 30) - 2);
+            }
+            Assert.Equal((pace, counts), (pace, told));
         }
-        Assert.Equal([false, true, true, false], told);
     }
 
     [Theory]

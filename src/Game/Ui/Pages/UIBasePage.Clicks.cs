@@ -34,8 +34,7 @@ partial class UIBasePage
     bool ClickButton(Component button)
     {
         var now = Clock.Now;
-        var (takes, pointer) = (button.Node.Get<Takes>(), World.Interface.Pointer);
-        if (takes is { Enabled: true } && (pointer.TapsThrough || takes.Surely && pointer.TapsUnseen)) return false;
+        if (World.Interface.Pointer.TapsThrough && button.Node.Get<Takes>() is { Enabled: true }) return false;
         // In a pause no moment passes, and every click counts.
         if (IsDisposed || asking.Keeps || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime)
             return false;
@@ -151,13 +150,14 @@ partial class UIBasePage
             ?? buttons.FirstOrDefault(button => button == backBtn);
         // Inside a page with a way back, other names may mean anything: in the bag, "BtnBack" sells.
         if (backBtn is null) way ??= buttons.LastOrDefault(button => waysBack.Contains(button.Node.Name));
-        way ??= all.Length == 1 ? buttons.FirstOrDefault() : buttons.FirstOrDefault(Wide);
+        way ??= all.Length == 1 ? buttons.FirstOrDefault() : buttons.FirstOrDefault(IsWide);
         // Like a touch, it is kept while the page wakes.
         if (way is not null) Group.Pass(way.Node, way.Click);
-
-        static bool Wide(Button button) =>
-            button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };
     }
+
+    /// <summary>Any touch on the page is one of it.</summary>
+    internal static bool IsWide(Button button) =>
+        button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };
 
     // The same for scripts. A function gets the page's table first, and may leave out what it does not need.
     public void AddButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) =>

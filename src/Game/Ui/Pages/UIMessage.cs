@@ -116,21 +116,19 @@ public sealed partial class UIMessage : IDisposable
     public void ShowDetailInfoByID(int itemID, Node? anchor, float scale = 1) =>
         Explain(VirtualItem.Creator(itemID), anchor, scale, "itemID", itemID);
 
-    /// <summary>Seconds.</summary>
-    const double again = 2;
-    (Node? Widget, int Item, double At) explained;
+    (Node? Widget, int Item) explained;
 
     /// <summary>
-    /// Where any touch goes on, the things are in the way of whoever taps on: a second touch on the same one, at once, is meant for the page.
+    /// Where any touch goes on, the things are in the way of whoever taps on: each is explained to him once, and the next touch on it is
+    /// meant for the page.
     /// </summary>
     bool GoesOn(VirtualItem item, Node? widget)
     {
-        var (before, now) = (explained, World.Current.Clock.Real);
-        explained = (widget, item.ID, now);
-        if (widget is null || before.Widget != widget || before.Item != item.ID || now - before.At > again) return false;
-        if (widget.Parent?.Above<Button>() is not { Node: var page } touch
-            || page.NeedBox() is not { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT }) return false;
-        touch.Click();
+        var again = explained == (widget, item.ID);
+        explained = (widget, item.ID);
+        if (!again || widget?.Parent?.Above<Button>() is not { } page || !UIBasePage.IsWide(page)) return false;
+        explained = default;
+        page.Click();
         return true;
     }
 
