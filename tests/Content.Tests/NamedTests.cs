@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Velmora.Tables;
+using static Velmora.Tables.SkillActionFrameEventType;
 using static Velmora.Tests.Repository;
 
 namespace Velmora.Tests;
@@ -67,6 +68,14 @@ public partial class NamedTests
         Assert.NotEmpty(made);
         None(from name in Find(Sound()) let sound = name.Found.Groups[1].Value where !made.Contains(sound) select $"{name.File}: {sound}");
     }
+
+    /// <summary>Manual skills and ultimates, also those that neither strike nor heal. A blow is heard where it lands.</summary>
+    [Fact]
+    public void EverySkillThatSomebodyCallsForIsHeard() =>
+        None(from skill in Repository.Tables.Rows<ActionEventTable>()
+             where skill.id % 10 > 4
+                 && !skill.ActionEventList.Any(step => (SkillActionFrameEventType)step.EventType is FE_PlaySound or FE_Attack)
+             select $"{skill.id}");
 
     [Fact]
     public void EveryEffectIsMade()

@@ -92,8 +92,10 @@ partial class Skills
             yield return One(frame, play, Look(skill.Reach.IsOne ? "heal one" : "heal all"));
             yield return One(frame, sound, effects.Word("heal sound"));
         }
+        // What only strengthens or weakens sounds like a spell, whoever does it.
+        else if (effects.Word((hits > 0 ? way : "spell") + " sound", skill.Rank) is { Length: > 0 } name)
+            yield return One(frame, sound, name);
         if (!strikes || hits == 0) yield break;
-        if (effects.Word(way + " sound", skill.Rank) is { Length: > 0 } name) yield return One(frame, sound, name);
         for (var i = 0; i < hits; i++)
         {
             var at = frame + i * between;
