@@ -54,7 +54,10 @@ public sealed class HeroTests : Playing
         Play(Until(() => Gain() is not null));
         Assert.Equal(Hand.Find("SkillPart/ImgFrameRight/GridContent/Btn3")!.Position.X, Gain()!.Position.X, 0.01f);
         var life = Fenna.PotentialData!;
-        Play(Hand.Tap("TabAll/Tab3"), Hand.Tap("PotentialPart/GrpStimulate/BtnStimulate"), Until(() => life.IsNeedReset()));
+        static int Risen() => MusicMgr.Instance!.Node.Find("MusicMgr_Sound")!.Components.OfType<SoundSource>()
+            .Count(source => source is { IsPlaying: true, Sound.Name: "Audio_level" });
+        Play(Hand.Tap("TabAll/Tab3"), Until(() => Risen() == 0), Hand.Tap("PotentialPart/GrpStimulate/BtnStimulate"),
+            Until(() => life.IsNeedReset()), Until(() => Risen() == 1));
 
         // What waits when the page closes is sent, and the server remembers all of it.
         Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GridContent/Btn0"),

@@ -99,6 +99,8 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
             if (Page.before.GetDeltaAttr(id) > 0) Page.ShowEffect($"fx_PotentialPart_levelup_{colours[i]}_prefab", balls[i], 0.6f);
             if (Hero.PotentialData!.GetCrit(id) != 0) Page.ReActiveGoForTime(balls[i].Find("Up"), 1);
         }
+        // Once, however many have risen.
+        if (Shown.Exists(id => Page.before.GetDeltaAttr(id) > 0)) MusicMgr.Instance?.PlayUISound("Audio_level");
         Page.ShowAttrChange();
         Page.FillGrpInfo();
     }
