@@ -102,6 +102,17 @@ public sealed class RaceTests() : Playing(level: 60, ServerTime.Until(Thursday("
     }
 
     [Fact]
+    public void WhoeverFoundsAGuildOnceTheWeekIsDrawnReadsWhyItDoesNotSail()
+    {
+        BeginAs("Wilma");
+        WhileAway(role => (role["record"]["vip_level"], role["record"]["credits"]) = (3, 600));
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"),
+            Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
+            Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpBattle/NotDrawn"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void WhoeverLooksOnAtTheStartIsNoLongerAskedForBets()
     {
         static bool Asks() => Hand.Find("GuildFightUIPage/GrpGuess")!.Children.Any(bet => bet.IsActive);

@@ -66,6 +66,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         foreach (var trophy in (string[])["Image1", "Image"]) grpBattle.Find(trophy)?.Active = sunday && left == 2;
         FillText(finish, "Name", PlayerText.Defuse(War.ChampionGuild?.Name ?? ""));
         go.Node.Active = grpBattle.Find("GrpSystem")!.Active = War.IsFightMember;
+        // It was founded since.
+        grpBattle.Find("NotDrawn")?.Active = guilds.Active && !War.GuildItems.Exists(guild => guild.ID == Player.GuildID);
         FillTime();
     }
 
