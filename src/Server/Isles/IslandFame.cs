@@ -86,17 +86,20 @@ static class IslandFame
         return quickest;
     }
 
-    /// <summary>Whoever hasn't fetched his prize since last Tuesday gets it by letter.</summary>
+    /// <summary>Whoever hasn't fetched his prizes since last Tuesday gets them by letter, all in one.</summary>
     static void SendOn(Session session, JsonValue kept)
     {
         var left = from stage in kept["quickest"].Pairs
                    from place in stage.Value.Index()
                    where !MadeUp.Is(place.Item.Long())
-                   select (Captain: People.Document(session.Server, place.Item.Long()), Stage: stage.Key, place.Index);
-        foreach (var (captain, stage, place) in left.ToArray())
-            if (captain["isles"]["prizes"].Int(stage, 0) != kept.Int("week"))
-                Mail.SendOn(captain, session.Design,
-                    session.Tables.GetAdventureRankRewardTable(int.Parse(stage))?.Items.ElementAtOrDefault(place) ?? []);
+                   group (Stage: stage.Key, place.Index) by place.Item.Long();
+        foreach (var places in left.ToArray())
+        {
+            var captain = People.Document(session.Server, places.Key);
+            var waiting = places.Where(place => captain["isles"]["prizes"].Int(place.Stage, 0) != kept.Int("week"));
+            Mail.SendOn(captain, session.Design, waiting.SelectMany(place =>
+                session.Tables.GetAdventureRankRewardTable(int.Parse(place.Stage))?.Items.ElementAtOrDefault(place.Index) ?? []));
+        }
     }
 
     /// <summary>Among the quickest of last Tuesday, from 0 on.</summary>

@@ -124,6 +124,23 @@ public sealed class IslandTests
     }
 
     [Fact]
+    public void WhoeverIsQuickestAgainstSeveralBossesGetsOneLetterForAllOfThem()
+    {
+        using var harbour = Harbour.Grown(60, "mira");
+        foreach (var boss in new[] { 1500115, 1500215, 1500315 })
+            harbour.Look(server => { IslandFame.Enter(server.Sessions.Single(), boss, 5000); return 0; });
+        for (var week = 0; week < 3; week++)
+        {
+            harbour["mira"].Call("get_adventure_rank_num_one");
+            harbour.Ahead += TimeSpan.FromDays(7);
+        }
+        harbour["mira"].Call("get_adventure_rank_num_one");
+        // Of two weeks.
+        Assert.Equal(["[[1,2,90]]", "[[1,2,90]]"], harbour["mira"].Call("email_list")[1].Select(letter => letter[4].ToString())
+            .Where(gifts => gifts is "[[1,2,30]]" or "[[1,2,90]]"));
+    }
+
+    [Fact]
     public void EachTuesdayIsPaidAlsoWhenNobodyLooksAtTheIslands()
     {
         const int boss = 1500115;
