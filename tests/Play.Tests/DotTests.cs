@@ -49,7 +49,7 @@ public sealed class DotTests() : Playing(level: 60)
         var gold = Player.Gold;
         Play(Hand.See("BreakthroughUIPart/GrpLevelNomax/BtnGo"));
         Player.Gold = 0;
-        Play(Hand.Tap("BreakthroughUIPart/GrpLevelNomax/BtnGo"), Until(() => Toasted("Not enough Gulls.") > 0));
+        Play(Hand.Tap("BreakthroughUIPart/GrpLevelNomax/BtnGo"), Until(() => Toasted("Still missing: Gulls") > 0));
         Player.Gold = gold;
         Play(Hand.Tap("BreakthroughUIPart/GrpLevelNomax/BtnGo"), Hand.See("TreasureSelectUIPage/ImgFrame"));
         UIManager.Instance.CloseAllOpenedPages();

@@ -22,6 +22,11 @@ public sealed class FriendPageTests() : Playing(level: 20)
             Until(() => Player.Friend.AllFriends.Exists(friend => friend.Name == "Carl")));
         var friend = Player.Friend.AllFriends.Find(friend => friend.Name == "Carl")!;
 
+        // Whoever hasn't come for months isn't taken for somebody of last week, neither here nor at a guild's table.
+        var left = (long)TimeSync.ServerTimeSeconds - 90 * 86_400;
+        Assert.Equal(("Last seen 91 days ago", "91 days ago"), (new FriendItem(new FriendRecord { Seen = left }).LastTimeOnLine,
+            new GuildMemberData(new GuildMember { Seen = left }).LastTimeOnLine));
+
         // Favours go both ways.
         carl.Call("friends_give", [JsonValue.List(Player.ID)]);
         Play(Hand.Tap(page + "TabAll/Tab0"), Until(() => Player.Friend.GetFriend(friend.ID) is { HasFavour: true }));

@@ -205,8 +205,8 @@ static partial class Equipment
             var name = $"{piece.Set.Name} {piece.Place}";
             rows[$"{piece.Id}"] = Row(piece, equipment, equipment, name, piece.Set.Text, 1);
             rows[$"{piece.Id + patterns}"] = Row(piece, pattern, 3, $"{name} pattern",
-                wear.Int("patterns", piece.Set.Colour - 1) is > 1 and var count ? $"{count} of them make one {name}."
-                    : $"Makes one {name}.", 9999);
+                wear.Int("patterns", piece.Set.Colour - 1) is > 1 and var count ? $"{count} of them make the {name}."
+                    : $"Makes the {name}.", 9999);
         }
         return rows;
 

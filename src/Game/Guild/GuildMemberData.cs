@@ -72,11 +72,10 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
     {
         get
         {
-            const int minute = 60, hour = 3600, day = 86400, week = 7;
+            const int minute = 60, hour = 3600, day = 86400;
             var ago = Math.Max((long)TimeSync.ServerTimeSeconds - LastOnLine, 0);
             return ago switch
             {
-                >= week * day => KeywordsMgr.T("MSG_GUILD_SEEN_DAYS").Fill(week),
                 >= day => KeywordsMgr.T("MSG_GUILD_SEEN_DAYS").Fill(ago / day + 1),
                 >= hour => KeywordsMgr.T("MSG_GUILD_SEEN_HOURS").Fill(ago / hour),
                 _ => KeywordsMgr.T("MSG_GUILD_SEEN_MINUTES").Fill(ago / minute),

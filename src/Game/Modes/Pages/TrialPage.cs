@@ -104,7 +104,7 @@ public abstract class TrialPage : UIBasePage
             stage.CheckUnLockCondition();
             var missing = stage.UnLockConditionDes;
             Pages.MessagePopUp(Before(stage) is not { } before ? missing + KeywordsMgr.T("NOTICE_OPEN")
-                : string.Join(", ",
+                : string.Join(". ",
                     new[] { missing, KeywordsMgr.T("MSG_RESOURCE_PRE_PASS").Fill(before.Description) }.Where(text => text.Length > 0)));
             return;
         }

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class FriendItem
 {
-    const int day = 86_400, hour = 3600, minute = 60, week = 7;
+    const int day = 86_400, hour = 3600, minute = 60;
     readonly long mLastOnline;
 
     /// <summary>The player himself.</summary>
@@ -50,7 +50,6 @@ public sealed class FriendItem
             string Seen(string time) => KeywordsMgr.T("MSG_LOGIN") + time;
             return since switch
             {
-                >= week * day => new DateTime(since * TimeSync.TICK_PER_SECOND).Year + KeywordsMgr.T("MSG_LOGIN_OVER_SEVEN_DAY"),
                 >= day => Seen($"{since / day + 1}{KeywordsMgr.T("MSG_BEFORE_DAY")}"),
                 >= hour => Seen($"{since / hour}{KeywordsMgr.T("MSG_HOUR")}{since % hour / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),
                 >= minute => Seen($"{since / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),
