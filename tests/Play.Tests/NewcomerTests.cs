@@ -66,7 +66,7 @@ public sealed class NewcomerTests : Playing
         const string tavern = "GrpBuilding/BtnTavern";
         float? Sign() => Hand.Find(tavern)?.Get<Group>()!.Alpha;
         Assert.Equal(0, Sign());
-        Play(Hand.Tap(tavern), Until(() => Toasted("【The Dry Anchor】 Reach level 7") > 0));
+        Play(Hand.Tap(tavern), Until(() => Toasted("The Dry Anchor: Reach level 7") > 0));
         // At level 4 they show him what else there is.
         Player.Level = 4;
         LocalPlayerInfoData.DispatchNotify(JsonText.Read("[1, [3, 4, 60, 100, []]]"));

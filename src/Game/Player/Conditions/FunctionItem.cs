@@ -69,7 +69,8 @@ public sealed class FunctionItem
     /// <summary>The first thing that is missing.</summary>
     public string UnLockShortDes() => UnLockCondition.Count == 0 ? ""
         : GetDes(UnLockCondition.FirstOrDefault(need => !CheckCondition(need)) ?? UnLockCondition[0]) + KeywordsMgr.T("NOTICE_LOCK");
-    public string UnLockShortDesWithFun() => UnLockShortDes() is { Length: > 0 } missing ? $"【{Name}】 {missing}" : "";
+    public string UnLockShortDesWithFun() =>
+        UnLockShortDes() is { Length: > 0 } missing ? KeywordsMgr.T("{0}：{1}").Fill(Name, missing) : "";
 
     public void FillIcon(Picture image) => Fill(image, IconName);
     public void FillTextImg(Picture image) => Fill(image, TextImgName);
