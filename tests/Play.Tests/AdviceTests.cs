@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 using static Velmora.Game.UIPageIDs;
@@ -32,6 +33,22 @@ public sealed class AdviceTests() : Playing(level: 20)
             Until(() => Hand.Find(found + "Title") is not null || Toasted("Comes home with 0/150 flags") > 0));
         Assert.Null(Hand.Find(found + "Title"));
     }
+
+    /// <summary>The page of the defeat tells him to follow the dots, and there is none on the team.</summary>
+    [Fact]
+    public void WhoeverHasLostIsSentToHeroesWhoCanLearnBeforeHeFightsAgain()
+    {
+        BeginAs("Wren");
+        WhileAway(kept =>
+        {
+            kept["record"]["golds"] = 0;
+            kept["equipment"] = JsonValue.ListOf(kept["equipment"].Where(piece => piece.Int(2) != 0));
+        });
+        Player.SceneMgr.Lost = true;
+        Assert.Equal(("Your crew can grow", PAGE_ID_FELLOW), NextStep.Find() is { } step ? (step.Text, step.Page) : default);
+        Assert.Empty(Failures);
+    }
+
     /// <summary>He went from fight to fight, and would begin the same one again.</summary>
     [Fact]
     public void WhoeverHasLostTwiceRunningAndWasNeverTaughtSeesHisCrew()

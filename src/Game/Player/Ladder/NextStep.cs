@@ -30,7 +30,8 @@ public static class NextStep
 
     /// <summary>What makes a crew stronger at once.</summary>
     static Step? Growth() => RedPointMgr.Lit(ERD_TEAM_TOP) ? new("sword", T("CITY_NEXT_WEAR"), PAGE_ID_DUNGEON_SELECT_TEAM)
-        : RedPointMgr.Lit(ERD_FELLOW_TOP) ? new("crew", T("CITY_NEXT_HERO"), PAGE_ID_FELLOW)
+        : RedPointMgr.Lit(ERD_FELLOW_TOP) || Array.Exists(Player.TeamMembers, hero => RedPointMgr.Lit(ERD_FELLOW_ITEM_LIST_GREW, hero.ID))
+        ? new("crew", T("CITY_NEXT_HERO"), PAGE_ID_FELLOW)
         : Open(FunctionID.Tavern) && RedPointMgr.Lit(ERD_MAIN_CITY_BUILDING_PUB)
         ? new("food", T("CITY_NEXT_TAVERN"), PAGE_ID_DRAW_CARD) : null;
 
