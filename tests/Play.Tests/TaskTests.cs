@@ -63,4 +63,17 @@ public sealed class StoryTaskTests() : Playing(level: 28)
         Assert.Equal("No wind left. See Today", NextStep.Story().Step.Text);
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void WhoeverIsSentToClaimSomethingOfTheStorySeesIt()
+    {
+        const int daily = 2;
+        BeginAs("Hob");
+        WhileAway(kept => kept["tasks"]["past"] = JsonValue.ListOf(kept["tasks"]["past"].Skip(1)));
+        TaskMgr.Instance.RequestGetAllTaskReward(daily);
+        Play(Until(() => TaskMgr.Instance.GetTaskList(daily)!.All(task => !task.IsClaimable)));
+        UIManager.Instance.CloseAllOpenedPages();
+        Play(Hand.Tap("Dock/GrpButton/BtnQuests"), Hand.See("ChalkboardUIPage/AnimeMidRect/Panel/MaskTask/List/Item0/GrpReward/BtnGet"));
+        Assert.Empty(Failures);
+    }
 }

@@ -25,7 +25,13 @@ function Chalkboard:Init()
   self:On(event.EID_TASK_REWARDED, function() pcall(function() self:Get("AnimeMidRect/Panel/MaskTask", "Group"):Rest(0.4) end) end)
 end
 
-function Chalkboard:Fill() self:Turn(self.kind or daily) end
+local function waits(kind) return RedPointMgr.Instance:CheckRedPointStatus(mark.ERD_TASK_TYPE, kind) end
+
+-- Whoever has been sent to claim something sees it, also when it waits in the story.
+function Chalkboard:Fill()
+  if not self.kind and waits(series) and not waits(daily) then self:Get("AnimeMidRect/GrpTab/TabStory", "Toggle").IsOn = true end
+  self:Turn(self.kind or daily)
+end
 
 -- Also when the player comes back from where a task has led.
 function Chalkboard:OnShow()
