@@ -52,6 +52,12 @@ public sealed class DressingTests() : Playing(level: 30)
         Play(Hand.Tap("GrpMiddle/BtnReplace"), Hand.Tap("GrpFrame/BtnOK"),
             Until(() => hero.EquipmentNew!.CurEquipItem.Any(piece => piece?.ID == finer)));
         Assert.True(hero.CompareCombatPower < power);
+        // What has changed with it can be read.
+        const string told = "GrpMiddle/GrpPropertyChange";
+        Play(Until(() => Hand.Find(told) is not null));
+        var (words, came) = (string.Concat(Hand.Find(told)!.Below<Label>().Select(label => label.Shown)), World.Clock.Now);
+        Play(Until(() => Hand.Find(told) is null));
+        Assert.True(words.Length > 40 && World.Clock.Now - came > words.Length / 12 - 0.5, $"{words}: {World.Clock.Now - came} s");
         Assert.Empty(Failures);
     }
 

@@ -104,6 +104,27 @@ public sealed class RoadTests : Playing
         Assert.Empty(Failures);
     }
 
+    /// <summary>Most ways are too short for it.</summary>
+    [Fact]
+    public void ATipComesBackUntilThereWasTimeToReadIt()
+    {
+        BeginAs("Mira");
+        string Tip(double seconds)
+        {
+            GameMgr.Instance.LuaMgr!.Run(
+                $"Loading.Road('on', function(way) Wait({seconds}) way:Lead(Workshop.Home) end) Loading.Open('on')", "A way");
+            Play(Hand.See("LoadingUIScreen/Lbl_Tips"));
+            var tip = Text("LoadingUIScreen/Lbl_Tips");
+            Play(Hand.See("MainCityUIScreen/Dock"));
+            return tip;
+        }
+        const double enough = 10;
+        Tip(enough);
+        var tip = Tip(0.5);
+        Assert.Equal((tip, tip), (Tip(0.5), Tip(enough)));
+        Assert.Contains(Enumerable.Range(0, 5), _ => Tip(enough) != tip);
+    }
+
     [Fact]
     public void TheWayBackLeadsToTheLoginScreenAndToAnotherCaptain()
     {

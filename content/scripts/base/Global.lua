@@ -21,6 +21,9 @@ function T(key, ...)
   return (text:gsub("{(%d)}", function(place) return tostring(values[place + 1] or "") end))
 end
 
+-- Seconds for words that go by themselves: a child that reads slowly manages twelve letters in one.
+function ReadingTime(words) return #words / 12 end
+
 function Toast(key, ...) UIManager.Instance:MessagePopUp(T(key, ...)) end
 
 function Player() return GameMgr.Instance.LocalPlayerInfo end

@@ -5,6 +5,8 @@ Loading:Register(LuaPageIDs.LOADING_SCREEN, "ui/loading:LoadingUIScreen", true)
 local roads = {}
 -- Their row in the table "load".
 local tips = 1
+-- Ways are short: a tip comes back until all of them together have given a slow reader time for it.
+local tip, unread = "", 0
 
 -- The steps to a place; they call loading:Progress(share) on their way.
 function Loading.Road(to, steps) roads[to] = steps end
@@ -28,8 +30,12 @@ end
 
 function Loading:Fill()
   self:Show("GrpPlace", false)
-  local said = DataTableMgr.Instance:GetLoadTable(tips)
-  self:Text("Lbl_Tips", said and said:GetContent(math.random(said.DataCount)) or "")
+  if unread <= 0 then
+    local said = DataTableMgr.Instance:GetLoadTable(tips)
+    tip = said and said:GetContent(math.random(said.DataCount)) or ""
+    unread = ReadingTime(tip)
+  end
+  self:Text("Lbl_Tips", tip)
   self.goal, self.shown = 0, 0
   -- The bar follows the work without jumping.
   self.bar = Run(function()
@@ -37,7 +43,7 @@ function Loading:Fill()
       self.shown = math.min(self.goal, self.shown + 0.25)
       self:Get("ProgressBar", "Slider").Value = self.shown
       self:Text("Lbl_Writtenwords", math.floor(self.shown * 100) .. "%")
-      Wait()
+      unread = unread - Wait()
     end
   end)
   -- Nobody stays here for a place that isn't known.

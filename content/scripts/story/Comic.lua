@@ -53,7 +53,7 @@ function Comic:Tell()
     self:Show("Panel" .. picture)
     Wait(seen)
     self.touched = false
-    local left = (picture < pictures - 1 and each or last) - seen
+    local left = math.max(picture < pictures - 1 and each or last, ReadingTime(T("COMIC_1_" .. picture + 1))) - seen
     while left > 0 and ended and not self.touched do
       local passed, here = Wait(), true
       -- It waits for whoever looks at another window, where the program is new enough to know.

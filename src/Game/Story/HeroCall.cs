@@ -10,7 +10,7 @@ public enum CallMoment { Arrival = 1, Tap = 2, Victory = 3, Defeat = 4, Ultimate
 public static class HeroCall
 {
     const string voices = "res/herovoice";
-    const float shown = 2.6f, fade = 0.2f, tall = 250;
+    const float least = 2.6f, fade = 0.2f, tall = 250;
 
     /// <summary>One of his lines for the moment, by chance; empty when he has none.</summary>
     public static string Words(int hero, CallMoment moment) =>
@@ -35,7 +35,7 @@ public static class HeroCall
             if (bubble is null) return;
             UIUtility.FillText(bubble, "Bubble/Text", words);
             if (above.NeedBox().Height > tall) PutBelow(bubble.Find("Bubble")!, above.NeedBox().Height);
-            UIManager.Instance.Run(Fade(bubble));
+            UIManager.Instance.Run(Fade(bubble, words.ReadingTime(least)));
         });
     }
 
@@ -48,7 +48,7 @@ public static class HeroCall
         bubble.Find("Text")!.NeedBox().Place -= new System.Numerics.Vector2(0, tail);
     }
 
-    static IEnumerator Fade(Node bubble)
+    static IEnumerator Fade(Node bubble, float shown)
     {
         var group = bubble.Need<Group>();
         for (var time = 0f; time < shown && bubble.IsAlive; time += World.Current.Clock.RealDelta)

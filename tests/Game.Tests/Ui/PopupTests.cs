@@ -346,3 +346,30 @@ public sealed class PopupTests : ResourceTest
         Assert.False(First().Usable);
     }
 }
+
+/// <summary>A toast as players see it.</summary>
+public sealed class ToastTests : ResourceTest
+{
+    /// <summary>Whoever presses on has read it, and the next one takes its place.</summary>
+    [Theory]
+    [InlineData(20, "", 2.1), InlineData(78, "", 6.5), InlineData(78, "press", 3), InlineData(78, "another", 3)]
+    public void ItStaysUntilItIsRead(int letters, string ends, double seconds)
+    {
+        Kit.Open(Path.Combine(PageTests.content, "pages/kit"), Path.Combine(PageTests.content, "fonts"));
+        packages.Add("ui/commprefab",
+            "PoptxtNotice.xml=" + File.ReadAllText(Path.Combine(PageTests.content, "pages/commprefab/PoptxtNotice.xml")));
+        Begin();
+        var pages = UIManager.Instance;
+        pages.MessagePopUp(new string('a', letters));
+        Node? toast = null;
+        Until(() => (toast = pages.PopupCanvas.Children.FirstOrDefault(child => child.Active)) is not null);
+        var came = World.Clock.Now;
+        pages.Later(2, () =>
+        {
+            if (ends == "press") World.Input.Post(new InputEvent.Touch(TouchKind.Down, default));
+            if (ends == "another") pages.MessagePopUp("b");
+        });
+        Until(() => !toast!.Active);
+        Assert.Equal(seconds, World.Clock.Now - came, 0.2);
+    }
+}

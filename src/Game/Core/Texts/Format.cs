@@ -11,4 +11,7 @@ public static class Format
         try { return string.Format(CultureInfo.InvariantCulture, text, args); }
         catch (FormatException) { return text; }
     }
+
+    /// <summary>Seconds for which words stay that go by themselves: a child that reads slowly manages twelve letters in one.</summary>
+    public static float ReadingTime(this string words, float least) => Math.Max(least, words.Length / 12f);
 }

@@ -59,9 +59,12 @@ public sealed class SeaBattleDialog : Component
         }
         currentTalkItem.Active = true;
         typing = currentTalkItem.Find("Content")?.Need<TextShowController>();
-        typing?.Type(words.Content ?? "");
+        var (text, from) = (words.Content ?? "", Clock.Now);
+        typing?.Type(text);
         while (typing is { IsEnd: false }) yield return null;
-        (isTalking, typing, mAutoNextTime) = (false, null, auto_next_interval);
+        // It has been read while it was written, but not to its end.
+        var unread = text.ReadingTime(0) - (float)(Clock.Now - from);
+        (isTalking, typing, mAutoNextTime) = (false, null, Math.Max(auto_next_interval, unread));
     }
 
     /// <summary>0 is anyone of the own crew, a small number one of them, a larger one somebody else.</summary>

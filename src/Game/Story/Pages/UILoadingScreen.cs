@@ -56,7 +56,7 @@ public partial class UILoadingScreen : UIBaseScreen
             BattleSystem.StartBattle(0, 0);
             if (BattleShareData.StartBattleInfo is not null) yield break;
         }
-        yield return Wait.Until(() => clock.Real - began >= ReadingTime, ReadingTime);
+        while (clock.Real - began < ReadingTime) yield return null;
         Tell("WorldMap.Instance:Open(nil)");
     }
 
@@ -89,7 +89,10 @@ public sealed class UIStoryLoadingScreen : UILoadingScreen
 {
     [Opened("loading_text")] readonly string? says;
 
-    protected override double ReadingTime => 2.5;
+    const float least = 2.5f;
+
+    /// <summary>Whoever touches the screen has read it.</summary>
+    protected override double ReadingTime => World.Interface.Pointer.TapsOn ? least : (says ?? "").ReadingTime(least);
 
     protected override void InitializePage()
     {

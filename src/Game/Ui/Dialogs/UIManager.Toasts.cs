@@ -50,6 +50,21 @@ partial class UIManager
         slot.MoveToLast();
         LiftPopups();
         slot.Active = true;
+        if (slot.Get<Animator>() is { } movement) movement.Run(Stay(movement, message.ReadingTime(usual) - usual));
+    }
+
+    /// <summary>The length of a toast's movement.</summary>
+    const float usual = 2.1f;
+
+    /// <summary>Halfway through it a long one waits for whoever reads slowly, until he presses on or the next one comes.</summary>
+    System.Collections.IEnumerator Stay(Animator movement, float longer)
+    {
+        var next = mMsgIndex;
+        movement.Rests = false;
+        yield return Engine.Wait.Seconds(usual / 2);
+        movement.Rests = true;
+        yield return Engine.Wait.Until(() => World.Interface.Pointer.TapsOn || mMsgIndex != next, longer);
+        movement.Rests = false;
     }
 
     /// <summary>

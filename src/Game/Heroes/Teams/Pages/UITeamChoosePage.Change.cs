@@ -54,7 +54,11 @@ partial class UITeamChoosePage
         if (by != 0) ReActiveGoForTime(lblFightUp.Node, told);
         changes.Show(gains);
         news.Show(lines);
-        ReActiveGoForTime(change, told);
+        change.Active = true;
+        var seconds = string.Concat(change.Below<Label>().Select(label => label.Shown)).ReadingTime(told);
+        // Its movement takes all the time that it has.
+        change.Get<Animator>()?.Speed = told / seconds;
+        ReActiveGoForTime(change, seconds);
     }
 
     /// <summary>The line-up and its chosen hero at one moment.</summary>

@@ -209,6 +209,6 @@ public sealed partial class UIWorldExplore : UIBasePage
     {
         if (Template.Find("Above/Tale") is not { } tale) return;
         FillText(tale, "Word/LblSay", story);
-        ReActiveGoForTime(tale, told);
+        ReActiveGoForTime(tale, story.ReadingTime(told));
     }
 }
