@@ -98,11 +98,22 @@ public sealed class BuildTests : IDisposable
     [InlineData("tables/isles/islands.json", "Crate Porter")]
     public void WhatIsMissingIsToldWithItsFile(string file, string needed)
     {
-        foreach (var own in TableSource.Inputs(Repository.Own).Append("symbols/symbols.txt")) Write(own, Repository.Own.Text(own));
-        Write(file, Repository.Own.Text(file).Replace(needed, needed + "s"));
-        var problem = Assert.Throws<FormatException>(() => TableSource.All(new(Path.Combine(folder, "content")))).Message;
+        var problem = Problem(file, Repository.Own.Text(file).Replace(needed, needed + "s"));
         Assert.StartsWith(file, problem);
         Assert.Contains(needed, problem);
+    }
+
+    /// <summary>Whoever had passed the chapter before the missing one could never go on.</summary>
+    [Fact]
+    public void ChaptersFollowEachOther() => Assert.StartsWith("tables/chapters/11.json",
+        Problem("tables/chapters/12.json", Repository.Own.Text("tables/chapters/10.json")));
+
+    /// <summary>What is said of the tables of this checkout once this file is written in another way.</summary>
+    string Problem(string file, string text)
+    {
+        foreach (var own in TableSource.Inputs(Repository.Own).Append("symbols/symbols.txt")) Write(own, Repository.Own.Text(own));
+        Write(file, text);
+        return Assert.Throws<FormatException>(() => TableSource.All(new(Path.Combine(folder, "content")))).Message;
     }
 
     [Theory]
@@ -110,12 +121,10 @@ public sealed class BuildTests : IDisposable
     public void ASlipInATaskIsToldWithItsPlace(string sign, string asks, string named)
     {
         const string file = "tables/tasks/chalkboard.json";
-        foreach (var own in TableSource.Inputs(Repository.Own).Append("symbols/symbols.txt")) Write(own, Repository.Own.Text(own));
-        Write(file, $$"""
+        var problem = Problem(file, $$"""
             { "story": [], "chests": {},
               "daily": [{ "name": "Roll Call", "text": "Come aboard.", "sign": "{{sign}}", "asks": "{{asks}}", "brings": [] }] }
             """);
-        var problem = Assert.Throws<FormatException>(() => TableSource.All(new(Path.Combine(folder, "content")))).Message;
         Assert.StartsWith($"{file}, line 2", problem);
         Assert.Contains(named, problem);
     }

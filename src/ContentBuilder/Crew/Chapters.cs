@@ -28,9 +28,15 @@ public static class Chapters
             : throw new FormatException($"{Data.Path[1..]}: \"{Data.Text("name")}\" has no waves");
     }
 
-    static (int Number, JsonValue Data)[] Told(Content content) =>
-        [.. content.Files(folder, "*.json").Select(
+    static (int Number, JsonValue Data)[] Told(Content content)
+    {
+        (int Number, JsonValue Data)[] all = [.. content.Files(folder, "*.json").Select(
             file => (Number: int.Parse(Content.Name(file)), content.Json(file))).OrderBy(chapter => chapter.Number)];
+        foreach (var (place, chapter) in all.Index())
+            if (chapter.Number != place + 1)
+                throw new FormatException($"{folder}/{place + 1}.json is missing, and nobody gets on to chapter {chapter.Number}");
+        return all;
+    }
 
     /// <summary>All stages of one kind in the order in which they are played.</summary>
     internal static IEnumerable<Stage> Stages(Content content, int type)
