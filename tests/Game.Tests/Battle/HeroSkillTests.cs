@@ -92,6 +92,15 @@ public sealed class HeroSkillTests : IDisposable
         Assert.Equal(foes.Where(id => Foe(id).PositionType == row), foes.Where(id => Foe(id).LostLifePercent > 0));
     }
 
+    [Fact]
+    public void WhatReachesThoseCloseByStrikesWhoStandsBesideTheTarget()
+    {
+        int[] foes = [hob, clackett, dunstan];
+        Begin([fenna, tansy], foes);
+        Cast(Own(tansy), SkillType.Advance);
+        Assert.Equal([hob, clackett], foes.Where(id => Foe(id).LostLifePercent > 0));
+    }
+
     [Theory]
     [InlineData(poultice, dunstan, hob, "freed of an ill")]
     [InlineData(ambrose, bess, bess, "stripped of a boon")]
