@@ -95,7 +95,7 @@ public sealed class BuildTests : IDisposable
     /// <summary>Makers have taken something out that a file still needs.</summary>
     [Theory]
     [InlineData("tables/crew/equipment.txt", "Uncle Scree"), InlineData("tables/crew/badges.txt", "name 3")]
-    [InlineData("tables/isles/islands.json", "Crate Porter")]
+    [InlineData("tables/isles/islands.json", "Crate Porter"), InlineData("tables/crew/rooms.txt", "Homing Coat")]
     public void WhatIsMissingIsToldWithItsFile(string file, string needed)
     {
         var problem = Problem(file, Repository.Own.Text(file).Replace(needed, needed + "s"));

@@ -45,7 +45,7 @@ static class Patrons
         void Daily(int level, int from) => gifts[line[0]] = new()
         {
             ["OpenLevel"] = level, ["RewardName"] = line[1],
-                ["Reward"] = JsonValue.ListOf(line.Skip(from).Select(gift => things.Item(gift))),
+                ["Reward"] = JsonValue.ListOf(line.Skip(from).Select(gift => things.Item(gift, offers))),
         };
         switch (kind)
         {
@@ -95,7 +95,7 @@ static class Patrons
                 ["Description"] = "For those who keep the Wick lit.", ["Icon"] = "item-411", ["Resource"] = "",
             ["MaxCount"] = 1, ["Quality"] = Math.Clamp(2 + level / 3, 2, 6), ["SortVal"] = 10, ["Price"] = 0, ["Path"] = "0",
                 ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0,
-            ["ChangeList"] = JsonValue.ListOf(contents.Select(thing => things.Item(thing))),
+            ["ChangeList"] = JsonValue.ListOf(contents.Select(thing => things.Item(thing, offers))),
         };
     }
 }

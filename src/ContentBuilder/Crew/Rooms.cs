@@ -33,7 +33,7 @@ sealed class Rooms
 
     IEnumerable<(string Table, JsonValue Rows)> Room(string name, string table, string guests, int first)
     {
-        var waiting = file.Values(guests).Select(guest => things.Item(guest)).ToArray();
+        var waiting = file.Values(guests).Select(guest => things.Item(guest, path)).ToArray();
         JsonValue Guest(int month) => waiting[(month + months) % months].Copy();
         JsonValue EachMonth(Func<int, JsonValue> row) => Steps(first, first + months - 1, id => row(id - first));
         return
@@ -52,14 +52,15 @@ sealed class Rooms
     JsonValue Opening(string name, int month)
     {
         var (days, prices) = (file.Values(name), file.Values("price"));
-        var (first, last, gift) = (int.Parse(days[0]), int.Parse(days[1]), things.Item(days[2]));
+        var (first, last, gift) = (int.Parse(days[0]), int.Parse(days[1]), things.Item(days[2], path));
         // The day turns at five.
         string Begins(int day) => $"{month + 1:00}{day:00}050000";
         return new()
         {
             ["StartTime"] = Begins(first), ["EndTime"] = Begins(last + 1), ["Discount"] = (int)file.Number("discount", 100),
             ["NormalGroupId"] = usual, ["SpecialGroupId"] = special, ["Score1"] = 1, ["Score2"] = 1, ["FixAward"] = JsonValue.List(gift),
-            ["ConsueItemList1"] = JsonValue.List(things.Item(prices[0])), ["ConsueItemList2"] = JsonValue.List(things.Item(prices[1])),
+            ["ConsueItemList1"] = JsonValue.List(things.Item(prices[0], path)),
+            ["ConsueItemList2"] = JsonValue.List(things.Item(prices[1], path)),
         };
     }
 
@@ -86,7 +87,7 @@ sealed class Rooms
             "heroes" => [.. Marked().Where(person => person.Id != guest.Int(1)).Select(person => Item(hero, person.Id, 1))],
             "keepsakes" => [.. Marked().Select(person => Item(soul, person.Id + keepsake, 5))],
             "patterns" => Patterns(quality: int.Parse(words[1]), each: int.Parse(words[2])),
-            _ => [things.Item(told)],
+            _ => [things.Item(told, path)],
         };
         return Enumerable.Range(month * count, count).Select(place => from[place % from.Length].Copy());
 

@@ -33,6 +33,9 @@ sealed class Things
         return Crew.Item(type, id, count);
     }
 
+    /// <summary>The same of a recipe's word, which doesn't know its file.</summary>
+    public JsonValue Item(string told, string file) => Item(new JsonValue { [file] = told }[file]);
+
     public static (string Name, int Number) Split(JsonValue told) =>
         told.Text().TrimEnd('%') is var text && text.LastIndexOf(' ') is > 0 and var gap && int.TryParse(text[gap..], out var number)
             ? (text[..gap], number) : (told.Text(), 1);

@@ -29,7 +29,7 @@ static class Ways
     {
         if (Crew.Of(content) is not { } crew || !content.Has(path)) return;
         var things = Things.Of(content, crew);
-        foreach (var (id, words) in Others(content)) Add(things.Item(words[0]).Int(1), id);
+        foreach (var (id, words) in Others(content)) Add(things.Item(words[0], path).Int(1), id);
         foreach (var (id, good) in goods.Pairs) if (int.Parse(id) / perShop is > 0 and var shop) Add(good.Int("ItemID"), firstShop + shop);
 
         void Add(int item, int way)
