@@ -148,8 +148,9 @@ static class Rooms
         foreach (var (id, kept) in session.Role["rooms"].Pairs.Where(room => room.Value.Long("until") <= ServerTime.Now).ToArray())
         {
             if (kept.Int("points") == 0 || session.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
-            var ranks = Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1));
-            var place = Ranking.PlaceOf(ranks, session.Player);
+            var place = 0;
+            session.Server.Upkeep.Do($"lists/room {session.Harbour} {id}", () => place = Ranking.PlaceOf(
+                Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1)), session.Player));
             var prizes = Prizes(room.Ranks?.RankItems, place, Ranges.Holds)
                 .Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();
             if (room.Threshold(0) is > 0 and var needed)

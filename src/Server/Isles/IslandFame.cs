@@ -72,8 +72,15 @@ static class IslandFame
     /// <summary>It turns on Tuesday at five.</summary>
     static int Week => Almanac.Turn("tuesdays", (ServerTime.Today - 1) / week);
 
-    /// <summary>On Tuesdays the list of the moment counts.</summary>
     internal static JsonValue Settle(Session session)
+    {
+        var quickest = JsonValue.Map();
+        session.Server.Upkeep.Do($"isles/{session.Harbour}", () => quickest = Turn(session));
+        return quickest;
+    }
+
+    /// <summary>On Tuesdays the list of the moment counts.</summary>
+    static JsonValue Turn(Session session)
     {
         var kept = session.Store.OrAnew($"isles/{session.Harbour}");
         if (kept.Has("week") && kept.Int("week") == Week) return kept["quickest"];

@@ -15,7 +15,8 @@ static partial class Loft
     const int places = 1000, famous = 10, rungs = 4, step = 20, foot = 8, common = 2;
 
     static string Name(bool great) => great ? "great loft" : "loft";
-    static JsonValue Ladder(Session session, bool great) => session.Store.OrAnew("lofts/" + (great ? "all" : $"{session.Harbour}"));
+    static string LadderOf(Session session, bool great) => "lofts/" + (great ? "all" : $"{session.Harbour}");
+    static JsonValue Ladder(Session session, bool great) => session.Store.OrAnew(LadderOf(session, great));
     static int PlaceOf(JsonValue ladder, long player) =>
         ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
     /// <summary>Made-up captains make room.</summary>

@@ -61,7 +61,11 @@ sealed class Ranking(Store store, string name, int most = 100, bool least = fals
     /// captain had, until he comes for what it is worth: "lists/NAME places" has { captain: [day or week, place] }.
     /// </summary>
     /// <param name="others">Made-up captains of a day or week.</param>
-    public static void Close(Store store, string name, string unit, int now, int kept, int most,
+    public static void Close(GameServer server, string name, string unit, int now, int kept, int most,
+        Func<int, IEnumerable<(long Player, long Score)>> others) =>
+        server.Upkeep.Do($"lists/{name}", () => Close(server.Store, name, unit, now, kept, most, others));
+
+    static void Close(Store store, string name, string unit, int now, int kept, int most,
         Func<int, IEnumerable<(long Player, long Score)>> others)
     {
         var ended = Enumerable.Range(0, kept).Select(slot => $"{name} {slot}")

@@ -66,7 +66,7 @@ static partial class Expedition
     /// <summary>For the last day on which the captain was out: by place, or else by points.</summary>
     internal static void Pay(Session session)
     {
-        Ranking.Close(session.Store, "expedition", "day", ServerTime.Today, daysKept, longestList, day => Others(session, day));
+        Ranking.Close(session.Server, "expedition", "day", ServerTime.Today, daysKept, longestList, day => Others(session, day));
         if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today
             || kept.Int("points") is not (> 0 and var points)) return;
         var (day, tables) = (kept.Int("day"), session.Tables);

@@ -75,7 +75,7 @@ static partial class Freight
     /// <summary>On Monday a letter comes for the place of the week before, and everybody begins anew.</summary>
     internal static void Pay(Session session)
     {
-        Ranking.Close(session.Store, "freight", "week", ServerTime.Week, weeksKept, longestList, week => Others(session, week));
+        Ranking.Close(session.Server, "freight", "week", ServerTime.Week, weeksKept, longestList, week => Others(session, week));
         if (!session.Role.Has("freight") || session.Role["freight"] is not { } kept || kept.Int("week") == ServerTime.Week) return;
         var (week, score) = (kept.Int("week"), kept.Int("score"));
         (kept["week"], kept["score"]) = (ServerTime.Week, 0);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Velmora.Engine;
 using Velmora.Server;
 using Xunit;
@@ -10,42 +11,45 @@ public sealed class UpkeepTests : IDisposable
 
     const int thursday = 4;
 
-    static int Ask(Harbour harbour, bool strict)
+    static int Ask(Harbour harbour, bool strict, string call = "alliance_war_match_info")
     {
         harbour.Look(server => server.Upkeep.IsStrict = strict);
-        return Refusal.CodeOf(harbour["wren"].Call("alliance_war_match_info"));
+        return Refusal.CodeOf(harbour["wren"].Call(call));
     }
 
-    /// <summary>What goes on for all, and how it can't any more.</summary>
-    static readonly (string Document, Action<JsonValue> Break)[] shared =
-    [
-        ("guilds/1010003", guild => guild.Remove("given")),
-        ("regatta/101", regatta => regatta["courses"]["1/0"] = JsonValue.Map()),
-    ];
-
-    [Fact]
-    public void WhatCantGoOnHoldsUpNobodyElse()
+    /// <summary>One slip in what all share, and no captain could do anything from the next morning on.</summary>
+    [Theory]
+    [InlineData("guilds/1010003", "given", "alliance_war_match_info")]
+    [InlineData("isles/101", "week")]
+    [InlineData("lists/expedition 0", "day")]
+    [InlineData("lists/freight 0", "week")]
+    [InlineData("lists/room 101 1 0", "ranks")]
+    [InlineData("lofts/101", null)]
+    public void WhatCantGoOnHoldsUpNobodyElse(string document, string? field, string call = "stamina_status")
     {
         using var harbour = Harbour.Grown(60, "wren");
         // The evening before a Regatta. Its draw looks at all guilds.
         harbour.Date = Noon.Date.Date.AddDays(7) + TimeSpan.FromHours(21);
-        foreach (var (document, damage) in shared)
+        harbour["wren"].Call("loft_info", [0]);
+        Assert.Equal(0, Ask(harbour, strict: true, call));
+        harbour.Look(server =>
         {
-            Assert.Equal(0, Ask(harbour, strict: true));
-            harbour.Look(server => { damage(server.Store[document]); return 0; });
-            harbour.Ahead += TimeSpan.FromDays(1);
-            // Tests hear of it.
-            Assert.Equal((document, Refusal.Failed, 0), (document, Ask(harbour, strict: true), Ask(harbour, strict: false)));
-        }
-        Assert.Equal(2, harbour.Look(server => server.Store["regatta/101"].Int("closed")));
+            // She is owed the prizes of a room that has closed.
+            server.Store[$"players/{harbour.Ids["wren"]}"]["rooms"] =
+                new() { ["1"] = new() { ["since"] = 0, ["until"] = 0, ["points"] = 1, ["favour"] = 0 } };
+            return server.Store[document][field ?? server.Store[document].Pairs.First().Key] = JsonValue.List("?");
+        });
+        harbour.Ahead += TimeSpan.FromDays(1);
+        // Tests hear of it.
+        Assert.Equal((Refusal.Failed, 0), (Ask(harbour, strict: true, call), Ask(harbour, strict: false, call)));
     }
 
     [Fact]
     public void WhoeverSailsInARaceThatCantGoOnStillComesHomeWithHisHonour()
     {
         using var harbour = Harbour.Grown(60, "wren");
-        var (wren, said) = (harbour["wren"], new List<string>());
-        Journal.Output = entry => said.Add(entry.Text);
+        var (wren, said) = (harbour["wren"], new ConcurrentQueue<string>());
+        Journal.Output = entry => said.Enqueue(entry.Text);
         void Go(string time) => harbour.Date = Noon.Date.Date.AddDays(thursday - (int)Noon.Date.DayOfWeek + 7)
             + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
         (int Honour, int Wins) Home() => harbour.Look(server => (Guilds.Life(server.Store[$"players/{harbour.Ids["wren"]}"]).Int("honour"),
