@@ -17,11 +17,11 @@ static class Crews
     }
 
     /// <summary>As strong as they are: with what their ships give them.</summary>
-    public static PlayerActor[] Of(CrewSeen crew)
+    public static PlayerActor[] Of(JsonValue heroes, JsonValue ships, int captain)
     {
-        var heroes = BattleShareData.ParseTeamData(JsonValue.List(crew.Heroes.Copy(), crew.Ships.Copy()), out _);
-        foreach (var hero in heroes) hero.IsCaptain = hero.ID == crew.Captain;
-        return heroes;
+        var crew = BattleShareData.ParseTeamData(JsonValue.List(heroes.Copy(), ships.Copy()), out _);
+        foreach (var hero in crew) hero.IsCaptain = hero.ID == captain;
+        return crew;
     }
 
     /// <summary>Somebody stands in the player's line-up.</summary>

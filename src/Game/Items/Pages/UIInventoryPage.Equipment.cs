@@ -87,21 +87,20 @@ partial class UIInventoryPage
         if (Pages.MayEnter(FunctionID.EquipUp))
             Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = 1, ["openPart"] = part });
     }
-    static Action IfGemsOpen(Action then) => IfOpen(FunctionID.Gem, then);
 
     [Click(pieceButtons + "BtnStrength")]
     void OnClickStrength()
     {
         if (Piece is { } piece) OpenSmith(piece, strengthenPart);
-        else if (Gem is { } gem) IfGemsOpen(
-            () => Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = UIGemDetailInfo.TypeQualityUp }))();
+        else if (Gem is { } gem && Pages.MayEnter(FunctionID.Gem))
+            Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = UIGemDetailInfo.TypeQualityUp });
     }
 
     [Click(pieceButtons + "BtnResolveMore")]
     void OnClickMeltAll()
     {
         if (Piece is not null) Pages.OpenPage(PID_EQUIP_LIST);
-        else IfGemsOpen(() => Pages.OpenPage(PAGE_ID_GEMLIST, new() { ["fromInventory"] = true, ["openPart"] = 1 }))();
+        else if (Pages.MayEnter(FunctionID.Gem)) Pages.OpenPage(PAGE_ID_GEMLIST, new() { ["fromInventory"] = true, ["openPart"] = 1 });
     }
 
     [Click(pieceButtons + "BtnReset")]
@@ -121,9 +120,9 @@ partial class UIInventoryPage
             var returns = Player.Equip.GetMeltMeterials(piece);
             AskMelt(piece, returns, () => Player.Equip.RequestEquipItemMelt([piece], returns));
         }
-        else if (Gem is { } gem)
-            IfGemsOpen(() => AskMelt(gem, Player.GemMgr.GetMeltMeterials([gem]), () => Player.GemMgr.RequestGemItemMelt([gem.GemID]),
-                gem.Progress.Copies is > 0 and var others ? ". " + KeywordsMgr.T("MSG_GEM_MELT_OTHERS").Fill(others) : ""))();
+        else if (Gem is { } gem && Pages.MayEnter(FunctionID.Gem))
+            AskMelt(gem, Player.GemMgr.GetMeltMeterials([gem]), () => Player.GemMgr.RequestGemItemMelt([gem.GemID]),
+                gem.Progress.Copies is > 0 and var others ? ". " + KeywordsMgr.T("MSG_GEM_MELT_OTHERS").Fill(others) : "");
     }
 
     void AskMelt(VirtualItem thing, List<VirtualItem> returns, Func<int> melt, string warning = "")

@@ -43,7 +43,8 @@ partial class UIInventoryPage
             (_, _, (int)EItemID.ShopRefreshItem) => Grown(() => OpenShop(1)),
             (_, _, (int)EItemID.HeroCoin) => Grown(() => OpenShop(6)),
             (_, _, (int)EItemID.GuildFight) => Grown(() => OpenShop(4, tab: 2)),
-            (_, _, (int)EItemID.ShipActivityLegendaryScroll) => Grown(OpenSeaBattle),
+            (_, _, (int)EItemID.ShipActivityLegendaryScroll) =>
+                Grown(IfOpen(FunctionID.SeaBattleActivity, () => SeaBattleManager.Instance.EnterWhenKnown())),
             (_, _, (int)EItemID.SEA_HEART) => Grown(IfOpen(FunctionID.FellowPotential,
                 () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage))),
             (_, _, >= 211 and <= 216) =>
@@ -154,6 +155,4 @@ partial class UIInventoryPage
             Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = badge.InstanceId, ["tab"] = 1 });
         else Pages.MessagePopUp(KeywordsMgr.T(all.Count == 0 ? "MSG_INVENTORY_BADGE_IS_NULL" : "MSG_INVENTORY_BADGE_TOO_SIMPLE"));
     }
-
-    static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, SeaBattleManager.Instance.EnterWhenKnown)();
 }

@@ -90,7 +90,7 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
     {
         UIManager.Instance.AskHere(stays => new Gate().Send<CrewSeen>("get_target_team_info", player, crew =>
         {
-            SelectDetail = Crews.Of(crew).FirstOrDefault(one => one.ID == hero);
+            SelectDetail = Crews.Of(crew.Heroes, crew.Ships, crew.Captain).FirstOrDefault(one => one.ID == hero);
             if (SelectDetail is not null && stays()) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
         }));
     }

@@ -111,8 +111,7 @@ public class LoftData
     int Fight(int place, long rival) => Asking.Aloud(() => gate.Send<LoftBegun>("loft_fight", [Which, place, rival], fight =>
     {
         (Rival, token, Tries, Fights) = (fight.Rival, fight.Token, Tries - 1, Fights + 1);
-        RivalTeam = BattleShareData.ParseTeamData(JsonValue.List(fight.Heroes.Copy(), fight.Ships.Copy()), out _);
-        foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == fight.Captain;
+        RivalTeam = Crews.Of(fight.Heroes, fight.Ships, fight.Captain);
     }, ended: code =>
     {
         // Another page may just be on its way.

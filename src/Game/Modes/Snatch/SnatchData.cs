@@ -7,8 +7,7 @@ public sealed class EnemyData
     {
         (Cid, Level, FightForce, Name, Icon, Frame, Rate) =
             (rival.Player, rival.Level, rival.Power, rival.Name, rival.Portrait, rival.Frame, rival.IsCareless);
-        Heros = [.. rival.Heroes.Select(PlayerActor.CreatePlayerActor)];
-        foreach (var hero in Heros) hero.IsCaptain = hero.ID == rival.Captain;
+        Heros = Crews.Of(rival.Heroes, [], rival.Captain);
     }
 
     public string Cid { get; }

@@ -37,7 +37,7 @@ public sealed class UIFriendEnemyInfoPage : UIBasePage
         mFriendInfo.Teams.Clear();
         Ask(() => new Gate().Send<CrewSeen>("get_target_team_info", mFriendInfo.ID, crew =>
         {
-            mFriendInfo.Teams.AddRange(Crews.Of(crew));
+            mFriendInfo.Teams.AddRange(Crews.Of(crew.Heroes, crew.Ships, crew.Captain));
             if (!IsDisposed) Fill();
         }));
         Fill();
