@@ -72,7 +72,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     protected virtual void Beaten(Session session, int stage, JsonValue args, Fight fight) { }
 
     public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}")
-        && Conditions.Any(session, Find(session, stage).Spares);
+        && find(session, stage) is { } row && Conditions.Any(session, row.Spares);
     public JsonValue Sweep(Session session, JsonValue args)
     {
         if (!IsSpared(session, args.Int(0))) return Refusal.NotNow;

@@ -10,7 +10,7 @@ public sealed class TakenOutTests
     static readonly (string Table, int Row)[] gone =
     [
         ("scene_setting", 10001), ("scene_setting", 20001), ("role", 9001), ("equip", 7049), ("item", 25), ("role_treasure", 5001),
-        ("badge", 31103), ("ship", 6001),
+        ("badge", 31103), ("ship", 6001), ("global_res_scene", 1),
     ];
 
     static readonly string[] asking = ["info", "list", "status"];
