@@ -59,9 +59,12 @@ static class People
     internal static void Come(Session session)
     {
         const int most = 20;
-        var latest = Latest(session);
-        var others = latest["came"].Where(captain => captain.Long() != session.Player).Select(captain => captain.Copy());
-        latest["came"] = JsonValue.ListOf(others.Prepend(session.Player).Take(most));
+        var (latest, count) = (Latest(session), session.Store["counts"].Int($"players of {session.Harbour}"));
+        // Older harbours haven't kept it, and begin with the newest.
+        var before = latest.Has("came") ? latest["came"].Select(captain => captain.Long())
+            : Enumerable.Range(0, Math.Min(count, most)).Select(back => (long)session.Harbour * Roles.Room + count - back);
+        latest["came"] = JsonValue.ListOf(before.Where(captain => captain != session.Player).Prepend(session.Player).Take(most)
+            .Select(captain => (JsonValue)captain));
     }
 
     /// <summary>

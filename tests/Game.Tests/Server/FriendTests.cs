@@ -222,6 +222,17 @@ public sealed class FriendTests
         Assert.All(Ids(harbour["berta"], strangers), captain => Assert.True(MadeUp.Is(captain)));
     }
 
+    /// <summary>The list of whoever came last was new, and the quay was empty until each of them had come again.</summary>
+    [Fact]
+    public void OnTheFirstDayAfterAnUpdateTheOthersAreStillMet()
+    {
+        using var harbour = new Harbour(new JsonValue { ["nick_name"] = "Somebody" }, "anna", "berta", "carl");
+        foreach (var name in harbour.Ids.Keys) harbour.Leave(name);
+        harbour.Look(server => server.Store["lists/latest 101"].Remove("came"));
+        harbour.Come("berta");
+        Assert.Equal([harbour.Ids["carl"], harbour.Ids["anna"]], harbour["berta"].Call("quay_company", [8])[1].Select(one => one.Long(0)));
+    }
+
     [Fact]
     public void NobodyGrowsUpByBecomingAFriend()
     {
