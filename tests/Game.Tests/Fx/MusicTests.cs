@@ -64,6 +64,15 @@ public class MusicTests : ResourceTest
     }
 
     [Fact]
+    public void TheFirstPressInAPlaceIsHeardAtOnce()
+    {
+        music.CleanBeforeChangeScene();
+        for (var i = 0; i < 30; i++) { Frames(); Until(() => !Operation.AnyAtWork); }
+        music.PlayUISound("click");
+        Assert.Equal(1, Sounding);
+    }
+
+    [Fact]
     public void TracksFadeIntoEachOther()
     {
         var ears = new Ears(World);

@@ -204,7 +204,13 @@ public sealed partial class MusicMgr : Component
         foreach (var (name, clip) in clips.ToArray())
             if (CanClear(clip)) { clip.Unload(); clips.Remove(name); }
     }
-    public void CleanBeforeChangeScene() { CleanFightSound(); CleanBGMusic(); }
+    public void CleanBeforeChangeScene()
+    {
+        CleanFightSound();
+        CleanBGMusic();
+        // On a busy machine the first press in the next place would be heard late.
+        PreloadUISound(["click"]);
+    }
     public void Clean() { clips.Clear(); tracks.Clear(); }
     public static void Dispose() { Instance?.Clean(); Instance = null; }
 }
