@@ -36,9 +36,11 @@ public sealed class HeroTests : Playing
         Play(Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor1"),
             Until(() => Player.FellowInventory.GetFellow(9001)!.RequestingUsePotion), Until(() => !Fenna.RequestingUsePotion));
         Assert.Equal((before, 3), ((Fenna.Level, Fenna.Exp), Player.Inventory.GetItemQuantity(201)));
-        // Whoever comes forward again stands there as at ease as the first time.
-        Play(Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor0"),
-            Until(() => UIGameObjectPool.s_HeroShowPlatform!.Below<Animator>().Any(hero => hero.Current.Is("Showidle"))));
+        // Whoever comes forward again stands there as at ease as the first time, and without the words of the one before.
+        HeroCall.Caption(Hand.Find("GrpMid/ClickModelBtn")!, 9003, CallMoment.Tap);
+        Play(Hand.See("ClickModelBtn/HeroCall"), Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor0"));
+        Assert.Null(Hand.Find("ClickModelBtn/HeroCall"));
+        Play(Until(() => UIGameObjectPool.s_HeroShowPlatform!.Below<Animator>().Any(hero => hero.Current.Is("Showidle"))));
 
         // The page tells her life as it is, and what a star adds to it.
         const string lives = "StarUpPart/StarIsNotFull/GrpAttribute/Item0/";

@@ -16,7 +16,7 @@ public sealed class HeroStage : Component, IStage
     PlayerActor? actor;
     Node? hero;
     // Set by whoever lets him be touched.
-    Node area = null!;
+    Node? area;
     // Whoever was shown once comes back at once.
     readonly Dictionary<int, Node> models = [];
     int wish, who;
@@ -45,6 +45,8 @@ public sealed class HeroStage : Component, IStage
         if (actor is null) return;
         // However the player has turned him, he comes forward as the first time.
         if (who != actor.ID && known is not null) AvatarSizeData.SetAvatarRotation(known.Name, known);
+        // Nor does he stand there with the words of the one before.
+        if (who != actor.ID) area?.Find("HeroCall").IfAlive()?.Destroy();
         (who, spoken) = (actor.ID, Clock.Now);
         UIGameObjectPool.VisibleHeroShow = true;
         // It may be drawn before it is followed, and would stand in the dark.
@@ -88,7 +90,7 @@ public sealed class HeroStage : Component, IStage
         if (Clock.Now < spoken + silence) return;
         spoken = Clock.Now;
         PlayerActorExtend.ReplayHeroVoice(model);
-        HeroCall.Caption(area, who, CallMoment.Tap);
+        HeroCall.Caption(area!, who, CallMoment.Tap);
     }
 
     // Not earlier: a page that comes in this frame would be drawn before a black wall.
