@@ -60,6 +60,8 @@ function Login.Playing(on) GameMgr.Instance.LoginServer, GameMgr.Instance.GamePl
 function Login:Fill()
   Login.Playing(false)
   MusicMgr.Instance:PlayBGMusic("Music_Login")
+  -- Otherwise the first press of all would be heard late.
+  MusicMgr.Instance:PreloadUISound({ "click" })
   Stage.Open("login", { { "argument", 8.4, -1, -20, -64, 0.86, { 3.3, 9 } } }, function()
     if IsValid(self.root) then self:Show("Chart", false) end
   end)
