@@ -61,7 +61,7 @@ function Login:Fill()
   Login.Playing(false)
   MusicMgr.Instance:PlayBGMusic("Music_Login")
   -- Otherwise the first press of all would be heard late.
-  MusicMgr.Instance:PreloadUISound({ "click" })
+  pcall(function() MusicMgr.Instance:PreloadUISound({ "click" }) end)
   Stage.Open("login", { { "argument", 8.4, -1, -20, -64, 0.86, { 3.3, 9 } } }, function()
     if IsValid(self.root) then self:Show("Chart", false) end
   end)
