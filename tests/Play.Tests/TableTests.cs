@@ -16,7 +16,7 @@ public sealed class TableTests() : Playing(level: 60)
     public void WhoeverLeftAGuildLastEveningReadsHowLongHerOwnHasToWait()
     {
         BeginAs("Wren");
-        var left = (long)TimeSync.ServerTimeSeconds - 13 * 3600;
+        var left = (long)TimeSync.ServerTimeSeconds - 25 * 1800;
         WhileAway(role =>
         {
             (role["record"]["credits"], role["record"]["alliance"]) = (0, JsonValue.List(0, "", 0, left));
@@ -24,7 +24,7 @@ public sealed class TableTests() : Playing(level: 60)
         });
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"),
             Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"),
-            Until(() => Toasted("You can join or found a guild in 11:0") > 0));
+            Until(() => Toasted("You can join or found a guild in 11:") > 0));
         Assert.Empty(Failures);
     }
 
