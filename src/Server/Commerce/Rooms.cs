@@ -148,9 +148,8 @@ static class Rooms
         foreach (var (id, kept) in session.Role["rooms"].Pairs.Where(room => room.Value.Long("until") <= ServerTime.Now).ToArray())
         {
             if (kept.Int("points") == 0 || session.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
-            var place = 0;
-            session.Server.Upkeep.Do($"lists/room {session.Harbour} {id}", () => place = Ranking.PlaceOf(
-                Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1)), session.Player));
+            var place = session.Server.Upkeep.Do($"lists/room {session.Harbour} {id}", () => Ranking.PlaceOf(
+                Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1)), session.Player), otherwise: 0);
             var prizes = Prizes(room.Ranks?.RankItems, place, Ranges.Holds)
                 .Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();
             if (room.Threshold(0) is > 0 and var needed)

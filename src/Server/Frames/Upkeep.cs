@@ -33,6 +33,13 @@ sealed class Upkeep
         return true;
     }
 
+    /// <returns>What comes of it, or what holds while it is put aside.</returns>
+    internal T Do<T>(string what, Func<T> work, T otherwise)
+    {
+        Do(what, () => { otherwise = work(); });
+        return otherwise;
+    }
+
     internal void PutAside(Stuck stuck)
     {
         aside.Add(stuck.Message);

@@ -72,12 +72,8 @@ static class IslandFame
     /// <summary>It turns on Tuesday at five.</summary>
     static int Week => Almanac.Turn("tuesdays", (ServerTime.Today - 1) / week);
 
-    internal static JsonValue Settle(Session session)
-    {
-        var quickest = JsonValue.Map();
-        session.Server.Upkeep.Do($"isles/{session.Harbour}", () => quickest = Turn(session));
-        return quickest;
-    }
+    internal static JsonValue Settle(Session session) =>
+        session.Server.Upkeep.Do($"isles/{session.Harbour}", () => Turn(session), otherwise: JsonValue.Map());
 
     /// <summary>On Tuesdays the list of the moment counts.</summary>
     static JsonValue Turn(Session session)

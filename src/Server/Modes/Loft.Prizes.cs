@@ -91,8 +91,8 @@ static partial class Loft
     /// </summary>
     static void PayEvenings(Session session, bool great, long player)
     {
-        var (role, place) = (People.Role(session.Server, player), 0);
-        session.Server.Upkeep.Do(LadderOf(session, great), () => place = PlaceOf(Ladder(session, great), player));
+        var role = People.Role(session.Server, player);
+        var place = session.Server.Upkeep.Do(LadderOf(session, great), () => PlaceOf(Ladder(session, great), player), otherwise: 0);
         var own = Own(role, great);
         if (own.Int("paid") == Evening || place == 0) return;
         var band = LoftRules.Band(place);
