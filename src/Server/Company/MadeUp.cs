@@ -51,12 +51,13 @@ static class MadeUp
         if (!met.Has($"{player}") || met.Has($"{met.Long($"{player}")}")) met[$"{player}"] = captain;
     }
 
-    /// <summary>Whoever comes has his company back, and takes over that of somebody who has given up.</summary>
+    /// <summary>Whoever comes has his company back, and takes over that of somebody who has given up and was no further.</summary>
     internal static void Greet(GameServer server, long captain)
     {
         var (harbour, met) = ((int)(captain / Roles.Room), Met(server, captain / Roles.Room));
         met.Remove($"{captain}");
-        var gone = Companions(server, harbour).FirstOrDefault(other => !met.Has($"{other}") && People.HasGivenUp(server, other));
+        var gone = Companions(server, harbour).FirstOrDefault(other => !met.Has($"{other}") && People.HasGivenUp(server, other)
+            && LevelOf(server, other) <= LevelOf(server, captain));
         if (gone != 0) met[$"{gone}"] = captain;
     }
 

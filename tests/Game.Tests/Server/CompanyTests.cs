@@ -118,6 +118,20 @@ public sealed class CompanyTests
         Assert.Equal(1, Grown());
     }
 
+    /// <summary>Friends of level 60 would be newcomers, too.</summary>
+    [Fact]
+    public void ANewcomerDoesNotTakeOverTheCompanyOfAGrownCaptain()
+    {
+        using var harbour = Harbour.Grown(5, "mira", "tib");
+        harbour.Edit(role => role["record"]["level"] = 60, "mira");
+        int Grown() => harbour.Look(server => MadeUp.In(server, 101).Count(player => MadeUp.Level(server, player) > 50));
+        var before = Grown();
+        foreach (var name in harbour.Ids.Keys) harbour.Leave(name);
+        harbour.Ahead = TimeSpan.FromDays(31);
+        harbour.Come("tib");
+        Assert.Equal((before, true), (Grown(), before > 0));
+    }
+
     [Fact]
     public void TheirCrewsAreWhatARealCaptainCouldHave()
     {
