@@ -67,12 +67,14 @@ public sealed class StoryTaskTests() : Playing(level: 28)
     [Fact]
     public void WhoeverIsSentToClaimSomethingOfTheStorySeesIt()
     {
-        const int daily = 2;
+        const int series = 1, daily = 2;
         BeginAs("Hob");
         WhileAway(kept => kept["tasks"]["past"] = JsonValue.ListOf(kept["tasks"]["past"].Skip(1)));
         TaskMgr.Instance.RequestGetAllTaskReward(daily);
         Play(Until(() => TaskMgr.Instance.GetTaskList(daily)!.All(task => !task.IsClaimable)));
         UIManager.Instance.CloseAllOpenedPages();
+        // He has won it since the list was fetched.
+        foreach (var task in TaskMgr.Instance.GetTaskList(series)!) task.IsDone = false;
         Play(Hand.Tap("Dock/GrpButton/BtnQuests"), Hand.See("ChalkboardUIPage/AnimeMidRect/Panel/MaskTask/List/Item0/GrpReward/BtnGet"));
         Assert.Empty(Failures);
     }

@@ -21,6 +21,10 @@ function Chalkboard:Init()
   for _, id in ipairs { event.EID_TASK_LIST_INFO, event.EID_TASK_REWARDED, event.EID_TASK_SCORE_GET_STATE } do
     self:On(id, function() self:Refresh() end)
   end
+  -- What has just been won is known once the list is there.
+  self:On(event.EID_TASK_LIST_INFO, function()
+    if not self.led then self.led = true self:Lead() end
+  end)
   -- Another task has moved into the row, and a second press doesn't mean that one. Older programs know no rest.
   self:On(event.EID_TASK_REWARDED, function() pcall(function() self:Get("AnimeMidRect/Panel/MaskTask", "Group"):Rest(0.4) end) end)
 end
@@ -28,9 +32,13 @@ end
 local function waits(kind) return RedPointMgr.Instance:CheckRedPointStatus(mark.ERD_TASK_TYPE, kind) end
 
 -- Whoever has been sent to claim something sees it, also when it waits in the story.
+function Chalkboard:Lead()
+  if self.kind == daily and waits(series) and not waits(daily) then self:Get("AnimeMidRect/GrpTab/TabStory", "Toggle").IsOn = true end
+end
+
 function Chalkboard:Fill()
-  if not self.kind and waits(series) and not waits(daily) then self:Get("AnimeMidRect/GrpTab/TabStory", "Toggle").IsOn = true end
-  self:Turn(self.kind or daily)
+  if not self.kind then self.kind = daily self:Lead() end
+  self:Turn(self.kind)
 end
 
 -- Also when the player comes back from where a task has led.
