@@ -84,9 +84,10 @@ static class Roles
         Mail.Hold(session);
         session.Role["seen"] = ServerTime.Now;
         People.Come(session);
-        MadeUp.Greet(session.Server, player);
         session.Blow();
         session.Settle();
+        // What has ended was won in the company of then.
+        MadeUp.Greet(session.Server, player);
         Orders.Catch(session, tell: false);
         Tasks.Wipe(session);
         Guilds.Greet(session);

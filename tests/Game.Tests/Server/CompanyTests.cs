@@ -132,6 +132,23 @@ public sealed class CompanyTests
         Assert.Equal((before, true), (Grown(), before > 0));
     }
 
+    /// <summary>Whoever was first in the Great Freight was paid for place 400: half of the others had grown up since.</summary>
+    [Fact]
+    public void WhatAWeekWasWorthIsSettledInTheCompanyOfThen()
+    {
+        using var harbour = Harbour.Grown(5, "mira", "corvin", "berta", "ottie", "tib");
+        harbour.Edit(role => role["record"]["level"] = 60, "mira");
+        harbour.Look(server =>
+        {
+            Freight.Score(server.Sessions.Single(one => one.Player == harbour.Ids["mira"]), 300);
+            return 0;
+        });
+        foreach (var name in harbour.Ids.Keys) harbour.Leave(name);
+        harbour.Ahead = TimeSpan.FromDays(31);
+        harbour.Come("mira");
+        Assert.Contains(harbour["mira"].Call("email_list")[1], letter => $"{letter[4]}" == "[[1,2,300],[1,29,1500]]");
+    }
+
     [Fact]
     public void TheirCrewsAreWhatARealCaptainCouldHave()
     {
