@@ -48,16 +48,26 @@ static class MadeUp
     internal static void Meet(GameServer server, long player, long captain)
     {
         var met = Met(server, player / Roles.Room);
-        if (!met.Has($"{player}") || met.Has($"{met.Long($"{player}")}")) met[$"{player}"] = captain;
+        if (IsFree(met, player)) met[$"{player}"] = captain;
     }
 
-    /// <summary>Whoever comes has his company back, and takes over that of somebody who has given up and was no further.</summary>
+    /// <summary>Nobody has him, or somebody who has given up.</summary>
+    static bool IsFree(JsonValue met, long player) => !met.Has($"{player}") || met.Has($"{met.Long($"{player}")}");
+
+    /// <summary>
+    /// Whoever comes has his company back, and takes over that of somebody who has given up and was no further. When all of it is taken,
+    /// whoever has more shares it with him, or those who come most often would keep it.
+    /// </summary>
     internal static void Greet(GameServer server, long captain)
     {
         var (harbour, met) = ((int)(captain / Roles.Room), Met(server, captain / Roles.Room));
         met.Remove($"{captain}");
-        var gone = Companions(server, harbour).FirstOrDefault(other => !met.Has($"{other}") && People.HasGivenUp(server, other)
-            && LevelOf(server, other) <= LevelOf(server, captain));
+        var all = Companions(server, harbour).ToArray();
+        var taken = all.Where(other => !IsFree(met, other)).ToLookup(other => met.Long($"{other}"));
+        var gone = all.Where(other => IsFree(met, other))
+            .Concat(taken.Where(by => by.Count() > taken[captain].Count() + 1).SelectMany(by => by))
+            .FirstOrDefault(other => server.Store.CanRead($"players/{other}") && People.HasGivenUp(server, other)
+                && People.Document(server, other)["record"].Int("level", 1) <= LevelOf(server, captain));
         if (gone != 0) met[$"{gone}"] = captain;
     }
 

@@ -118,16 +118,39 @@ public sealed class CompanyTests
         Assert.Equal(1, Grown());
     }
 
-    /// <summary>Friends of level 60 would be newcomers, too.</summary>
+    /// <summary>Whoever came often had all of it for good, and younger captains met only ships that they couldn't rob.</summary>
     [Fact]
-    public void ANewcomerDoesNotTakeOverTheCompanyOfAGrownCaptain()
+    public void WhoeverComesOftenSharesTheCompanyThatHeHasTakenOver()
     {
-        using var harbour = Harbour.Grown(5, "mira", "tib");
-        harbour.Edit(role => role["record"]["level"] = 60, "mira");
+        using var harbour = Harbour.Grown(5, "vic", "mira", "corvin", "berta", "ottie", "tib");
+        foreach (var grown in new[] { "mira", "corvin", "berta" }) harbour.Edit(role => role["record"]["level"] = 60, grown);
+        foreach (var name in harbour.Ids.Keys) harbour.Leave(name);
+        // She also has it from those who had taken it over before her, and have given up themselves.
+        foreach (var names in new[] { "corvin berta", "mira mira mira mira" })
+        {
+            harbour.Ahead += TimeSpan.FromDays(31);
+            foreach (var name in names.Split(' ')) harbour.Come(name);
+            foreach (var name in names.Split(' ').Distinct()) harbour.Leave(name);
+        }
+        int Young() => harbour.Look(server => MadeUp.In(server, 101).Count(player => MadeUp.Level(server, player) < 30));
+        Assert.Equal(0, Young());
+        harbour.Come("vic");
+        harbour.Come("mira");
+        Assert.InRange(Young(), 45, 50);
+    }
+
+    /// <summary>Friends of level 60 would be newcomers, too.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void ANewcomerDoesNotTakeOverTheCompanyOfAGrownCaptain(bool damaged)
+    {
+        using var harbour = Harbour.Grown(5, "mira", "tib", "berta");
+        foreach (var grown in new[] { "mira", "berta" }) harbour.Edit(role => role["record"]["level"] = 60, grown);
         int Grown() => harbour.Look(server => MadeUp.In(server, 101).Count(player => MadeUp.Level(server, player) > 50));
         var before = Grown();
         foreach (var name in harbour.Ids.Keys) harbour.Leave(name);
-        harbour.Ahead = TimeSpan.FromDays(31);
+        var mira = $"players/{harbour.Ids["mira"]}";
+        File.Delete(harbour.FileOf(mira) + ".before");
+        if (damaged) harbour.Damage(mira); else harbour.Ahead = TimeSpan.FromDays(31);
         harbour.Come("tib");
         Assert.Equal((before, true), (Grown(), before > 0));
     }
