@@ -1,5 +1,6 @@
 using Xunit;
 using Velmora.Game;
+using Velmora.Server;
 using Velmora.Tables;
 using static Velmora.Tests.StagePlayers;
 
@@ -29,6 +30,20 @@ public sealed class GoodHandsTests
         wrong.AddRange(Walls());
         Assert.True(wrong.Count == 0, "./bench levels tells which level these stages in content/tables/chapters should have:\n"
             + string.Join('\n', wrong));
+    }
+
+    /// <summary>
+    /// Whoever keeps the five who came first can hardly stop marines behind the front row, and each of their volleys strikes up to three.
+    /// </summary>
+    [Theory, InlineData(4), InlineData(6)]
+    public void TheFirstCrewGetsThroughTheRegistry(int stage)
+    {
+        const int registry = 4, scene = 10_000 + registry, tries = 10, whole = 1_000_000;
+        using var setting = new RealFights();
+        var first = Enumerable.Range(9001, 5).Select(id => DataTableMgr.Instance.GetRoleTable(id)!);
+        var crew = People.Muster(MadeUp.Role(0, Arrival(registry, stage - 1), 0, [.. first]));
+        Assert.InRange(Enumerable.Range(1, tries).Count(number =>
+            Fight(Referee.Start(new(scene, scene * 100 + stage, crew), whole), Player.Good, number).Won), tries - 2, tries);
     }
 
     /// <summary>
