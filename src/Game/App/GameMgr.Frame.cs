@@ -44,10 +44,13 @@ partial class GameMgr
     {
         var now = TimeSync.LocalDateTime;
         // Looked at in every frame, for somebody may log in a moment before the hour. The clock may also have jumped over it: after a long
-        // sleep, or because the server's was set.
-        var jumped = (TimeInfo.GameDay - gameDay).TotalDays is > 0 and < 366;
-        gameDay = TimeInfo.GameDay;
-        mbServerTimeNotify |= jumped || now.Hour < TimeInfo.GAME_RESET_HOUR;
+        // sleep, or because the server's was set. Before the login only the device's is known, and it may be night there.
+        if (TimeSync.IsKnown)
+        {
+            var jumped = (TimeInfo.GameDay - gameDay).TotalDays is > 0 and < 366;
+            gameDay = TimeInfo.GameDay;
+            mbServerTimeNotify |= jumped || now.Hour < TimeInfo.GAME_RESET_HOUR;
+        }
         if ((mUpdateInterval += Clock.Delta) < clockInterval) return;
         mUpdateInterval = 0;
         // A power cut costs no more than a moment.

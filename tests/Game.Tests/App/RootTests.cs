@@ -24,6 +24,22 @@ public sealed class RootTests : TestGame
         Listening.StopListening(this);
     }
 
+    /// <summary>Somebody who sat abroad after midnight got yesterday's free gem box once more, and paid for it.</summary>
+    [Fact]
+    public void WhatTheClockAtHomeShowsBeforeTheLoginIsNoNewDay()
+    {
+        var heard = 0;
+        Listening.Listen(this, EID_SERVER_TIME_NOTIFY, _ => heard++);
+        var start = new DateTime(2027, 1, 15, 2, 0, 0);
+        (World.Clock.Zone, World.Clock.Utc) = (TimeZoneInfo.Utc, () => start.AddSeconds(World.Clock.Real));
+        World.On(Phase.Frame, GameMgr.Instance.CheckTime);
+        World.Step(0.2);
+        TimeSync.SetServerTime(TimeSync.DeviceSeconds + 8 * 3600);
+        for (var i = 0; i < 400; i++) World.Step(0.2);
+        Assert.Equal(0, heard);
+        Listening.StopListening(this);
+    }
+
     [Fact]
     public void ScriptsKeepSmallThings()
     {

@@ -15,6 +15,8 @@ public sealed partial class TimeSync
 
     static Clock Clock => World.Current.Clock;
     static long ServerTicks => Clock.Utc().Ticks + serverAhead;
+    /// <summary>Somebody has logged in, and the server has told its time.</summary>
+    internal static bool IsKnown => serverAhead != 0;
 
     /// <summary>The local date of the epoch. Every local date is counted from here, so both directions agree.</summary>
     public static DateTime TIME_ZERO
