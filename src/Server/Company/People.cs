@@ -43,8 +43,11 @@ static class People
     {
         if (MadeUp.Is(player)) return MadeUpMembers.Seen(player);
         var session = server.Sessions.FirstOrDefault(session => session.Player == player);
-        return session is { IsHere: true } ? (true, ServerTime.Now)
-            : (false, Math.Max(session?.Heard ?? 0, Document(server, player).Long("seen", 0)));
+        if (session is { IsHere: true }) return (true, ServerTime.Now);
+        var kept = Document(server, player);
+        // Older versions didn't note it. Of somebody who can't be read nobody knows it.
+        var first = server.Store.CanRead($"players/{player}") ? kept["record"].Long("register_time", 0) : 0;
+        return (false, Math.Max(session?.Heard ?? 0, kept.Long("seen", first)));
     }
 
     /// <summary>He hasn't come for a month.</summary>

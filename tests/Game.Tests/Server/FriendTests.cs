@@ -228,7 +228,11 @@ public sealed class FriendTests
     {
         using var harbour = new Harbour(new JsonValue { ["nick_name"] = "Somebody" }, "anna", "berta", "carl");
         foreach (var name in harbour.Ids.Keys) harbour.Leave(name);
-        harbour.Look(server => server.Store["lists/latest 101"].Remove("came"));
+        harbour.Look(server =>
+        {
+            foreach (var captain in harbour.Ids.Values) server.Store[$"players/{captain}"].Remove("seen");
+            return server.Store["lists/latest 101"].Remove("came");
+        });
         harbour.Come("berta");
         Assert.Equal([harbour.Ids["carl"], harbour.Ids["anna"]], harbour["berta"].Call("quay_company", [8])[1].Select(one => one.Long(0)));
     }

@@ -380,6 +380,20 @@ public sealed partial class GuildHouseTests
     }
 
     [Fact]
+    public void ARightHandWhoCannotBeReadKeepsNobodyOutOfTheHall()
+    {
+        using var harbour = Open("wren", "ottie");
+        var guild = harbour["wren"].Call("alliance_list", [1])[1][0][0].Long(0);
+        foreach (var name in harbour.Ids.Keys) Assert.Equal(0, Code(harbour[name].Call("alliance_req", guild)));
+        harbour["wren"].Call("alliance_info");
+        var wren = $"players/{harbour.Ids["wren"]}";
+        File.Delete(harbour.FileOf(wren) + ".before");
+        harbour.Damage(wren);
+        harbour.Ahead = TimeSpan.FromDays(4);
+        Assert.Equal(ankleDeep + 1, harbour["ottie"].Call("alliance_scene_list")[1][$"{ballroom}"].Int(1));
+    }
+
+    [Fact]
     public void SomebodyIsThereAlready()
     {
         using var harbour = Open("wren", "ottie");
