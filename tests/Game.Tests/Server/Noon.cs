@@ -9,6 +9,6 @@ static class Noon
         Enumerable.Range(10, 7).Select(day => new DateTime(DateTime.Now.Year + 1, 5, day, 12, 0, 0))
             .Single(date => date.DayOfWeek == DayOfWeek.Wednesday);
 
-    /// <summary>How far a clock has to be set forward to show it now.</summary>
-    public static TimeSpan Away => Velmora.Server.ServerTime.Until(Date);
+    /// <summary>How far a clock has to be set forward to show it now. A server takes whole seconds, and mustn't begin before noon.</summary>
+    public static TimeSpan Away => Velmora.Server.ServerTime.Until(Date.AddSeconds(1));
 }

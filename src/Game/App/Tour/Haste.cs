@@ -9,7 +9,7 @@ namespace Velmora.Game;
 public sealed class Haste(World world)
 {
     /// <summary>World seconds in a real one. Faster than this, fights are over sooner than the server believes.</summary>
-    public const int Speed = 6;
+    public const int Speed = 5;
     const double frame = 1 / 30d, longest = 0.1;
 
     readonly Stopwatch clock = Stopwatch.StartNew();
