@@ -33,6 +33,7 @@ public sealed class NeighboursAwayTests
     static readonly (string Line, string Change, string Why)[] later =
     [
         ("loft_end", ".*", "further evenings are paid for the place that he has left to them"),
+        ("friends_.*", "friends favours .*", "their made-up friends send something on each day on which he thinks of them, too"),
     ];
 
     static readonly string[] sunday = Ledger.Script("sunday");
