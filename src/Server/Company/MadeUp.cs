@@ -48,11 +48,8 @@ static class MadeUp
     internal static void Meet(GameServer server, long player, long captain)
     {
         var met = Met(server, player / Roles.Room);
-        if (IsFree(met, player)) met[$"{player}"] = captain;
+        if (!met.Has($"{player}") || met.Has($"{met.Long($"{player}")}")) met[$"{player}"] = captain;
     }
-
-    /// <summary>Nobody has him, or somebody who has given up.</summary>
-    static bool IsFree(JsonValue met, long player) => !met.Has($"{player}") || met.Has($"{met.Long($"{player}")}");
 
     /// <summary>
     /// Whoever comes has his company back, and takes over that of somebody who has given up and was no further. When all of it is taken,
@@ -63,9 +60,11 @@ static class MadeUp
         var (harbour, met) = ((int)(captain / Roles.Room), Met(server, captain / Roles.Room));
         met.Remove($"{captain}");
         var all = Companions(server, harbour).ToArray();
-        var taken = all.Where(other => !IsFree(met, other)).ToLookup(other => met.Long($"{other}"));
-        var gone = all.Where(other => IsFree(met, other))
-            .Concat(taken.Where(by => by.Count() > taken[captain].Count() + 1).SelectMany(by => by))
+        var taken = all.Where(other => met.Has($"{other}")).ToLookup(other => met.Long($"{other}"));
+        // The newest have their own, too.
+        int Has(long one) => taken[one].Count() + (all.Take(companions).Contains(one) ? 1 : 0);
+        var gone = all.Where(other => !met.Has($"{other}"))
+            .Concat(taken.Where(by => People.HasGivenUp(server, by.Key) || Has(by.Key) > Has(captain) + 1).SelectMany(by => by))
             .FirstOrDefault(other => server.Store.CanRead($"players/{other}") && People.HasGivenUp(server, other)
                 && People.Document(server, other)["record"].Int("level", 1) <= LevelOf(server, captain));
         if (gone != 0) met[$"{gone}"] = captain;

@@ -119,18 +119,17 @@ public sealed class CompanyTests
     }
 
     /// <summary>Whoever came often had all of it for good, and younger captains met only ships that they couldn't rob.</summary>
-    [Fact]
-    public void WhoeverComesOftenSharesTheCompanyThatHeHasTakenOver()
+    [Theory, InlineData("mira corvin"), InlineData("mira wren", "corvin")]
+    public void WhoeverComesOftenSharesTheCompanyThatHeHasTakenOver(params string[] months)
     {
-        using var harbour = Harbour.Grown(5, "vic", "mira", "corvin", "berta", "ottie", "tib");
-        foreach (var grown in new[] { "mira", "corvin", "berta" }) harbour.Edit(role => role["record"]["level"] = 60, grown);
+        using var harbour = Harbour.Grown(5, "vic", "mira", "wren", "corvin", "berta", "ottie", "tib");
+        foreach (var grown in new[] { "mira", "wren", "corvin", "berta" }) harbour.Edit(role => role["record"]["level"] = 60, grown);
         foreach (var name in harbour.Ids.Keys) harbour.Leave(name);
-        // She also has it from those who had taken it over before her, and have given up themselves.
-        foreach (var names in new[] { "corvin berta", "mira mira mira mira" })
+        foreach (var names in months)
         {
             harbour.Ahead += TimeSpan.FromDays(31);
             foreach (var name in names.Split(' ')) harbour.Come(name);
-            foreach (var name in names.Split(' ').Distinct()) harbour.Leave(name);
+            foreach (var name in names.Split(' ')) harbour.Leave(name);
         }
         int Young() => harbour.Look(server => MadeUp.In(server, 101).Count(player => MadeUp.Level(server, player) < 30));
         Assert.Equal(0, Young());
